@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Short ways to the log.</summary>
+/// <summary>Writes to the log with a prefix.</summary>
 public static class EditorHelpers
 {
     public static void Log(object? message, string prefix) => Engine.Log.Info($"{prefix} {message}");

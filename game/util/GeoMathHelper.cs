@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Flat maps of the whole earth, and turns on a ball.</summary>
+/// <summary>Converts between coordinates and a flat map of the earth, measures angles on a sphere, and rotates vectors.</summary>
 public static class GeoMathHelper
 {
     public const float EarthRadiusKM = 6371, EarthCircumferenceKM = 40030.17578125f;
 
-    // ---- a map of the given width and height, from 180 degrees west and 90 south ----
+    // ---- positions on a flat map of the given size, whose origin lies at 180 degrees west and 90 degrees south ----
 
     public static Vector3 LonLatToVector3Flat(float lon, float lat, int width, int height)
     {
@@ -24,7 +24,7 @@ public static class GeoMathHelper
 
     // ---- distances ----
 
-    /// <summary>Degrees at the centre of the ball, whatever its radius.</summary>
+    /// <summary>The angle between both points as seen from the centre of the sphere, in degrees. The radius has no effect.</summary>
     public static float DistanceBetweenPointsOnPlane(float lat1, float lon1, float lat2, float lon2, float radius)
     {
         var a = Rotations.Radians(lat1);
@@ -34,11 +34,11 @@ public static class GeoMathHelper
             MathF.Acos(Math.Clamp(MathF.Sin(a) * MathF.Sin(b) + MathF.Cos(a) * MathF.Cos(b) * MathF.Cos(between), -1, 1)));
     }
 
-    /// <summary>Radians.</summary>
+    /// <summary>The angle between both points as seen from the centre of the sphere, in radians.</summary>
     public static float DistanceBetweenPointsOnUnitSphere(Vector3 a, Vector3 b) =>
         MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b));
 
-    // ---- turns ----
+    // ---- rotations ----
 
     public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float angle) =>
         RotateAroundAxis(point, axis, MathF.Sin(angle), MathF.Cos(angle));
@@ -46,7 +46,7 @@ public static class GeoMathHelper
     public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float sin, float cos) =>
         point * cos + Vector3.Cross(axis, point) * sin + axis * Vector3.Dot(axis, point) * (1 - cos);
 
-    /// <summary>Turns the vector as the start would have to turn to become the end.</summary>
+    /// <summary>Rotates a vector by the rotation that turns the start direction into the end direction.</summary>
     public static Vector3 RotateBetweenDirections(Vector3 vector, Vector3 start, Vector3 end)
     {
         var axis = Vector3.Cross(start, end);

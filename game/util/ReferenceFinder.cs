@@ -3,24 +3,26 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>Marks a field that <see cref="ReferenceFinder"/> fills from the child object of the field's name.</summary>
+/// <summary>Marks a field that <see cref="ReferenceFinder"/> fills with a component of the child object that has the field's
+/// name.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class FindMeAttribute : Attribute
 {
-    /// <summary>In place of the field's name. "this" is the component's own object, "T" that and all below it.</summary>
+    /// <summary>Name to use instead of the field's. "this" stands for the component's own object, and "T" for that object and all below
+    /// it.</summary>
     public string OverrideName = "";
 
-    /// <summary>A list or an array takes only objects whose names begin so.</summary>
+    /// <summary>A list or an array is filled only from objects whose names begin with this.</summary>
     public string Prefix = "";
 
-    /// <summary>Also looks below the direct children.</summary>
+    /// <summary>If true, the child object may also lie below the direct children.</summary>
     public bool Recursive;
 }
 
-/// <summary>Wires a component's marked fields to the components of its children.</summary>
+/// <summary>Fills a component's marked fields with components of its child objects.</summary>
 public static class ReferenceFinder
 {
-    /// <summary>True when a field has changed.</summary>
+    /// <summary>Returns true if a field has changed.</summary>
     public static bool FindReferences(Component target, Type type, bool log)
     {
         var hasChanged = false;
@@ -39,7 +41,7 @@ public static class ReferenceFinder
         return hasChanged;
     }
 
-    /// <summary>False for a field that can't hold components.</summary>
+    /// <summary>Returns false for a field that can't hold components.</summary>
     static bool TryFind(SceneObject own, FieldInfo field, FindMeAttribute mark, List<string> notes, out object? found)
     {
         found = null;

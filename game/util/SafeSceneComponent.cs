@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Streethaul.Util;
 
-/// <summary>Runs routines whose errors go to a handler instead of ending in the log.</summary>
+/// <summary>Runs routines whose exceptions are passed to a handler instead of the log.</summary>
 public abstract class SafeSceneComponent : SceneComponent
 {
     public Routine StartSafeRoutine(IEnumerator routine, Action<Exception>? onError) => StartRoutine(RunSafeRoutine(routine, onError));
 
-    /// <summary>Only errors of the routine's own steps are caught, not those of routines that it starts.</summary>
+    /// <summary>Catches only exceptions of the routine's own steps, not those of routines that it starts.</summary>
     public static IEnumerator RunSafeRoutine(IEnumerator routine, Action<Exception>? onError, Action? onComplete = null)
     {
         while (true)
@@ -27,7 +27,7 @@ public abstract class SafeSceneComponent : SceneComponent
         onComplete?.Invoke();
     }
 
-    /// <summary>Waits for the guarded routine's outcome; <paramref name="onComplete"/> follows only a normal end.</summary>
+    /// <summary>Waits until the routine has ended. <paramref name="onComplete"/> is called only if there was no exception.</summary>
     public IEnumerator StartAndRunSafeRoutine(IEnumerator routine, Action<Exception>? onError, Action? onComplete)
     {
         var failed = false;

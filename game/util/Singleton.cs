@@ -1,16 +1,16 @@
 namespace Streethaul.Util;
 
 /// <summary>
-/// Base of the managers that exist once in a running game. Code on any thread reaches the manager through
-/// <see cref="Instance"/>; the first use makes it when no scene holds one.
+/// Base of managers that exist once in a running game. Any thread can reach the manager through <see cref="Instance"/>, which creates it
+/// on first use if no scene contains one.
 /// </summary>
 public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new()
 {
-    /// <summary>The manager's object outlasts its scene, so it lives as long as the game, and its registration is never cleared.</summary>
+    /// <summary>If true, the manager isn't removed with its scene. It then exists until the game ends, and stays registered.</summary>
     public bool dontDestroy;
     public bool useSceneLoadEvents;
 
-    /// <summary>Never makes one, so that a game that quits can ask safely.</summary>
+    /// <summary>Doesn't create a manager, so it can be used while the game is quitting.</summary>
     public static bool Exists => Registered is not null;
 
     public static T Instance => Registered ?? Make();
@@ -26,7 +26,7 @@ public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new(
         return made;
     }
 
-    /// <summary>While a scene takes the place of all others, none is active.</summary>
+    /// <summary>While a scene is replacing all others, there is no active scene.</summary>
     static Scene SceneFor(Host host) =>
         host.ActiveScene ?? host.Scenes.LastOrDefault() ?? host.Load("Managers", static _ => { }, additive: true);
 

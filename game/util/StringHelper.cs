@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Texts and formats that several parts of the game share.</summary>
+/// <summary>Texts and formats that several parts of the game use.</summary>
 public static class StringHelper
 {
     public const string
@@ -21,7 +21,7 @@ public static class StringHelper
         PENALTY_MESSAGE_MID_WRECKING_IT = "You're wrecking it!",
         PENALTY_MESSAGE_MID_COST_YOU = "That's gonna cost you.";
 
-    /// <summary>Start, middle and amount.</summary>
+    /// <summary>The placeholders are the start, the middle and the amount.</summary>
     public const string PENALTY_MESSAGE_FORMAT = "{0}\n{1}<sprite=15>\n<color=red>-${2}</color>";
 
     // ---- formats ----
@@ -35,11 +35,11 @@ public static class StringHelper
         TASK_UNIQUE_ID_TIME_FORMAT = "yyyyMMddHHmmss",
         APP_VERSION_FORMAT = "V{0}";
 
-    // ---- scenes, and what the city's objects are called ----
+    // ---- names of scenes and of the city's objects ----
 
     public const string GARAGE_SCENE_NAME = "Garage";
 
-    /// <summary>The road's name follows.</summary>
+    /// <summary>The road's name is appended.</summary>
     public const string TILE_ROAD_NAME_OBJECT_NAME = "RoadName ";
 
     public const string
@@ -82,7 +82,7 @@ public static class StringHelper
 
     public static string PlatformAsString() => GOOGLE_PLAY_PLATFORM_IDENTIFIER;
 
-    /// <summary>On one line, and no longer than that.</summary>
+    /// <summary>Puts a stack trace on one line, and cuts it off at the maximum length.</summary>
     public static string SanitizeStackTrace(string? text, int maximumLength)
     {
         if (string.IsNullOrEmpty(text))

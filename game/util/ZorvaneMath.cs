@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Takes points to and from the flat, and turns pictures and tables upside down.</summary>
+/// <summary>Converts between points in two and three dimensions, and flips textures and tables.</summary>
 public static class ZorvaneMath
 {
     public static Vector2[] ToVector2Array(Vector3[] points) => Array.ConvertAll(points, Vector3ToVector2);
@@ -12,10 +12,10 @@ public static class ZorvaneMath
     public static Vector2 Vector3ToVector2(Vector3 v) => new(v.X, v.Y);
     public static Vector3 Vector2ToVector3(Vector2 v, float z = 0) => new(v, z);
 
-    /// <summary>Thousandths of the window become pixels.</summary>
+    /// <summary>Converts thousandths of the window's size to pixels.</summary>
     public static Vector2 ScaleRelativeToScreenSize(Vector2 v) => v / 1000 * VisibleWorld.Of(Host.Current!).WindowSize;
 
-    /// <summary>A new picture with the rows in reverse order.</summary>
+    /// <summary>Returns a new texture whose rows are in reverse order.</summary>
     public static Texture Flipped(Texture texture)
     {
         var row = texture.Bytes.Length / texture.Height;
@@ -25,7 +25,7 @@ public static class ZorvaneMath
         return flipped;
     }
 
-    /// <summary>Each row reversed.</summary>
+    /// <summary>Reverses the order within each row. It does not swap rows and columns.</summary>
     public static T[,] Transpose<T>(T[,] grid, int xN, int yN)
     {
         var turned = new T[xN, yN];

@@ -1,14 +1,14 @@
 namespace Streethaul.Util;
 
-/// <summary>Each is 1024 times the one before.</summary>
+/// <summary>Units of memory, each 1024 times the one before.</summary>
 public enum MemoryFormat { B, KB, MB, GB, TB }
 
-/// <summary>Asks the machine how much memory is left.</summary>
+/// <summary>Tells how much memory is available.</summary>
 public sealed class ZorvaneNative
 {
     public static ZorvaneNative Instance { get; } = new();
 
-    /// <summary>As the garbage collector saw it when it last ran.</summary>
+    /// <summary>The value dates from the last garbage collection.</summary>
     public long AppAvailableMemory(MemoryFormat format = MemoryFormat.B)
     {
         var memory = GC.GetGCMemoryInfo();

@@ -1,14 +1,14 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Which slot each visualizer reads in the tiles of a routine. The key is the
-/// class: that is why some visualizers add nothing to their base.
+/// Lists which feature slot each visualizer reads in the tiles of a routine. Visualizers are looked up
+/// by their class, so some classes exist only to have an entry of their own.
 /// </summary>
 public static class ConsumedSlots
 {
     extension(TileRoutineOperations)
     {
-        /// <summary>None for a routine whose tiles are not shown: the standard table holds for it.</summary>
+        /// <summary>Null for a routine whose tiles aren't shown; the standard table is used instead.</summary>
         public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
             routine switch
             {
@@ -17,7 +17,7 @@ public static class ConsumedSlots
                 _ => null,
             };
 
-        /// <summary>For the visualizers that follow post-processing.</summary>
+        /// <summary>The slots that are read after a tile's post-processing.</summary>
         public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutinePostConsumedSlots(eTileRoutine routine) =>
             routine is eTileRoutine.StandardVisualization or eTileRoutine.HighlightedFeaturesVisualization ? AfterPostProcessing : null;
     }
@@ -65,7 +65,7 @@ public static class ConsumedSlots
         [typeof(FullMapMinimapLandcoverVisualization)] = MeshCluster.LandcoverSlot,
         [typeof(FullMapMinimapWaterVisualization)] = MeshCluster.WaterSlot,
 
-        // For those who look at such a tile with the streamed city's eyes.
+        // Used where the streamed city shows tiles of this routine.
         [typeof(BuildingProximityVisualization)] = BuildingPolygon.HighlightUnreplacedSlot,
         [typeof(GrassProximityVisualization)] = GrassPolygon.HighlightSlot,
         [typeof(ForestProximityVisualization)] = ForestPolygon.HighlightSlot,

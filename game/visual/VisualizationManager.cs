@@ -3,21 +3,21 @@ using System.Collections;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Turns the features of ready tiles into scene objects. A scene holds one, which everybody reaches through <see cref="instance"/>.
+/// Turns the features of loaded tiles into scene objects. A scene has one manager, which is reached through <see cref="instance"/>.
 /// </summary>
 public abstract class VisualizationManager : SceneComponent
 {
-    /// <summary>Holds the objects of whole tiles; none for the manager's own object.</summary>
+    /// <summary>Parent of the objects of whole tiles; null for the manager's own object.</summary>
     public Transform? allTilesParent;
 
-    /// <summary>Shared by everything that the manager shows.</summary>
+    /// <summary>The pools from which all shown objects come.</summary>
     public VisualizationPools pools = null!;
 
-    /// <summary>Read by this routine's table whatever routine a tile was made with.</summary>
+    /// <summary>If true, the slots of the default routine are read in every tile, whatever routine made it.</summary>
     public bool overrideRoutinesSlots;
     public eTileRoutine defaultConsumedSlotsRoutine;
 
-    /// <summary>The manager that woke last; none while no scene has one.</summary>
+    /// <summary>The manager that was created last; null if no scene has one.</summary>
     public static VisualizationManager? instance =>
         Host.Current?.Service<VisualizationManager>() is { IsDestroyed: false } found ? found : null;
 
@@ -27,10 +27,10 @@ public abstract class VisualizationManager : SceneComponent
     public abstract void PostVisualize(string[] tileIDs, eTileRoutine routine);
     protected internal abstract void ClearTileVisualization(string[] tileIDs);
 
-    /// <summary>Calls back once everything near the truck stands.</summary>
+    /// <summary>Calls back once everything near the truck is shown.</summary>
     public abstract IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback);
 
-    /// <summary>The object that carries a tile's name: made when there is none.</summary>
+    /// <summary>Returns the scene object with the tile's name, which is created if it doesn't exist.</summary>
     protected Transform CreateTileObject(string tileID)
     {
         var tile = (Host.Find(tileID) ?? Object.Scene.Create(tileID)).Transform;
@@ -38,12 +38,12 @@ public abstract class VisualizationManager : SceneComponent
         return tile;
     }
 
-    /// <summary>The list that a visualizer reads in a tile of the routine.</summary>
+    /// <summary>The slot that a visualizer reads in a tile of the routine.</summary>
     protected internal FeatureSlot ConsumedSlot(Type visualizerType, eTileRoutine routine) =>
         (TileRoutineOperations.GetRoutineConsumedSlots(Chosen(routine))
             ?? TileRoutineOperations.GetRoutineConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
 
-    /// <summary>The same after post-processing.</summary>
+    /// <summary>The slot that a visualizer reads in a tile of the routine after post-processing.</summary>
     protected internal FeatureSlot ConsumedSlotPost(Type visualizerType, eTileRoutine routine) =>
         (TileRoutineOperations.GetRoutinePostConsumedSlots(Chosen(routine))
             ?? TileRoutineOperations.GetRoutinePostConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];

@@ -1,13 +1,13 @@
 namespace Streethaul.Driving;
 
-/// <summary>Streaks at the edge of the picture when the truck is fast.</summary>
+/// <summary>Draws streaks at the edge of the picture when the truck is fast.</summary>
 public sealed class ScreenStreakController : PlayerBehavior
 {
     static readonly PropertyId streakStrenthProperty = "_Streak_Strength";
 
     public Material? postProcessMaterial;
 
-    /// <summary>Km/h between which the curve runs from 0 to 1.</summary>
+    /// <summary>Speeds in km/h at which the streak curve begins and ends.</summary>
     public float minStreakSpeed = 90, maxStreakSpeed = 150;
     public Curve streakStrengthCurve = Curve.Line(0, 0, 1, 1);
 

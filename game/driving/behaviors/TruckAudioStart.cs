@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Lets the city be heard once the drive begins.</summary>
+/// <summary>Fades in the city's ambient sound when the drive begins.</summary>
 public sealed class TruckAudioStart : PlayerBehavior
 {
     const float FadeInSeconds = 3.5f;

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Chooses the controls that a drive begins with.</summary>
+/// <summary>Selects the controls with which a drive begins.</summary>
 public sealed class TruckInputInitialization : PlayerBehavior
 {
     public InputActions? playerInput;

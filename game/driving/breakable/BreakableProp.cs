@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// A thing beside the street that a truck can knock over. Only while it is armed has it a body; disarmed, it stands upright
-/// where it stood before.
+/// A roadside object that a truck can knock over. It has a physics body only while it is armed; when it is disarmed, it stands
+/// upright in its original place again.
 /// </summary>
 public sealed class BreakableProp : SceneComponent, IBreakable
 {
@@ -31,7 +31,7 @@ public sealed class BreakableProp : SceneComponent, IBreakable
 
     float Height => Object.GetInChildren<BoxCollider>().Select(box => box.Center.Y + box.Size.Y / 2).DefaultIfEmpty().Max();
 
-    /// <summary>Call it when the object has been put in its place.</summary>
+    /// <summary>Must be called after the object was placed: its present position becomes the one to which it returns.</summary>
     public void Bind(SpawnPositionFeature feature)
     {
         Feature = feature;
@@ -58,7 +58,8 @@ public sealed class BreakableProp : SceneComponent, IBreakable
         });
     }
 
-    /// <summary>Also what was only pushed over goes back: without its body it would lie in the street as hard as a rock.</summary>
+    /// <summary>A prop that was only pushed over is put upright, too: without a body it would be an immovable obstacle in the
+    /// street.</summary>
     public void Disarm()
     {
         if (body is null)

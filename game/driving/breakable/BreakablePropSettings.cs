@@ -1,12 +1,12 @@
 namespace Streethaul.Driving;
 
-/// <summary>What breaks when a truck hits it, and how easily.</summary>
+/// <summary>Which roadside objects break when a truck hits them, and how easily.</summary>
 public sealed class BreakablePropSettings : AssetRecord
 {
     /// <param name="mass">Kilograms.</param>
-    /// <param name="breakImpulse">Newton seconds that the prop takes off a car that hits it head-on, at most.</param>
+    /// <param name="breakImpulse">Newton seconds that the prop takes from a car's momentum in a head-on hit, at most.</param>
     /// <param name="minBreakSpeed">Metres a second.</param>
-    /// <param name="kick">Share of the car's speed that the prop flies off with.</param>
+    /// <param name="kick">Share of the car's speed with which the prop flies off.</param>
     public sealed record Profile(
         SpawnClass spawnClass,
         float mass = 25,
@@ -16,13 +16,13 @@ public sealed class BreakablePropSettings : AssetRecord
 
     public int carLayers = Layers.Everything;
 
-    /// <summary>No prop takes more of a car's momentum than this share.</summary>
+    /// <summary>Largest share of a car's momentum that a prop can take.</summary>
     public float maxSnapSpeedFraction = 0.5f;
     public Profile[] profiles = [];
 
     Dictionary<SpawnClass, Profile>? lookup;
 
-    /// <summary>The running drive's; none in a drive without breakable things.</summary>
+    /// <summary>Settings of the running drive; null in a drive without breakable props.</summary>
     public static BreakablePropSettings? Active
     {
         get => Host.Current?.Service<BreakablePropSettings>();

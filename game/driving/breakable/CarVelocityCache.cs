@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// How its object's body moved before the latest step of the physics: a contact is told of only after it has slowed the body.
+/// Remembers how its object's body moved before the latest physics step, because a contact is reported only after it has slowed the body.
 /// </summary>
 public sealed class CarVelocityCache : SceneComponent
 {

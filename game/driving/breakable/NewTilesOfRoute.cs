@@ -1,9 +1,10 @@
 namespace Streethaul.Driving;
 
-/// <summary>Finds what stands beside the job's route in tiles that come while the truck drives, and forgets it when they go.</summary>
+/// <summary>Finds breakable props beside the job's route in tiles that load during the drive, and forgets them when their tile is
+/// removed.</summary>
 sealed class NewTilesOfRoute : IDisposable
 {
-    /// <summary>Metres, as on a prepared route.</summary>
+    /// <summary>Largest distance in metres between a prop and the route. Prepared routes use the same.</summary>
     const float BesideRoute = 20;
 
     readonly RouteLeg?[] legs;
@@ -33,7 +34,7 @@ sealed class NewTilesOfRoute : IDisposable
         waiting.Enqueue((tileId, eRouteLeg.PickupToDestination));
     }
 
-    /// <summary>One leg of one tile: a frame has no time for more. True when something was found.</summary>
+    /// <summary>Handles one leg in one tile, because a frame has no time for more. Returns true if props were found.</summary>
     public bool GroupNext()
     {
         if (!waiting.TryDequeue(out var next) || legs[(int)next.Leg] is not { } leg || store.GetTileData(next.TileId) is not { } tile)

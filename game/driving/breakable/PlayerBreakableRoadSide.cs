@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Arms what stands beside the route near the truck, a few things a frame, and puts back upright what it has passed.</summary>
+/// <summary>Arms the breakable props beside the route near the truck, a few per frame, and disarms those that the truck has
+/// passed.</summary>
 public sealed class PlayerBreakableRoadSide : PlayerBehavior
 {
     public Transform playerTransform = null!;
     public BreakablePropSettings settings = null!;
 
-    /// <summary>Metres of route.</summary>
+    /// <summary>Metres of the route ahead of and behind the truck on which props are armed.</summary>
     public float armAhead = 120, keepBehind = 30;
     public int armChangesPerFrame = 4;
 
@@ -16,7 +17,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     public float segmentCheckInterval = 0.2f;
     public bool initialized;
 
-    /// <summary>For a city that comes while one drives. Its tiles don't know the route, so what they bring is grouped here.</summary>
+    /// <summary>For a city whose tiles load during the drive. They don't know the route, so their props are assigned to it here.</summary>
     public bool takesNewTiles;
 
     readonly RouteLeg?[] legs = new RouteLeg?[2];
@@ -117,7 +118,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         wanted.Clear();
     }
 
-    /// <summary>What has no object yet waits, and is looked at once a frame.</summary>
+    /// <summary>A prop that has no scene object yet stays in the queue and is tried again in the next frame.</summary>
     void WorkQueues()
     {
         var budget = armChangesPerFrame;
@@ -147,7 +148,10 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         }
     }
 
-    /// <summary>The parts of the object that break: all of it, or some of several. None while it isn't shown.</summary>
+    /// <summary>
+    /// Returns the parts of the prop's scene object that can break: the object itself or several of its children.
+    /// Empty while the prop isn't shown.
+    /// </summary>
     static BreakableProp[] Find(SpawnPositionFeature prop)
     {
         if (!prop.IsVisualized || prop.spawnedObject is not { } o)

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>One leg of the job's route with what stands beside each of its pieces, and the truck's place on it.</summary>
+/// <summary>One leg of the job's route: the props beside each of its segments, and where the truck is on it.</summary>
 sealed class RouteLeg(Vector3[] route)
 {
-    /// <summary>Metres: farther away the truck is off the route.</summary>
+    /// <summary>Distance in metres beyond which the truck counts as off the route.</summary>
     const float offRouteDistance = 60;
 
-    /// <summary>Pieces looked at to either side before all are searched.</summary>
+    /// <summary>Number of segments before and after the current one that are searched first; all others only if that fails.</summary>
     const int segmentSearchWindow = 6;
 
     readonly Dictionary<int, List<RouteSegmentRoadSideFeature>> segments = [];
@@ -16,7 +16,7 @@ sealed class RouteLeg(Vector3[] route)
 
     public Vector3[] Route => route;
 
-    /// <summary>-1 off the route.</summary>
+    /// <summary>-1 while the truck is off the route.</summary>
     public int CurrentSegment { get; private set; } = -1;
     public float DistanceAlong { get; private set; }
 
@@ -41,7 +41,7 @@ sealed class RouteLeg(Vector3[] route)
         pieces.Add(piece);
     }
 
-    /// <summary>True when the truck came to another piece.</summary>
+    /// <summary>Returns true when the truck has come to another segment.</summary>
     public bool Follow(Vector3 position)
     {
         var before = CurrentSegment;
@@ -70,7 +70,7 @@ sealed class RouteLeg(Vector3[] route)
         }
     }
 
-    /// <summary>Everything beside the route from a little behind the truck to well ahead of it.</summary>
+    /// <summary>Collects the props beside the route, from some metres behind the truck to some metres ahead of it.</summary>
     public void Collect(float behind, float ahead, HashSet<SpawnPositionFeature> into)
     {
         if (CurrentSegment < 0)

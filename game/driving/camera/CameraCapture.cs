@@ -1,13 +1,13 @@
 namespace Rolvenn.Utilities;
 
-/// <summary>Writes what its camera sees to a file, larger than the window, at the press of a key.</summary>
+/// <summary>Saves what its camera sees to a file when a key is pressed, at a resolution of its own.</summary>
 public sealed class CameraCapture : SceneComponent
 {
     public Key screenshotKey = Key.F12;
     public string outputName = "output.png";
     public (int Width, int Height) resolution = (1920, 1080);
 
-    /// <summary>Null without a picture in the making.</summary>
+    /// <summary>The camera that takes the picture; null while no picture is being taken.</summary>
     Camera? eye;
 
     protected override void TurnedOn() => Host.Input.Happened += Hear;
@@ -24,7 +24,7 @@ public sealed class CameraCapture : SceneComponent
             Capture();
     }
 
-    /// <summary>A second camera takes the picture, so that the player's own is not missing from the window meanwhile.</summary>
+    /// <summary>A second camera takes the picture, because the player's camera must go on drawing the window.</summary>
     public void Capture()
     {
         if (Get<Camera>() is not { } camera)

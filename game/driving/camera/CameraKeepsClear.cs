@@ -2,27 +2,31 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Draws a following camera in when a house comes between it and the truck.</summary>
+/// <summary>Moves a following camera closer to the truck when a building blocks its view.</summary>
 public sealed class CameraKeepsClear : SceneComponent
 {
     const float Radius = 0.5f, OutSeconds = 0.8f;
 
-    /// <summary>Metres that it climbs when drawn in all the way, or the trailer's roof would fill the picture.</summary>
+    /// <summary>
+    /// Metres by which the camera of a truck with a trailer is raised when it is closest to the truck. Lower down, the trailer's roof
+    /// would fill the picture.
+    /// </summary>
     const float Climb = 9;
 
     public CameraRig rig = null!;
     public Body truck = null!;
 
-    /// <summary>Metres above the truck from where everything behind it can be seen.</summary>
+    /// <summary>Metres above the truck of the point that the camera must be able to see.</summary>
     public float height = 5;
 
-    /// <summary>Lamps and trees may stand in the way for a moment, and a bus may drive through.</summary>
+    /// <summary>Layers that block the view. Street lamps, trees and vehicles are left out, because they block it only for a
+    /// moment.</summary>
     public int walls =
         Layers.Everything & ~Layers.Mask(Layers.Props, Layers.Vaduv, Layers.Ground, Layers.Traffic, Layers.People, Layers.Ragdolls);
 
     float share = 1;
 
-    /// <summary>After the rig has found its place, before the main camera goes there.</summary>
+    /// <summary>Runs after the rig has placed itself and before the main camera moves there.</summary>
     public override int Order => 1500;
 
     protected override void LateFrame()

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lets the player look around: turns a camera round the truck, or the driver's head.</summary>
+/// <summary>Lets the player look around, by moving a camera round the truck or by turning the driver's head.</summary>
 public sealed class CameraLook : SceneComponent
 {
-    /// <summary>Seconds after which a driver looks ahead again, and how quickly he does.</summary>
+    /// <summary>Seconds without input after which the driver looks ahead again, and how long turning back takes.</summary>
     const float LooksAheadAfter = 2, ReturnSeconds = 0.3f;
 
     public CameraRig rig = null!;
 
-    /// <summary>A head turns on its place; otherwise the whole camera goes round.</summary>
+    /// <summary>True if the camera turns in its place, like a head; otherwise it circles the truck.</summary>
     public bool isHead;
 
-    /// <summary>Degrees to each side, down and up.</summary>
+    /// <summary>Largest angles in degrees: to each side, down and up.</summary>
     public float widest = 360, lowest = -5, highest = 70;
 
-    /// <summary>Degrees by which a head at rest looks down, so that it has the instruments in view.</summary>
+    /// <summary>Degrees by which the driver's head is tilted down at rest, so that the instruments are in view.</summary>
     public float lean;
 
     float idle;

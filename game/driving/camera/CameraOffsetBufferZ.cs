@@ -1,12 +1,15 @@
 namespace Streethaul.Driving;
 
-/// <summary>Draws a camera back when one thing runs far ahead of another, northwards or southwards.</summary>
+/// <summary>Moves a camera back when one object gets far ahead of another in north-south direction.</summary>
 public sealed class CameraOffsetBufferZ : SceneComponent
 {
     public Transform? targetTransform, modifiedTransform;
     public CameraRig? cameraOffset;
 
-    /// <summary>Metres in which nothing changes, and over which the whole offset comes in.</summary>
+    /// <summary>
+    /// Metres by which the object can be ahead northwards (upper) or southwards (lower) before the camera moves, and the further metres
+    /// over which the camera's offset grows to its full value.
+    /// </summary>
     public float deadDistanceUpper = 10, deadDistanceLower = 10, bufferDistance;
     public float addedZOffset, surplus;
 

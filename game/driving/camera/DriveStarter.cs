@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Starts a drive without a job: switches the cameras on, and goes through them when the player asks.</summary>
+/// <summary>Starts a drive without a job: turns the cameras on, and lets the player switch between them.</summary>
 public sealed class DriveStarter : SceneComponent
 {
     public bool hasTrailer;

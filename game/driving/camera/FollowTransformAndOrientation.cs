@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Brokkal;
 
-/// <summary>Follows one thing and looks at another, with the ground of a small planet below.</summary>
+/// <summary>Follows one object and looks at another, on the surface of a small planet.</summary>
 public sealed class FollowTransformAndOrientation : SceneComponent
 {
     public Transform f_position_transform = null!, f_lookat_transform = null!, centerOfEarth = null!;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Hangs over and behind its target, in two steps of zoom. The drive's map uses a camera straight above.</summary>
+/// <summary>Hovers above and behind its target, with two zoom levels. The drive's map uses a camera straight above instead.</summary>
 [Obsolete]
 public sealed class MinimapCamera : SceneComponent
 {
@@ -57,7 +57,7 @@ public sealed class MinimapCamera : SceneComponent
     }
 }
 
-/// <summary>Moves a <see cref="MinimapCamera"/> with the scene's zero point.</summary>
+/// <summary>Moves a <see cref="MinimapCamera"/> along when the scene's origin is shifted.</summary>
 [Obsolete]
 public sealed class OriginShiftMinimapCamera : SceneComponent
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Takes its body along when the scene's zero point moves, without a jolt.</summary>
+/// <summary>Moves its body along when the scene's origin is shifted, without a jolt.</summary>
 public sealed class OriginShiftRigidBody : SceneComponent
 {
     Body? _rb;
@@ -22,7 +22,7 @@ public sealed class OriginShiftRigidBody : SceneComponent
     }
 }
 
-/// <summary>Tells its camera rig that what it follows was moved with the zero point, not driven there.</summary>
+/// <summary>Tells its camera rig that the target jumped because the scene's origin was shifted, so that the camera jumps along.</summary>
 public sealed class OriginShiftRigCamera : SceneComponent
 {
     public Transform? followTarget;
@@ -38,7 +38,7 @@ public sealed class OriginShiftRigCamera : SceneComponent
     protected override void TurnedOn() => PlayerTileStream.onOriginShift += OriginShiftWarp;
     protected override void TurnedOff() => PlayerTileStream.onOriginShift -= OriginShiftWarp;
 
-    /// <summary>The offset is what the target has lost.</summary>
+    /// <summary>The origin has moved by the offset, so all positions have changed by its opposite.</summary>
     public void OriginShiftWarp(Vector3 masterOffset)
     {
         if (followTarget is not null)

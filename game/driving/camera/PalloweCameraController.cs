@@ -9,7 +9,7 @@ public enum CameraViews
     wheel,
 }
 
-/// <summary>Goes through a list of camera objects, one active at a time.</summary>
+/// <summary>Switches through a list of camera objects, of which one is active at a time.</summary>
 public sealed class PalloweCameraController : SceneComponent
 {
     public CameraViews currentCameraView = CameraViews.cockpit;

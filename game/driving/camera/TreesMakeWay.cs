@@ -3,22 +3,23 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Hides trees between a following camera and the truck, and lamps whose arm reaches in between. Signs are thin enough to look past.
+/// Hides trees that stand between a following camera and the truck, and street lamps whose arm reaches in between. Signs are too thin
+/// to block the view.
 /// </summary>
 public sealed class TreesMakeWay : SceneComponent
 {
     const float CheckSeconds = 0.1f;
 
-    /// <summary>Metres round the line of sight, and what counts as wide.</summary>
+    /// <summary>Metres around the line of sight in which objects are examined, and the width from which an object is a tree.</summary>
     const float Reach = 3.2f, Wide = 1.8f;
 
-    /// <summary>Trunks are found at this height.</summary>
+    /// <summary>Height in metres at which trees are searched for. Lower parts are never hidden.</summary>
     const float TrunkHeight = 1.2f;
 
-    /// <summary>Metres: what is higher and thin is a lamp, and how near its arm may come to the line of sight.</summary>
+    /// <summary>Height in metres from which a thin object is a street lamp, and how close its arm may come to the line of sight.</summary>
     const float Tall = 5, ArmMargin = 0.6f;
 
-    /// <summary>From the eye towards the truck.</summary>
+    /// <summary>Where objects are searched for, as shares of the distance from the camera to the truck.</summary>
     static readonly float[] places = [0, 0.125f, 0.25f, 0.375f, 0.5f];
 
     public CameraRig rig = null!;
@@ -28,7 +29,7 @@ public sealed class TreesMakeWay : SceneComponent
     readonly HashSet<MeshRenderer> hidden = [], inTheWay = [];
     float t;
 
-    /// <summary>After the camera has found its place.</summary>
+    /// <summary>Runs after the camera has been placed.</summary>
     public override int Order => 1600;
 
     protected override void LateFrame()
@@ -80,7 +81,7 @@ public sealed class TreesMakeWay : SceneComponent
         return false;
     }
 
-    /// <summary>The light on the ground stays.</summary>
+    /// <summary>The light that a lamp casts on the ground stays visible.</summary>
     void HideAboveGround(SceneObject o)
     {
         foreach (var part in o.GetInChildren<MeshRenderer>())

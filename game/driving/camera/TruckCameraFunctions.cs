@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>The cameras on the truck, of which one is on.</summary>
+/// <summary>Switches between the truck's cameras, of which one is on at a time.</summary>
 public sealed class TruckCameraFunctions : PlayerBehavior
 {
     public enum eThirdPersonCameraZoomLevel
@@ -11,7 +11,8 @@ public sealed class TruckCameraFunctions : PlayerBehavior
         Far,
     }
 
-    /// <summary>By mode; the last one stands for <see cref="eTruckCameraMode.None"/> and is never reached by cycling.</summary>
+    /// <summary>Indexed by camera mode. The last camera stands for <see cref="eTruckCameraMode.None"/>, and the player can't switch to
+    /// it.</summary>
     public CameraRig[] cameras = [];
     public CameraRig? thirdPersonCameraFollow;
     public Vector3 normalThirdPersonCameraFollowOffset, farThirdPersonCameraFollowOffset;
@@ -29,7 +30,7 @@ public sealed class TruckCameraFunctions : PlayerBehavior
 
     public TruckCameraFunctions() => playerBehavior = ePlayerBehaviors.CameraFunctions;
 
-    /// <summary>Of the running drive.</summary>
+    /// <summary>The instance of the running drive.</summary>
     public static TruckCameraFunctions? Instance => Host.Current?.Service<TruckCameraFunctions>();
 
     public override void Toggle(bool on)
@@ -77,7 +78,7 @@ public sealed class TruckCameraFunctions : PlayerBehavior
             cameraIndex = cameras.Length - 1;
     }
 
-    /// <summary>A trailer needs the camera farther back.</summary>
+    /// <summary>A truck with a trailer needs the camera farther away.</summary>
     public void SetThirdPersonCameraZoomLevel(eThirdPersonCameraZoomLevel zoomLevel)
     {
         if (currentThirdPersonCameraZoomLevel == zoomLevel)

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Below the road: switches the cameras of a falling truck off, so that nobody sees the city from underneath.</summary>
+/// <summary>Lies below the road and turns the cameras of a falling truck off, so that the player never sees the city from below.</summary>
 public sealed class TruckCameraKillZone : TruckKillzone
 {
     protected override void TriggerEntered(Collider other)

@@ -1,16 +1,16 @@
 namespace Streethaul.Driving;
 
-/// <summary>Draws the side mirrors every few frames, and only while somebody can see them.</summary>
+/// <summary>Draws the side mirrors every few frames, and only while they are in view.</summary>
 public sealed class TruckMirrorCameraController : SceneComponent
 {
     public Texture? mirrorLeft, mirrorRight;
     public Camera? leftCamera, rightCamera;
 
-    /// <summary>Frames left out between two pictures.</summary>
+    /// <summary>Number of frames skipped between two pictures.</summary>
     public int renderCount = 2;
     public int r;
 
-    /// <summary>Null always draws.</summary>
+    /// <summary>Tells whether the mirrors are in view. Without it they are always drawn.</summary>
     public Func<bool>? IsSeen;
 
     protected override void EachFrame()

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Streethaul.Driving;
 
-/// <summary>Shows the parts of the truck that its current camera can see: the cab's inside, or the whole from outside.</summary>
+/// <summary>Shows the parts of the truck that its current camera can see: the cab's interior, or the whole truck from outside.</summary>
 public sealed class TruckVisualStateController : PlayerBehavior
 {
-    /// <summary>Seconds in which the camera leaves the outside before the body disappears.</summary>
+    /// <summary>Seconds that the camera takes to get into the cab; the truck's outside stays visible until then.</summary>
     const float CockpitDelay = 0.1f;
 
     public List<SceneObject> interiorVisuals = [], backviewVisuals = [], orbitalviewVisuals = [];
@@ -31,7 +31,7 @@ public sealed class TruckVisualStateController : PlayerBehavior
     {
         if (mode == eTruckCameraMode.Cockpit)
             yield return new WaitSeconds(CockpitDelay);
-        // what several views share must not go out and come back on
+        // Objects that several views share must not flicker, so only the others are hidden.
         var shown = mode switch
         {
             eTruckCameraMode.Cockpit => interiorVisuals,

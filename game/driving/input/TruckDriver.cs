@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Hands what the player does to the truck.</summary>
+/// <summary>Passes the player's driving input on to the truck.</summary>
 public sealed class TruckDriver : SceneComponent
 {
     readonly List<(string Action, Action<float> Do)> bindings = [];
@@ -25,7 +25,10 @@ public sealed class TruckDriver : SceneComponent
         BindPress(DriveAction.HazardLights, lights.OnHazardLights);
     }
 
-    /// <summary>With two pedals the press at a standstill only selects reverse, and a held key would never tell of itself again.</summary>
+    /// <summary>
+    /// With two pedals, pressing the brake at a standstill only selects reverse. A key that is held down sends no second event, so the
+    /// brake is applied once more here.
+    /// </summary>
     void Brake(float value)
     {
         var gear = truck.currentGear;
@@ -36,7 +39,7 @@ public sealed class TruckDriver : SceneComponent
 
     void Bind(string action, Action<float> changed) => bindings.Add((action, changed));
 
-    /// <summary>While the game is paused the same buttons move through its menu.</summary>
+    /// <summary>Ignores the button while the game is paused, because the same buttons then move through the menu.</summary>
     void BindPress(string action, Action pressed) => Bind(action, value =>
     {
         if (value > 0 && Host.Time.Scale > 0)
@@ -59,7 +62,7 @@ public sealed class TruckDriver : SceneComponent
         truck.OnHandbrake(0);
     }
 
-    /// <summary>A steering key turns less at speed.</summary>
+    /// <summary>Keeps the steering informed of the speed: at high speed a steering key turns the wheels less.</summary>
     protected override void EachFrame()
     {
         var steering = DriveControls.Of(Host).Steering;

@@ -10,14 +10,14 @@ public enum DeviceLocationStatus
 
 public readonly record struct DevicePlace(float Latitude, float Longitude, float Altitude, float HorizontalAccuracy, double Timestamp);
 
-/// <summary>The machine's own idea of where it is; a service of the host on machines that have one.</summary>
+/// <summary>Tells where this machine is. The host has this service only on machines that know their location.</summary>
 public interface IDeviceLocation
 {
     bool IsAllowed { get; }
     DeviceLocationStatus Status { get; }
     DevicePlace Last { get; }
 
-    /// <summary>Calls back once for each permission that the player gives.</summary>
+    /// <summary>Calls <paramref name="granted"/> each time the player gives permission.</summary>
     void AskForPermission(Action granted);
 
     /// <param name="accuracy">Metres.</param>

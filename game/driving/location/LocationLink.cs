@@ -5,10 +5,10 @@ namespace Streethaul.Driving;
 /// <summary>Finds latitude and longitude in the address of a map page.</summary>
 public static partial class LocationLink
 {
-    /// <summary>In the order in which they are tried: the place itself, a search, the middle of the view.</summary>
+    /// <summary>Tried in this order: a marked place, a search, the centre of the view.</summary>
     static readonly Regex[] patterns = [Place(), Search(), View()];
 
-    /// <summary>The numbers as they are written, and which pattern found them; -1 for none.</summary>
+    /// <summary>Returns latitude and longitude as they are written, and the index of the pattern that found them, or -1.</summary>
     public static (int Pattern, string Latitude, string Longitude) Read(string address)
     {
         for (var i = 0; i < patterns.Length; i++)

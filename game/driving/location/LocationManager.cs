@@ -3,16 +3,16 @@ using System.Globalization;
 
 namespace Streethaul.Driving;
 
-/// <summary>Takes a place from the device, or from a map link that another program shares, and writes it down.</summary>
+/// <summary>Reads a location from the device, or from a map link that another program shares, and shows it as text.</summary>
 public sealed class LocationManager : SceneComponent
 {
     const float AccuracyMetres = 100, LinkSeconds = 10;
     const int WaitsForDevice = 20;
 
-    /// <summary>Gets "latitude,longitude".</summary>
+    /// <summary>Shows the location as "latitude,longitude".</summary>
     public Label? coordinatesInputField;
 
-    /// <summary>The web page where the player can look a place up and share it; without one the button does nothing.</summary>
+    /// <summary>Web page on which the player can find a place and share it. Without an address the button does nothing.</summary>
     public string mapsAddress = "";
 
     IDeviceLocation? Device => Host.Service<IDeviceLocation>();
@@ -43,7 +43,7 @@ public sealed class LocationManager : SceneComponent
             yield return new WaitSeconds(1);
     }
 
-    /// <summary>False while it is worth waiting another second.</summary>
+    /// <summary>Returns false while it makes sense to wait another second.</summary>
     bool IsSettled(IDeviceLocation device, int waitsLeft)
     {
         try
@@ -81,14 +81,17 @@ public sealed class LocationManager : SceneComponent
             Host.Service<IBrowser>()?.Open(mapsAddress);
     }
 
-    /// <summary>Whoever receives shared text finds this by the object's name, "LocationManager", and by its own.</summary>
+    /// <summary>
+    /// The platform calls this when text is shared with the game. It finds the method by its name and by the name of the object,
+    /// which must be "LocationManager".
+    /// </summary>
     public void OnLocationShare(string sharedText)
     {
         Log.Info($"[LocationReceiver] Got shared text: {sharedText}");
         StartRoutine(ReadLink(sharedText));
     }
 
-    /// <summary>A short link leads to the full address, which is all that is wanted: no page is loaded.</summary>
+    /// <summary>A short link redirects to the full address, which contains the location. The page itself isn't needed.</summary>
     IEnumerator ReadLink(string text)
     {
         if (!Uri.TryCreate(text.Trim(), UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))

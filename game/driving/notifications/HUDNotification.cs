@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>A place for one label on the drive's display.</summary>
+/// <summary>A slot for one label on the drive's display.</summary>
 public sealed class HUDNotification
 {
-    /// <summary>Half the width that labels may use, in units of the canvas.</summary>
+    /// <summary>Largest distance of a label from the canvas's centre, in canvas units.</summary>
     const float Reach = 0.63f;
 
     public eHUDNotificationType type;
@@ -38,7 +38,7 @@ public sealed class HUDNotification
         activeTime = 0;
     }
 
-    /// <summary>Where the label belongs on the canvas.</summary>
+    /// <summary>Returns the label's position on the canvas.</summary>
     public Vector2 UpdateNotification(RectTransform canvas, Camera camera, Vector3 screenPosition)
     {
         var share = camera.ScreenToViewport(screenPosition);

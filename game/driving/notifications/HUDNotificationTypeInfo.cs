@@ -9,8 +9,10 @@ public enum eHUDNotificationType
 
 /// <summary>How one kind of feature is labelled on the drive's display.</summary>
 /// <param name="expiryTime">Seconds.</param>
-/// <param name="fixedYViewport">Height on the display's canvas, in its own units.</param>
-/// <param name="minDotThreshold">Cosine of the widest angle to the view's middle.</param>
-/// <param name="maxDotThreshold">Cosine of the narrowest one; also how far out in the picture a label has to be.</param>
+/// <param name="fixedYViewport">Height on the display's canvas, in canvas units.</param>
+/// <param name="minDotThreshold">Cosine of the widest angle between the view direction and a labelled feature.</param>
+/// <param name="maxDotThreshold">
+/// Cosine of the narrowest such angle. It is also the share of the picture's width that must lie between a label and the opposite edge.
+/// </param>
 public readonly record struct HUDNotificationTypeInfo(eHUDNotificationType notificationType, bool expires, float expiryTime,
     bool hasFixedViewport, float fixedYViewport, float minDotThreshold, float maxDotThreshold);

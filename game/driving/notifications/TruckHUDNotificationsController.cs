@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Writes the names of crossing streets at the edges of the view while the truck passes them.</summary>
+/// <summary>Shows the names of nearby streets at the edges of the view while the truck passes them.</summary>
 public sealed class TruckHUDNotificationsController : PlayerBehavior
 {
     const int Places = 5, Free = -1, PoolMaximum = 10;
 
-    /// <summary>30 m.</summary>
+    /// <summary>The square of 30 metres.</summary>
     const float NearSquared = 900;
 
     public Transform truckTransform = null!;
     public Camera truckCamera = null!;
 
-    /// <summary>Part of the drive's display; without one there are no labels.</summary>
+    /// <summary>Part of the drive's display. Without it no labels are shown.</summary>
     public RectTransform? hudCanvasRectTransform;
     public Template? hudTextObject;
 
-    /// <summary>Of the tile under the truck.</summary>
+    /// <summary>Names in the tile on which the truck is.</summary>
     public List<RoadName> notifiableRoadNames = [];
     public bool initialized;
 
@@ -30,7 +30,7 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
             minDotThreshold: 0.6427876f, maxDotThreshold: 0.9063078f),
     };
 
-    /// <summary>What each place shows: an index into the names.</summary>
+    /// <summary>For each slot, the index of the street name that it shows.</summary>
     public readonly int[] currentNotifiedFeatureIndexes = new int[Places];
     public readonly HUDNotification[] currentHUDNotifications = new HUDNotification[Places];
 
@@ -56,7 +56,7 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
             currentHUDNotifications[i] = new HUDNotification();
     }
 
-    /// <summary>The display outlives the drive, its labels must not.</summary>
+    /// <summary>The display is kept after the drive, so the labels must be removed from it.</summary>
     protected override void Removed()
     {
         if (!initialized || !hudCanvasRectTransform!.Exists())
@@ -137,7 +137,7 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
         }
     }
 
-    /// <summary>Only at the edges of the view: in its middle a label would hide the road.</summary>
+    /// <summary>Labels are shown only at the edges of the view, because in its middle they would hide the road.</summary>
     bool IsAtEdge(RoadName name, out Vector3 view)
     {
         var edge = HUDNotificationTypeInfos[name.GetFeatureType].maxDotThreshold;

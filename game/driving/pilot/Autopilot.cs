@@ -2,29 +2,30 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Drives the truck along a line as a calm driver would, with the player's own controls.</summary>
+/// <summary>Drives the truck along a line like a calm driver, with the same controls as the player.</summary>
 public sealed class Autopilot : SceneComponent
 {
-    /// <summary>M/s², in bends and when slowing down.</summary>
+    /// <summary>Largest accelerations in m/s²: sideways in bends, and when slowing down.</summary>
     internal const float SidewaysPull = 1.6f;
     const float Braking = 1.5f;
 
-    /// <summary>Metres from the line at which the truck didn't drive there by itself.</summary>
+    /// <summary>Distance from the line in metres that the truck can't have driven by itself, so it must have been moved there.</summary>
     const float PutElsewhere = 15;
 
-    /// <summary>Km/h off the wanted speed for a full pedal.</summary>
+    /// <summary>Difference to the wanted speed in km/h at which a pedal is fully pressed, normally and while creeping.</summary>
     const float FullPedal = 6, CreepingPedal = 1.5f;
 
-    /// <summary>Km/h up to which he creeps past people, or pushes.</summary>
+    /// <summary>Speed in km/h up to which the truck creeps, past pedestrians or pushing a car.</summary>
     const float Creeping = 5;
 
-    /// <summary>What the truck loses by itself needs no brake.</summary>
+    /// <summary>Share of the brake pedal that isn't needed because the truck slows down by itself, and the pedal's position for
+    /// stopping.</summary>
     const float CoastingShare = 0.2f, StoppingPedal = 0.6f;
 
-    /// <summary>Km/h while the way leads back, and the pedal for backing out.</summary>
+    /// <summary>Speed in km/h with fully turned wheels, and the accelerator's position for backing out.</summary>
     const float TurningRound = 9, BackingPedal = 0.4f;
 
-    /// <summary>Km/h. Whoever is behind the truck can still go aside.</summary>
+    /// <summary>Speed in km/h for backing out. Pedestrians and cars behind the truck can still move aside.</summary>
     const float Backing = 4;
 
     public PalloweCarController truck = null!;
@@ -41,17 +42,17 @@ public sealed class Autopilot : SceneComponent
 
     public DrivingLine? Line => line;
 
-    /// <summary>The point of the line where the truck is.</summary>
+    /// <summary>Index of the line's point at which the truck is.</summary>
     public int Reached => at;
 
-    /// <summary>Of the truck, on the ground.</summary>
+    /// <summary>The middle of the truck's front, on the ground.</summary>
     public Vector3 Front => truck.Transform.ToWorld(new(0, 0, VehicleBox.Of(truck.vehicleRB!).Max.Z));
     public bool IsBackingOut { get; private set; }
 
-    /// <summary>Standing at the end of a line that has one.</summary>
+    /// <summary>True when the truck stands at the end of its line. A loop has no end.</summary>
     public bool HasArrived => line is { IsLoop: false } && at >= line.Count - 3 && truck.stationary;
 
-    /// <summary>Null stops the truck.</summary>
+    /// <summary>Sets the line to follow. With null the truck stops.</summary>
     public void Follow(DrivingLine? newLine)
     {
         line = newLine;
@@ -114,7 +115,7 @@ public sealed class Autopilot : SceneComponent
         stick.Set(GamepadAxis.LeftTrigger, wanted > 0 && isReady ? MathF.Max(0, -pedal - CoastingShare) : StoppingPedal);
     }
 
-    /// <summary>The wheels turned the other way bring the front round to where it wants to go.</summary>
+    /// <summary>While the truck backs, its wheels are turned the opposite way, which brings its front round to the target.</summary>
     void GoBack(float angle)
     {
         var isReady = Shift(AutomaticGears.Reverse);
@@ -130,7 +131,7 @@ public sealed class Autopilot : SceneComponent
         return truck.currentGear == gear;
     }
 
-    /// <summary>Of the front wheels, in degrees.</summary>
+    /// <summary>The steering angle in degrees that leads to a point.</summary>
     float AngleTo(Vector3 point)
     {
         var turned = truck.vehicleRB!.AngularVelocity.Y * Steering.Lag;
@@ -153,7 +154,7 @@ public sealed class Autopilot : SceneComponent
     static Vector3 Turn(Vector3 direction, float radians) =>
         Vector3.Transform(direction, Quaternion.CreateFromAxisAngle(Vector3.UnitY, radians));
 
-    /// <summary>M/s from which every bend ahead, and the end, can still be met.</summary>
+    /// <summary>The highest speed in m/s from which the truck can still slow down for every bend ahead, and for the line's end.</summary>
     float SafeSpeed(DrivingLine way, float speed)
     {
         var most = topSpeed / 3.6f;

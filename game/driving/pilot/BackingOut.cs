@@ -1,13 +1,17 @@
 namespace Streethaul.Driving;
 
-/// <summary>Tells a driver who has run into something to go back a little, and then to try again.</summary>
+/// <summary>Decides when a truck that is stuck backs out a little, before it tries again.</summary>
 sealed class BackingOut
 {
+    /// <summary>
+    /// Seconds without movement after which the truck is stuck, seconds that it then backs at most, seconds that it backs to let another
+    /// car pass, and speed in km/h below which it stands.
+    /// </summary>
     const float Patience = 2, Longest = 6, ToLetPass = 5, Stands = 1;
 
     float halted, backs;
 
-    /// <summary>Straight back, to let somebody pass.</summary>
+    /// <summary>True if the truck backs in a straight line, to let another car pass.</summary>
     public bool LetsPass { get; private set; }
 
     public void LetPass() => Begin(ToLetPass, letsPass: true);

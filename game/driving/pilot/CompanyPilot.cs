@@ -1,14 +1,14 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Plays all by itself between the drives: leaves the title, takes job after job, collects what they paid and has new ones
-/// offered when all are done. It presses the screens' own buttons, and no faster than one can watch.
+/// Plays the game by itself between the drives: starts it from the title, takes one job after the other, collects the rewards, and
+/// requests new jobs when all are done. It presses the screens' own buttons, slowly enough to be watched.
 /// </summary>
 public sealed class CompanyPilot : SceneComponent
 {
     const float SecondsBetween = 1;
 
-    /// <summary>Offers are renewed until there is such a job.</summary>
+    /// <summary>Selects the jobs to take. New offers are requested until one of them qualifies.</summary>
     public Predicate<Mission> takes = static _ => true;
 
     readonly HashSet<int> tried = [];
@@ -38,7 +38,7 @@ public sealed class CompanyPilot : SceneComponent
         _ => null,
     };
 
-    /// <summary>Each job is tried once, so that one which can't be done doesn't hold up the company.</summary>
+    /// <summary>Each job is tried only once, so that an impossible one doesn't stop the company.</summary>
     bool ChooseJob()
     {
         if (Player.playerCacheData.missionValidationRunning)
@@ -54,7 +54,7 @@ public sealed class CompanyPilot : SceneComponent
         }
         if (job != Player.missionData.activeMissionIndex)
         {
-            // The drive button follows in the next frame.
+            // The drive button can be used from the next frame on.
             Player.Missions.Mission_ActivateMission(job);
             return false;
         }

@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Foresees, metre by metre, the ground that truck and trailer will cover while the truck is
-/// led along its line: in a bend its front swings out, and the trailer cuts in.
+/// Predicts, metre by metre, the ground that truck and trailer will cover while the truck
+/// follows its line. In a bend the truck's front swings out, and the trailer cuts the corner.
 /// </summary>
-/// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
+/// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
 sealed class Course(Body truck, float tightest)
 {
     public const float Step = 1;
@@ -15,7 +15,8 @@ sealed class Course(Body truck, float tightest)
     const float TrailerLength = 7.75f;
 
     /// <summary>
-    /// Metres by which two must come nearer than they are now, for whoever drives past others in a narrow street leaves them behind.
+    /// Metres by which a gap must become smaller than it is now to count. Otherwise the truck could never drive on past a vehicle that is
+    /// already right beside it.
     /// </summary>
     const float Nearer = 0.03f;
 
@@ -24,14 +25,14 @@ sealed class Course(Body truck, float tightest)
 
     public float Length => (places.Count - 1) * Step;
 
-    /// <summary>Of the truck, after so many metres.</summary>
+    /// <summary>The ground that the truck will cover after this many metres.</summary>
     public GroundBox this[float metres] => places[Math.Clamp((int)(metres / Step), 0, places.Count - 1)];
 
-    /// <summary>Metre by metre; empty without one.</summary>
+    /// <summary>The ground that the trailer will cover, metre by metre. Empty if there is no trailer.</summary>
     public IReadOnlyList<GroundBox> OfTrailer => trailerPlaces;
 
-    /// <param name="rearAxle">What is led along the line.</param>
-    /// <param name="aside">Metres to the right of the line.</param>
+    /// <param name="rearAxle">The point of the truck that follows the line.</param>
+    /// <param name="aside">Metres to the right of the line at which the truck drives.</param>
     public void Foresee(DrivingLine line, int at, Vector3 rearAxle, float speed, float metres, float aside)
     {
         places.Clear();
@@ -61,15 +62,15 @@ sealed class Course(Body truck, float tightest)
         }
     }
 
-    /// <summary>Metres that truck and trailer can go on before they touch somebody who stays where he is.</summary>
-    /// <param name="beside">Metres that are kept free.</param>
+    /// <summary>Metres that truck and trailer can drive before they touch an obstacle that stays where it is.</summary>
+    /// <param name="beside">Metres that must stay free beside the obstacle.</param>
     public float RoomBefore(in GroundBox other, float beside)
     {
         var room = RoomBefore(other, beside, places);
         return trailerPlaces.Count == 0 ? room : MathF.Min(room, RoomBefore(other, beside, trailerPlaces));
     }
 
-    /// <summary>Whether truck or trailer will have somebody right beside them before long.</summary>
+    /// <summary>Whether truck or trailer will pass very close to an obstacle within the next metres.</summary>
     public bool Squeezes(in GroundBox other, float beside, float metres)
     {
         for (var i = 0; i < Math.Min(metres / Step, places.Count); i++)
@@ -87,7 +88,7 @@ sealed class Course(Body truck, float tightest)
         return float.PositiveInfinity;
     }
 
-    /// <summary>The autopilot is slower in bends, and then looks less far ahead.</summary>
+    /// <summary>The autopilot drives slower in bends, and then steers for a nearer point.</summary>
     static float SpeedIn(DrivingLine line, int at, float speed) =>
         MathF.Min(speed, MathF.Sqrt(Autopilot.SidewaysPull / MathF.Max(line.Curvature(at), 1e-4f)));
 

@@ -3,27 +3,28 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Passes whoever stands a little too far in the driver's way on the side where
-/// there is room. Most of them wait for him, and would do so for ever.
+/// Drives past vehicles that stand a little too far in the truck's lane, on the side with
+/// more room. Most of them wait for the truck, so both would stand there forever.
 /// </summary>
-/// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
+/// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
 sealed class Dodging(Body truck, float tightest, RoadAhead road)
 {
     const float LookSeconds = 0.3f;
 
-    /// <summary>Metres of the way that are looked at, and that must be gained.</summary>
+    /// <summary>Metres ahead that are examined, and metres of free road that a new offset must gain.</summary>
     const float Ahead = 25, Gain = 3;
 
-    /// <summary>M/s. Who is faster keeps to his line.</summary>
+    /// <summary>Speed in m/s above which the truck stays on its line.</summary>
     const float Slow = 5;
 
-    /// <summary>Metres to the right, the least first. At the kerb the truck's wheels still have asphalt below them.</summary>
+    /// <summary>Offsets to the right in metres, in the order in which they are tried. With all of them the wheels stay on the
+    /// asphalt.</summary>
     static readonly float[] choices = [0, 0.3f, 0.6f, -0.3f, 0.9f, -0.6f];
 
     readonly Course course = new(truck, tightest);
     double looked = double.NegativeInfinity;
 
-    /// <summary>Metres to the right of the line.</summary>
+    /// <summary>Metres to the right of the line at which the truck should drive.</summary>
     public float Aside { get; private set; }
 
     public void Look(DrivingLine line, int at, Vector3 rearAxle, float speed)

@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Rides along with the autopilot and notes in the job's record what it hits, which lights it ignores and where it has to back out. A
-/// truck under the street is an error, and so is one that gets nowhere: its job is given up, so that the next can begin.
+/// Watches the autopilot, and notes in the job's record what the truck hits, which red lights it runs and where it has to back out. If
+/// the truck falls below the street or gets stuck, an error is logged. A stuck truck also ends its job, so that the next one can begin.
 /// </summary>
 public sealed class DriveWatch : SceneComponent
 {
-    /// <summary>Metres. Streets lie at 0.</summary>
+    /// <summary>Height in metres. Streets lie at 0.</summary>
     const float UnderTheStreet = -1;
 
-    /// <summary>Seconds without coming any farther along the way.</summary>
+    /// <summary>Seconds without progress along the line after which the truck counts as stuck.</summary>
     const float Patience = 120;
 
-    /// <summary>Seconds between two looks at the lights, and metres round the truck.</summary>
+    /// <summary>Seconds between two checks for red lights, and metres around the truck within which stop lines are checked.</summary>
     const float LightsSeconds = 0.1f, LightsNear = 15;
 
     public Autopilot pilot = null!;
@@ -63,7 +63,7 @@ public sealed class DriveWatch : SceneComponent
         sinceLights = 0;
         var now = pilot.Front;
         traffic.FindStopLines(now, LightsNear, stopLines);
-        // Backing out leads over the lines of others.
+        // A truck that backs out may cross the stop lines of other lanes.
         var drivesOn = !pilot.IsBackingOut && pilot.truck.currentSpeed > 0;
         if (drivesOn && front is { } before && stopLines.Exists(s => s.Signal == JunctionSignal.Red && s.IsCrossed(before, now)))
         {

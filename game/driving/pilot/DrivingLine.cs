@@ -3,26 +3,26 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// The way a careful driver takes a long vehicle along streets: in his lane, round corners in wide bends, and out to the
-/// middle before a right turn so that the trailer clears the kerb. Points lie two metres apart.
+/// The line that a careful driver takes with a long vehicle: in its lane, round corners in wide bends, and towards the middle of the
+/// street before a right turn, so that the trailer clears the kerb. Its points lie two metres apart.
 /// </summary>
 public sealed class DrivingLine
 {
     public const float Spacing = 2;
 
-    /// <summary>Metres towards the middle of the street at which the truck still leaves oncoming cars their lane.</summary>
+    /// <summary>Metres that the truck may drive left of its lane's middle without getting into the lane of oncoming cars.</summary>
     const float OwnLane = 0.9f;
 
-    /// <summary>Points between two stretches outside the lane that count as one.</summary>
+    /// <summary>Largest number of points between two stretches outside the lane that still count as one stretch.</summary>
     const int SameSwing = 10;
 
     readonly LineShape shape;
     readonly Vector3[] middle, points;
     readonly List<(int First, int Last)> swings = [];
 
-    /// <param name="streets">The middle of the streets, driven in this order.</param>
-    /// <param name="lane">Metres from there to the middle of the lane, to the right.</param>
-    /// <param name="hasTrailer">Without one the truck turns within its lane, as cars do.</param>
+    /// <param name="streets">The streets' centre lines, in driving order.</param>
+    /// <param name="lane">Metres from the centre line to the middle of the lane, to the right.</param>
+    /// <param name="hasTrailer">Without a trailer the truck turns within its lane, as cars do.</param>
     public DrivingLine(ReadOnlySpan<Vector3> streets, float lane, bool isLoop = false, bool hasTrailer = true)
     {
         ToLane = lane;
@@ -35,27 +35,27 @@ public sealed class DrivingLine
 
     public bool IsLoop { get; }
 
-    /// <summary>Metres from the middle of a street to the middle of its lane.</summary>
+    /// <summary>Metres from a street's centre line to the middle of its lane.</summary>
     public float ToLane { get; }
     public int Count => points.Length;
     public float Length => points.Length * Spacing;
 
-    /// <summary>Where the truck needs more than its own lane, from the first point to the last.</summary>
+    /// <summary>The stretches on which the truck needs more than its own lane, each by its first and last point.</summary>
     public IReadOnlyList<(int First, int Last)> Swings => swings;
 
     public Vector3 this[int index] => points[Wrap(index, points.Length, IsLoop)];
 
-    /// <param name="aside">Metres to the right.</param>
+    /// <param name="aside">Metres to the right of the line.</param>
     public Vector3 Beside(int index, float aside) => aside == 0 ? this[index] : this[index] + Direction(index).RightOnGround() * aside;
 
-    /// <summary>The middle of the lane beside a point: where a short vehicle would drive.</summary>
+    /// <summary>The middle of the lane next to a point of the line, where a short vehicle would drive.</summary>
     public Vector3 Lane(int index) => Street(index) + LaneDirection(index).RightOnGround() * ToLane;
 
     public Vector3 LaneDirection(int index) => (Street(index + 1) - Street(index - 1)).OnGround().Normalized();
 
     public Vector3 Direction(int index) => (this[index + 1] - this[index - 1]).OnGround().Normalized();
 
-    /// <summary>Radians a metre over a few metres round the point.</summary>
+    /// <summary>Curvature in 1/m, over a few metres around the point.</summary>
     public float Curvature(int index)
     {
         var before = this[index] - this[index - 2];
@@ -63,7 +63,10 @@ public sealed class DrivingLine
         return MathF.Abs(Turn(before, after)) / (2 * Spacing);
     }
 
-    /// <summary>The nearest point, looked for from the last one known; a negative one searches the whole line.</summary>
+    /// <summary>
+    /// Returns the point nearest to a position. It is searched for near the point <paramref name="from"/>, or on the whole line if that
+    /// is negative.
+    /// </summary>
     public int Nearest(Vector3 position, int from = -1)
     {
         var (first, last) = from < 0 ? (0, points.Length - 1) : (from - 5, from + 25);
@@ -81,9 +84,9 @@ public sealed class DrivingLine
         return Wrap(best, points.Length, IsLoop);
     }
 
-    /// <summary>Leads the way along streets that are built otherwise than they were drawn.</summary>
-    /// <param name="first">The point from which the line may change.</param>
-    /// <param name="streets">Their middle at that point and those that follow.</param>
+    /// <summary>Changes the line where streets are built differently from how the map draws them.</summary>
+    /// <param name="first">The first point of the line that may change.</param>
+    /// <param name="streets">The streets' centre line at that point and at those that follow.</param>
     internal void Relay(int first, ReadOnlySpan<Vector3> streets)
     {
         for (var i = 0; i < streets.Length; i++)
@@ -97,7 +100,7 @@ public sealed class DrivingLine
         FindSwings();
     }
 
-    /// <summary>The middle of the street beside a point.</summary>
+    /// <summary>The street's centre line next to a point of the line.</summary>
     public Vector3 Street(int index) => middle[Wrap(index, middle.Length, IsLoop)];
 
     Vector3[] Sample(ReadOnlySpan<Vector3> streets)
@@ -136,7 +139,7 @@ public sealed class DrivingLine
     internal static int Wrap(int index, int count, bool isLoop) =>
         isLoop ? (index % count + count) % count : Math.Clamp(index, 0, count - 1);
 
-    /// <summary>Radians from one direction to the next, to the right positive.</summary>
+    /// <summary>The angle in radians from one direction to another; positive to the right.</summary>
     internal static float Turn(Vector3 from, Vector3 to) =>
         MathF.Atan2(from.Z * to.X - from.X * to.Z, from.X * to.X + from.Z * to.Z);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>The ground that somebody covers.</summary>
+/// <summary>The ground that a vehicle or a pedestrian covers.</summary>
 readonly record struct GroundBox(Vector3 Middle, Vector3 Forward, float HalfLength, float HalfWidth)
 {
     public static GroundBox Of(Body vehicle)
@@ -17,16 +17,16 @@ readonly record struct GroundBox(Vector3 Middle, Vector3 Forward, float HalfLeng
 
     public GroundBox MovedBy(Vector3 way) => this with { Middle = Middle + way.OnGround() };
 
-    /// <summary>PERF: a quick check before <see cref="GapTo"/>. False only if the gap is at least so many metres.</summary>
+    /// <summary>PERF: a quick check before the slower <see cref="GapTo"/>. False only if the gap is at least this many metres.</summary>
     public bool MayBeWithin(float metres, in GroundBox other)
     {
-        // GapTo measures along and across a box. The longer of the two is at least this share of the distance between the middles.
+        // GapTo measures along and across a box. The larger of both measures is at least this share of the distance between the centres.
         const float LeastShare = 0.7f;
         var reach = (HalfLength + HalfWidth + other.HalfLength + other.HalfWidth + MathF.Max(0, metres)) / LeastShare;
         return (other.Middle - Middle).LengthSquared() < reach * reach;
     }
 
-    /// <summary>Metres between both, or a little less where corner meets corner. Below 0 they overlap.</summary>
+    /// <summary>Metres between both boxes, or a little less if they meet corner to corner. Negative if they overlap.</summary>
     public float GapTo(in GroundBox other)
     {
         var way = other.Middle - Middle;

@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Follows a company that plays by itself from result to result, and writes a line about each job into the log.</summary>
+/// <summary>Logs a line about the result of each job while the game plays by itself.</summary>
 public sealed class JobLog : SceneComponent
 {
     readonly Stopwatch cover = new();
 
-    /// <summary>From the moment a drive begins to load until its result is shown.</summary>
+    /// <summary>The record of the running job, from the moment its drive begins to load until its result is shown.</summary>
     public JobRecord? Current { get; private set; }
 
     static Player Player => Game.Instance.Player;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lets the autopilot drive the job: to the trailer, and then to where it must go.</summary>
+/// <summary>Lets the autopilot drive the active job: first to the trailer, then to the destination.</summary>
 public sealed class JobPilot : SceneComponent
 {
-    /// <summary>Metres from the middle of a city street to the middle of its right lane.</summary>
+    /// <summary>Metres from a city street's centre line to the middle of its right lane.</summary>
     const float Lane = RoadConstants.roadWidth / 4;
 
     public Autopilot pilot = null!;

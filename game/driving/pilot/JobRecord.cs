@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>What became of one job that the game played by itself.</summary>
+/// <summary>The result of a job that the game played by itself.</summary>
 public sealed class JobRecord(Mission job, string city, bool isPrepared)
 {
-    /// <summary>Something that a good drive doesn't have, and its place on the map.</summary>
+    /// <summary>Something that went wrong during the drive, and where.</summary>
     public readonly record struct Mishap(string What, Vector2d Place, Vector3 ScenePlace)
     {
         public override string ToString() => $"{What} at {Place.x:F6}, {Place.y:F6}";
@@ -16,13 +16,13 @@ public sealed class JobRecord(Mission job, string city, bool isPrepared)
     public bool IsPrepared { get; } = isPrepared;
     public List<Mishap> Mishaps { get; } = [];
 
-    /// <summary>Real seconds behind the loading cover, and seconds of the game at the wheel.</summary>
+    /// <summary>Real seconds behind the loading screen, and seconds of game time spent driving.</summary>
     public double CoverSeconds, DriveSeconds;
 
-    /// <summary>In use when the result is shown, without what only waits to be collected.</summary>
+    /// <summary>Memory in use when the result is shown, after a garbage collection.</summary>
     public double Megabytes;
 
-    /// <summary>The most that the whole process has held so far.</summary>
+    /// <summary>The largest amount of memory that the process has used so far.</summary>
     public double PeakMegabytes;
     public bool IsDelivered;
     public int Hits, RedLights, Level;

@@ -4,37 +4,40 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Leads the line ahead of the truck along the lanes as they are built. Where the map draws the two directions of a
+/// Adapts the line ahead of the truck to the lanes as they are built. Where the map draws the two directions of a
 /// street as two lines, they are built as one street, and junctions that lie close together as one junction. A line
-/// that keeps to the map would lead through oncoming traffic, or over the pavement of a corner.
+/// that follows the map would lead into oncoming traffic, or over the pavement at a corner.
 /// </summary>
 sealed class LaneKeeping(Body truck)
 {
     const float LookSeconds = 0.5f;
 
-    /// <summary>Points of the line ahead of the truck that are led along lanes, and beyond them those that tell where to.</summary>
+    /// <summary>Number of points ahead of the truck that are adapted, and of further points that show where the lanes lead.</summary>
     const int Ahead = 30, Beyond = 10;
 
-    /// <summary>Points over which a junction, or a bend that the map draws otherwise, can reach.</summary>
+    /// <summary>Largest number of points without a lane that are bridged, as in a junction or in a bend that the map draws
+    /// differently.</summary>
     const int WidestGap = 25;
 
-    /// <summary>Metres to the side at which a lane can still be the one that is meant.</summary>
+    /// <summary>Largest distance in metres between the line and the lane that belongs to it.</summary>
     const float Farthest = 6;
 
-    /// <summary>Cosine between line and lane.</summary>
+    /// <summary>Cosine of the largest angle between the line and the lane that belongs to it.</summary>
     const float Parallel = 0.8f;
 
-    /// <summary>Sine between two streets that meet at a corner, and metres from their ends to it.</summary>
+    /// <summary>
+    /// Sine of the smallest angle between two streets that meet at a corner, and largest distance in metres from their ends to the corner.
+    /// </summary>
     const float Corner = 0.35f, ToCorner = 30;
 
-    /// <summary>A point of a lane, or of the middle of its street.</summary>
+    /// <summary>A point of a lane, or of a street's centre line.</summary>
     readonly record struct Place(Vector3 Point, Vector3 Direction);
 
     readonly List<LanePiece> pieces = [];
     readonly List<Vector3> streets = [];
     DrivingLine? line;
 
-    /// <summary>For each point of the line its lane as the map draws it, and the middle of the street as it is built.</summary>
+    /// <summary>For each point of the line: its lane as the map draws it, and the street's centre line as it is built.</summary>
     Place[] drawn = [];
     Place?[] built = [];
     double looked;
@@ -93,7 +96,7 @@ sealed class LaneKeeping(Body truck)
         way.Relay(first, CollectionsMarshal.AsSpan(streets));
     }
 
-    /// <summary>Where there is no lane, as in junctions, one street is led on to the next.</summary>
+    /// <summary>Where there is no lane, as in a junction, the line leads from the street before to the one after.</summary>
     Vector3 MiddleAt(DrivingLine way, int i)
     {
         if (built[i] is { } street)
@@ -105,7 +108,7 @@ sealed class LaneKeeping(Body truck)
         return Between(built[before]!.Value, built[after]!.Value, (i - before) / (float)(after - before));
     }
 
-    /// <summary>The nearest point for which there is a lane; -1 for none.</summary>
+    /// <summary>The nearest point for which a lane is known, or -1.</summary>
     int Nearest(int i, int step)
     {
         for (var k = i; k >= 0 && k < built.Length && Math.Abs(k - i) <= WidestGap; k += step)
@@ -114,7 +117,7 @@ sealed class LaneKeeping(Body truck)
         return -1;
     }
 
-    /// <summary>By way of the corner, if both streets meet at one.</summary>
+    /// <summary>If both streets meet at a corner, the result lies on the way round that corner, otherwise on a straight line.</summary>
     static Vector3 Between(Place from, Place to, float share)
     {
         var way = to.Point - from.Point;

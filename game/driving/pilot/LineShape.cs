@@ -3,58 +3,60 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// What a careful driver makes of the middle of his streets: he keeps to his lane, and takes corners so that a trailer clears the kerb.
+/// Computes the line that a careful driver takes from the centre lines of streets: it keeps to the lane, and rounds corners so that a
+/// trailer clears the kerb.
 /// </summary>
-/// <param name="lane">Metres from the middle of the street to the middle of the lane, to the right.</param>
+/// <param name="lane">Metres from the centre line to the middle of the lane, to the right.</param>
 sealed class LineShape(float lane, bool hasTrailer)
 {
-    /// <summary>Points to either side on which the shape of a stretch depends.</summary>
+    /// <summary>Number of points on each side that influence the line's shape at a point.</summary>
     public const int Reach = 40;
 
-    /// <summary>How far round a corner its bend is spread, to each side, with a trailer and without.</summary>
+    /// <summary>Number of points on each side over which a bend is smoothed, with a trailer and without.</summary>
     const int Bend = 4, TightBend = 3;
 
-    /// <summary>Metres beyond the middle of the street to which a trailer is swung out before a right turn.</summary>
+    /// <summary>Metres beyond the centre line to which a truck with a trailer swings out before a right turn.</summary>
     const float BeyondMiddle = 0.9f;
 
-    /// <summary>Share of the way to the middle that a truck without a trailer takes. It stays in its lane.</summary>
+    /// <summary>Share of the distance to the centre line that a truck without a trailer uses for that. It stays in its lane.</summary>
     const float RoomWithoutTrailer = 0.4f;
 
     /// <summary>
-    /// Metres towards the kerb behind a right turn, where its front would else reach
-    /// those who wait in the oncoming lane. A trailer needs that ground.
+    /// Metres towards the kerb after a right turn. Otherwise the truck's front would reach cars
+    /// that wait in the oncoming lane. With a trailer it is 0, because the trailer needs that ground.
     /// </summary>
     const float ToKerb = 0.35f;
 
-    /// <summary>Where the driver begins to make room for a right turn, and the turn in radians that takes all of it.</summary>
+    /// <summary>Number of points before a right turn at which the truck begins to swing out, and the turn in radians that needs all of
+    /// it.</summary>
     const int SwingOut = 16;
     const float WholeTurn = 0.6f;
 
-    /// <summary>Radians of a bend that needs no room: there the driver keeps to his lane, for others meet him.</summary>
+    /// <summary>Turns of fewer radians need no room: there the truck keeps to its lane, because of oncoming cars.</summary>
     const float SlightBend = 0.25f;
 
     /// <summary>
-    /// Share of the way to the middle before a sharp left turn, which would else be widened onto the outer kerb, and
-    /// the radians from which it is one. In others the trailer would reach those who wait beside it.
+    /// Share of the distance to the centre line by which the truck moves left before a sharp left turn, and the radians of such a turn.
+    /// Otherwise the wide bend would lead over the outer kerb. In gentler turns the trailer would then reach cars that wait beside it.
     /// </summary>
     const float LeftTurnInward = 0.2f, SharpTurn = 1.3f;
 
     /// <summary>
-    /// Of what a rounding cuts off to the right and to the left, and metres at
-    /// most: so the cab reaches as far out as the trailer reaches in.
+    /// Smoothing cuts corners. These factors of the cut are added on the outside, in right turns and in
+    /// left turns, up to so many metres. So the cab swings out as far as the trailer cuts in.
     /// </summary>
     const float Widening = 1.6f, WideningToLeft = 1.1f, Widest = 3;
 
-    /// <summary>The same without a trailer.</summary>
+    /// <summary>The same factor for a truck without a trailer, in all turns.</summary>
     const float TightWidening = 0.6f;
 
     readonly int bend = hasTrailer ? Bend : TightBend;
     readonly float widening = hasTrailer ? Widening : TightWidening, wideningToLeft = hasTrailer ? WideningToLeft : TightWidening;
 
-    /// <param name="middle">Points two metres apart.</param>
+    /// <param name="middle">The streets' centre line, with points two metres apart.</param>
     public Vector3[] Of(Vector3[] middle, bool isLoop) => Widen(Smooth(Smooth(MoveToLane(middle, isLoop), isLoop), isLoop), isLoop);
 
-    /// <summary>Room for a right turn is made only before it: behind the corner others wait in the oncoming lane.</summary>
+    /// <summary>Room for a right turn is made only before it, because cars may wait in the oncoming lane after it.</summary>
     Vector3[] MoveToLane(Vector3[] middle, bool isLoop)
     {
         var moved = new Vector3[middle.Length];
@@ -76,7 +78,8 @@ sealed class LineShape(float lane, bool hasTrailer)
     }
 
     /// <summary>
-    /// Rounding cuts a corner, and the trailer cuts it once more. What a further rounding would cut is added to the outside instead.
+    /// Smoothing has cut the corners, and the trailer cuts them once more. So the distance that one more smoothing would cut is added on
+    /// the outside.
     /// </summary>
     Vector3[] Widen(Vector3[] line, bool isLoop)
     {

@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Tells whether somebody stays before the truck. Cars that can't find back to their lane go back and forth there.</summary>
+/// <summary>
+/// Tells whether a car stays in front of the truck. This includes cars that can't get back to their lane, and move back and forth there.
+/// </summary>
 sealed class Lingering
 {
-    /// <summary>M/s below which somebody stands.</summary>
+    /// <summary>Speed in m/s below which a car stands.</summary>
     const float Stands = 0.6f;
 
-    /// <summary>Metres round a place, and seconds after which whoever is still there won't leave by himself.</summary>
+    /// <summary>Metres within which a car is still in the same place, and seconds after which it won't leave by itself.</summary>
     const float SamePlace = 4, Long = 4;
 
     Body? seen;

@@ -2,41 +2,42 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Stops a driver for people who are on his way, or about to step onto it.</summary>
+/// <summary>Stops the truck for pedestrians who are in its way or about to get there.</summary>
 sealed class PeopleAhead(Body truck, Course course)
 {
     const float LookSeconds = 0.1f;
 
     /// <summary>
-    /// Metres from the truck's side to somebody who is no longer safe: who waits,
-    /// often right at the kerb; who walks; and who crosses the road.
+    /// Metres from the truck's side within which a pedestrian isn't safe: one who stands,
+    /// often right at the kerb, one who walks, and one who crosses the road.
     /// </summary>
     const float BesideWhoStands = 0.2f, Beside = 0.35f, BesideWhoCrosses = 0.6f;
 
-    /// <summary>Metres from the trailer's side: at a corner it may brush past whoever waits at the very kerb.</summary>
+    /// <summary>The same for the trailer. It is negative, because at a corner the trailer may brush past pedestrians right at the
+    /// kerb.</summary>
     const float BesideTrailer = -0.4f;
 
-    /// <summary>Metres kept from people, and half the width of one.</summary>
+    /// <summary>Metres that the truck keeps from pedestrians, and half the width of a pedestrian.</summary>
     const float Distance = 2.5f, HalfWidth = 0.25f;
 
     /// <summary>
-    /// Seconds for which people can be expected to walk on, and m/s² at which the truck comes nearer, with a full trailer and without one.
+    /// Seconds for which a pedestrian is expected to walk on, and the truck's acceleration in m/s², with a full trailer and without one.
     /// </summary>
     const float WalkOn = 3, PullingAway = 1, PullingAwayFast = 3;
 
-    /// <summary>Metres between two looks right before the truck, where somebody may still be walking.</summary>
+    /// <summary>Metres between two checks right in front of the truck, where a pedestrian may still be walking.</summary>
     const float FirstSteps = 0.25f;
 
-    /// <summary>Metres by which two must come nearer than they are now.</summary>
+    /// <summary>Metres by which truck and pedestrian must come closer than they are now.</summary>
     const float Nearer = 0.03f;
 
-    /// <summary>Metres beyond the truck's own size within which somebody who stands may count at all.</summary>
+    /// <summary>Metres beyond the truck's own size within which a pedestrian who stands is checked at all.</summary>
     const float Around = 3;
 
-    /// <summary>Seconds after which the truck creeps on: some can't get past the cars, and go aside only now.</summary>
+    /// <summary>Seconds after which the truck creeps on. Some pedestrians can't get past the cars, and step aside only then.</summary>
     const float Patience = 2;
 
-    /// <summary>Metres of the way after which he has patience again.</summary>
+    /// <summary>Metres that the truck must drive for the waiting time to start anew.</summary>
     const float Over = 10;
 
     readonly List<PersonOnFoot> people = [];
@@ -44,7 +45,7 @@ sealed class PeopleAhead(Body truck, Course course)
     float waited;
     Vector3 waitsAt;
 
-    /// <summary>Metres that the truck may go on.</summary>
+    /// <summary>Metres that the truck may drive before it must stop for a pedestrian.</summary>
     public float Room { get; private set; } = float.PositiveInfinity;
     public bool Creeps => waited > Patience && Room < Distance;
 
@@ -85,7 +86,10 @@ sealed class PeopleAhead(Body truck, Course course)
         return float.PositiveInfinity;
     }
 
-    /// <summary>Whoever crosses will have walked on by the time the truck is there, be it loaded or not.</summary>
+    /// <summary>
+    /// A pedestrian who crosses will have walked on by the time the truck is there. That time depends on the load, so both cases are
+    /// checked.
+    /// </summary>
     bool Touches(in PersonOnFoot person, in GroundBox ground, float metres, float speed, float near)
     {
         var place = course[metres];
@@ -98,7 +102,8 @@ sealed class PeopleAhead(Body truck, Course course)
     }
 
     /// <summary>
-    /// A trailer cuts corners. Whoever walks towards its side stops there, and whoever crosses before the truck has gone by then.
+    /// A trailer cuts corners. Pedestrians who walk towards its side will stop there, and those who cross ahead of the truck will have
+    /// gone by then. So only those count who are in its way both now and later.
     /// </summary>
     float RoomBeforeTrailer(in PersonOnFoot person, in GroundBox ground, float speed)
     {
@@ -114,7 +119,7 @@ sealed class PeopleAhead(Body truck, Course course)
     }
 
     /// <summary>
-    /// PERF: most people are far from most places of the way, wherever they walk, and the exact gap takes long to work out.
+    /// PERF: most pedestrians are too far away to matter, wherever they walk, and the exact gap takes long to compute.
     /// </summary>
     static bool IsNear(in PersonOnFoot person, in GroundBox place)
     {

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Whether the trucks of a host drive by themselves. Whoever starts the game says so before it loads a scene.</summary>
+/// <summary>Whether the trucks of a game drive by themselves. It must be set before a scene is loaded.</summary>
 public sealed class PilotOrder
 {
     public bool IsOn { get; set; }

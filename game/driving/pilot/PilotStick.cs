@@ -1,15 +1,15 @@
 namespace Streethaul.Driving;
 
-/// <summary>A gamepad of the autopilot's own: it drives through the same actions as any player.</summary>
+/// <summary>A virtual gamepad for the autopilot, which so drives through the same actions as a player.</summary>
 sealed class PilotStick(InputSystem input)
 {
-    /// <summary>Below 0, since the player doesn't hold this gamepad: the screen goes on naming the player's own keys.</summary>
+    /// <summary>Negative, because the player doesn't hold this gamepad: the screen must go on showing the player's own keys.</summary>
     const int Number = InputSystem.SoftwareGamepad - 1;
 
     GamepadButton? tapped;
     readonly float[] axes = new float[Enum.GetValues<GamepadAxis>().Length];
 
-    /// <summary>From -1 to 1, with the dead zone undone.</summary>
+    /// <summary>Sets an axis to a value from -1 to 1, and makes up for the dead zone.</summary>
     public void Set(GamepadAxis axis, float value)
     {
         value = Math.Clamp(value, -1, 1);
@@ -21,7 +21,7 @@ sealed class PilotStick(InputSystem input)
         input.Post(InputEvent.Axis(Number, axis, value));
     }
 
-    /// <summary>Taps the button once in two frames, as long as it is wanted.</summary>
+    /// <summary>Presses the button in every second frame, as long as that is wanted.</summary>
     public void Tap(GamepadButton button, bool isWanted)
     {
         var isDown = tapped == button;

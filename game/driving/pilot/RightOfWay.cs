@@ -3,51 +3,53 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Knows where on his line a driver has to wait: at red lights, at junctions without lights until there is a gap, and before a
-/// turn for which the truck needs more than its lane. Cars of the city don't give way to him.
+/// Finds where on its line the truck has to wait: at red lights, at junctions without lights until there is a gap, and before turns for
+/// which it needs more than its lane. Cars of the city don't give way to the truck.
 /// </summary>
 sealed class RightOfWay(Body truck, Course course)
 {
     const float LookSeconds = 0.2f, Sight = 110;
 
-    /// <summary>Metres from the point where a lane enters the junction to the truck that waits there.</summary>
+    /// <summary>Metres between a waiting truck and the point where its lane enters the junction.</summary>
     const float BeforeLine = 3.5f;
 
-    /// <summary>Points of the line from there to the far side of the junction, and to where the trailer has left it.</summary>
+    /// <summary>Number of points from the stop line to the far side of the junction, and to where the trailer has left it.</summary>
     const int Junction = 9, Clear = 16;
 
-    /// <summary>Points from a place to wait to a stop line that is then the better place.</summary>
+    /// <summary>If a stop line lies within this many points of a place to wait, the truck waits at the stop line instead.</summary>
     const int SamePlace = 4;
 
-    /// <summary>Metres beyond a place to wait where the truck may as well stop again, and the hardest way to stop, in m/s².</summary>
+    /// <summary>Metres beyond a place to wait within which the truck may still stop, and the hardest braking for it in m/s².</summary>
     const float Overshoot = 2.5f, Firm = 3;
 
     /// <summary>
-    /// M/s² when he slows down in time, and metres from a place to wait before a turn to where the trailer has passed the corner.
+    /// Usual braking in m/s², and metres from where the truck waits before a turn to where its trailer has passed the corner.
     /// </summary>
     const float Braking = 1.5f, WholeTurn = 70;
 
-    /// <summary>M/s: the pace over a junction, and seconds that it takes to get going.</summary>
+    /// <summary>Speed in m/s across a junction, and seconds that the truck loses by starting from a standstill.</summary>
     const float Pace = 5, Start = 2;
 
-    /// <summary>Seconds of waiting after which half a gap must do, and then none: cars do stop for a truck that is there.</summary>
+    /// <summary>
+    /// Seconds of waiting after which a smaller gap is enough, and after which none is needed: cars do stop for a truck that is there.
+    /// </summary>
     const float Patience = 1.5f, MostPatience = 4;
 
     /// <summary>
-    /// Seconds, red lights left out, after which room behind the junction for the truck
-    /// alone will do, and then none: some streets are too short for a trailer.
+    /// Seconds of waiting, without those at red lights, after which room for the truck alone is enough
+    /// behind the junction, and after which none is needed. Some streets are too short for a trailer.
     /// </summary>
     const float RoomPatience = 20, MostRoomPatience = 60;
 
     /// <summary>
-    /// Seconds of green that he lets pass before his trailer may stand in the junction while he waits for the next light.
+    /// Seconds of waiting at green after which the trailer may stand in the junction while the truck waits for the next light.
     /// </summary>
     const float GreenPatience = 10;
 
-    /// <summary>Seconds after which he tries a turn although somebody stands where he swings out.</summary>
+    /// <summary>Seconds of waiting after which the truck tries a turn although a car stands where it swings out.</summary>
     const float LastPatience = 15;
 
-    /// <summary>Points of the line after which the next wait begins.</summary>
+    /// <summary>Number of points that the truck must advance for the waiting times to start anew.</summary>
     const int NextWait = 8;
 
     readonly SweptGround ground = new(truck, course);
@@ -58,7 +60,7 @@ sealed class RightOfWay(Body truck, Course course)
     float waited, waitedForRoom;
     int waitsAt;
 
-    /// <summary>The point of the line beyond which the truck's front may not go; null while the way is free.</summary>
+    /// <summary>The point of the line that the truck's front may not pass; null while the road is free.</summary>
     public int? Hold { get; private set; }
 
     /// <param name="front">The point of the line that the truck's front has reached.</param>
@@ -117,7 +119,7 @@ sealed class RightOfWay(Body truck, Course course)
             if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed))
                 continue;
 
-            // The light of a turn may never be green together with the one before it.
+            // The light of a turn may never be green together with the one before it. Then the truck must wait between both.
             var waitsInVain = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
             hold = waitsInVain ? at : OutsideJunctions(at, front, speed);
             break;
@@ -128,7 +130,10 @@ sealed class RightOfWay(Body truck, Course course)
         return hold;
     }
 
-    /// <summary>A truck that waits for a turn with its trailer in the junction before it holds up those for whom it waits.</summary>
+    /// <summary>
+    /// Moves a place to wait back if the trailer would stand in the junction before it. There it would block the cars for which the truck
+    /// waits.
+    /// </summary>
     int OutsideJunctions(int hold, float front, float speed)
     {
         for (var i = onWay.Count - 1; i >= 0; i--)
@@ -140,7 +145,9 @@ sealed class RightOfWay(Body truck, Course course)
         return hold;
     }
 
-    /// <summary>Also when it is too late to stop. Who has stopped right before a light hasn't passed it.</summary>
+    /// <summary>
+    /// True also if it is too late to stop there. A truck that has stopped right before a light hasn't passed it.
+    /// </summary>
     bool IsPassed(int at, float front, float speed, StopLine stop = default)
     {
         var metres = (at - front) * DrivingLine.Spacing;
@@ -163,9 +170,9 @@ sealed class RightOfWay(Body truck, Course course)
             return false;
         foreach (var (first, last) in line.Swings)
             if (first - SamePlace < at && at <= last)
-                return true; // looked at before the turn
+                return true; // MayTurn checks this junction
 
-        // In a sharp bend the truck needs more than its lane. Whoever stands there drives on as long as the truck isn't in his way.
+        // In a sharp bend the truck needs more than its lane. A car that stands there drives on as long as the truck doesn't block it.
         if (stop.Signal == JunctionSignal.None && waited < LastPatience && ground.IsTurnBlocked(line, at, at + Clear))
             return false;
         return IsFree(

@@ -2,33 +2,33 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Looks for other vehicles on the ground that truck and trailer are about to cover, and behind them.</summary>
+/// <summary>Finds other vehicles on the ground that truck and trailer are about to cover, and behind them.</summary>
 sealed class RoadAhead(Body truck, Course course)
 {
-    /// <summary>Metres kept free, and those with which a driver hardly dares to move.</summary>
+    /// <summary>Metres that must stay free beside the truck, and metres below which it may only creep.</summary>
     const float Beside = 0.15f, Tight = 0.3f;
 
-    /// <summary>Metres of his way beside somebody that count as being there.</summary>
+    /// <summary>Metres ahead within which a vehicle close to the truck's path makes it creep.</summary>
     const float AtOnce = 2;
 
-    /// <summary>Metres from the truck's middle to whoever can touch its trailer, and half the length of a long car.</summary>
+    /// <summary>Metres from the truck's centre to the centre of a vehicle that can touch its trailer.</summary>
     const float Around = 20;
 
     /// <summary>
-    /// How far ahead a driver sees that somebody will get in his way, and what he takes for granted of a truck that stands.
+    /// Seconds for which the movement of other vehicles is predicted, and seconds between two steps of that prediction.
     /// </summary>
     const float CutOffSeconds = 1.5f, LookSeconds = 0.25f;
 
-    /// <summary>M/s. Slower ones count as standing.</summary>
+    /// <summary>Speed in m/s below which a vehicle stands.</summary>
     const float Moves = 1;
 
-    /// <summary>Cosine between two who drive in the same direction.</summary>
+    /// <summary>Cosine of the largest angle between two vehicles that drive in the same direction.</summary>
     const float Along = 0.7f;
 
-    /// <summary>Metres that somebody who waits would go on, and by which the truck can make room for him.</summary>
+    /// <summary>Metres that a waiting car would drive on, and metres that the truck can back to let it pass.</summary>
     const float NextWay = 8, WayBack = 3;
 
-    /// <summary>Metres from the ground to what is looked for behind.</summary>
+    /// <summary>Height in metres at which vehicles behind the truck are searched for.</summary>
     const float EyeHeight = 0.9f;
     const float Thickness = 0.1f;
 
@@ -36,16 +36,16 @@ sealed class RoadAhead(Body truck, Course course)
 
     readonly List<Collider> found = [];
 
-    /// <summary>What stands or drives in the way, and after how many metres the truck would touch it.</summary>
+    /// <summary>The nearest vehicle in the truck's way, and the metres after which the truck would touch it.</summary>
     public (float Metres, Body? Other) Nearest { get; private set; }
 
-    /// <summary>Somebody is so near that only the slowest pace is safe.</summary>
+    /// <summary>True if a vehicle is so close that the truck may only creep.</summary>
     public bool IsTight { get; private set; }
 
-    /// <summary>Somebody is about to cross right in front of the truck.</summary>
+    /// <summary>True if a vehicle is about to cross right in front of the truck.</summary>
     public bool IsCutOff { get; private set; }
 
-    /// <summary>Somebody stands before the truck who could drive on if it went back a little.</summary>
+    /// <summary>True if a vehicle waits in front of the truck that could drive on if the truck backed a little.</summary>
     public bool IsInSomebodysWay { get; private set; }
 
     public void Look(float speed)
@@ -69,7 +69,7 @@ sealed class RoadAhead(Body truck, Course course)
         }
     }
 
-    /// <summary>Metres of another course before the truck would touch somebody.</summary>
+    /// <summary>Metres that the truck can drive on another course before it touches a vehicle.</summary>
     public float RoomOn(Course other)
     {
         var room = float.PositiveInfinity;

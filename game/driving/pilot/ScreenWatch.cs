@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Reports as an error when a game that plays by itself stays on one screen, or behind the loading cover, for too long.</summary>
+/// <summary>Logs an error when a game that plays by itself stays on one screen, or behind the loading screen, for too long.</summary>
 public sealed class ScreenWatch : SceneComponent
 {
-    /// <summary>Real time, for what a screen waits for is done by worker tasks.</summary>
+    /// <summary>Real time, because screens wait for worker tasks.</summary>
     public TimeSpan patience = TimeSpan.FromSeconds(90);
 
     readonly Stopwatch unchanged = new();

@@ -1,24 +1,26 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Ends a wait that would last for ever. A car that faces the truck never yields: the driver backs out once to let it pass, and then
-/// pushes on, so slowly that it costs nothing.
+/// Ends situations in which the truck and a car wait for each other forever. A car that faces the truck never gives way: the truck backs
+/// out once to let it pass. If that doesn't help, the truck pushes it aside, slowly enough that the hit costs nothing.
 /// </summary>
 sealed class Standoff
 {
-    /// <summary>Seconds in front of a car that faces the truck, and of one that only queues.</summary>
+    /// <summary>Seconds that the truck waits for a car that faces it, and for one that only queues.</summary>
     const float FacingPatience = 10, QueuePatience = 100;
 
-    /// <summary>Points of the line after which the trouble is over.</summary>
+    /// <summary>Number of points that the truck must advance for the standoff to be over.</summary>
     const int Over = 8;
 
-    /// <summary>Points by which no driver backs out: this is another line, or the truck was put elsewhere.</summary>
+    /// <summary>The truck never backs out this many points. If it is so far back, it follows another line or was moved.</summary>
     const int FarBack = 30;
 
-    /// <summary>Seconds of pushing after which whoever is in the way gets room to free himself. Each time it takes twice as long.</summary>
+    /// <summary>
+    /// Seconds of pushing in vain after which the truck backs out, to give the car room to free itself. They double with each attempt.
+    /// </summary>
     const float FirstPush = 10;
 
-    /// <summary>Seconds for which nobody has been near, after which the truck need no longer push.</summary>
+    /// <summary>Seconds without a car nearby after which the truck stops pushing.</summary>
     const float FreeSeconds = 1;
 
     float waited, faced, heldUp, free, pushed, longestPush = FirstPush;
@@ -27,12 +29,13 @@ sealed class Standoff
 
     public bool PushesOn { get; private set; }
 
-    /// <summary>True when it is time to back out.</summary>
+    /// <summary>Returns true when the truck must back out.</summary>
     /// <param name="at">The point of the line that the truck has reached.</param>
-    /// <param name="isNear">Somebody is in the way, or right beside it.</param>
-    /// <param name="stands">The truck does.</param>
-    /// <param name="isFaced">By somebody who stands there himself. Those who pass one after the other are no standoff.</param>
-    /// <param name="isInTheWay">Of somebody else, who may be the one for whom all wait.</param>
+    /// <param name="isNear">Whether a car is in the truck's way or right beside it.</param>
+    /// <param name="stands">Whether the truck stands.</param>
+    /// <param name="isFaced">Whether a car that doesn't drive ahead stays in front of the truck. Cars that pass one by one don't
+    /// count.</param>
+    /// <param name="isInTheWay">Whether the truck blocks another car, for which all others may be waiting.</param>
     public bool Update(float seconds, int at, bool isNear, bool stands, bool isFaced, bool isInTheWay, bool canBack)
     {
         if (at > farthest + Over || at < farthest - FarBack)
@@ -45,7 +48,7 @@ sealed class Standoff
         }
         var isBlocked = isNear && stands;
         waited = isBlocked ? waited + seconds : 0;
-        // Who creeps a little nearer in between, as for people, is still held.
+        // A truck that creeps forward in between, as for pedestrians, is still blocked, so this time isn't reset at once.
         faced = isBlocked && isFaced ? faced + seconds : MathF.Max(0, faced - seconds);
         heldUp = isBlocked && isInTheWay ? heldUp + seconds : 0;
         if (PushesOn)
@@ -61,7 +64,7 @@ sealed class Standoff
         return !PushesOn;
     }
 
-    /// <summary>True when it is no use. As long as the truck gets on, it goes on.</summary>
+    /// <summary>Returns true when pushing has failed. As long as the truck moves, it goes on pushing.</summary>
     bool Push(float seconds, bool isNear, bool stands)
     {
         free = isNear ? 0 : free + seconds;

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Leads a vehicle's rear axle along a line: always in a circle to a point farther on.</summary>
+/// <summary>Steers a vehicle's rear axle along a line: always in a circle to a point farther ahead.</summary>
 static class Steering
 {
-    /// <summary>Looks this many seconds ahead, and at least that many metres.</summary>
+    /// <summary>Seconds of driving to the point for which the truck steers, and its smallest distance in metres.</summary>
     const float LookAheadSeconds = 1.2f, ShortestLook = 7;
 
-    /// <summary>Seconds between turning the wheel and going round: the truck is steered from where it will be by then.</summary>
+    /// <summary>Seconds until the truck responds to the steering wheel. It is steered from where it will be by then.</summary>
     public const float Lag = 0.35f;
 
-    /// <summary>Points of the line.</summary>
+    /// <summary>Number of the line's points between the truck and the point for which it steers.</summary>
     public static int PointsAhead(float speed) => (int)(Math.Max(ShortestLook, speed * (LookAheadSeconds + Lag)) / DrivingLine.Spacing);
 
-    /// <summary>Of the circle, in 1/m; to the right positive.</summary>
+    /// <summary>Curvature in 1/m of the circle that leads to a point at this offset; positive to the right.</summary>
     public static float CurveTo(Vector3 way, Vector3 forward) =>
         2 * Vector3.Dot(way, forward.RightOnGround()) / Math.Max(1, way.OnGround().LengthSquared());
 }

@@ -2,40 +2,40 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Tells whether others are, or will be, where truck and trailer pass.</summary>
+/// <summary>Tells whether other vehicles are, or will be, on the ground that truck and trailer cover.</summary>
 sealed class SweptGround(Body truck, Course course)
 {
     /// <summary>
-    /// Metres: from the middle of the truck's way to the middle of a car beside it, and from kingpin to the trailer's axles.
+    /// Metres from the middle of the truck's path to the middle of a car beside it, and from the kingpin to the trailer's axles.
     /// </summary>
     const float Width = 2.35f, TrailerLength = 7.75f;
 
-    /// <summary>Metres kept free beside the truck.</summary>
+    /// <summary>Metres that must stay free beside the truck.</summary>
     const float Beside = 0.1f;
 
-    /// <summary>Points of the line behind a turn on which truck and trailer aren't straight again.</summary>
+    /// <summary>Number of points after a turn on which truck and trailer aren't straight yet.</summary>
     const int BehindTurn = 8;
 
-    /// <summary>Metres round the stretch from which others may come.</summary>
+    /// <summary>Metres around a stretch of the line from which other vehicles may get there.</summary>
     const float Around = 50;
     const float StepSeconds = 0.5f;
 
-    /// <summary>M/s. Slower ones count as standing.</summary>
+    /// <summary>Speeds in m/s below which a car stands, and below which it crawls.</summary>
     const float Moves = 1, Crawls = 2;
 
     /// <summary>
-    /// M/s above which somebody ahead has left before the truck is there, and metres from the middle of a lane to its side.
+    /// Speed in m/s above which a car ahead will have left before the truck arrives, and metres from a lane's middle to its side.
     /// </summary>
     const float Hurries = 6, HalfLane = 1.75f;
 
-    /// <summary>Cosines between two ways that are the same, and that cross.</summary>
+    /// <summary>Cosine above which two directions are the same, and cosine below which they cross.</summary>
     const float Along = 0.7f, Across = 0.5f;
 
     readonly List<Vector3> swept = [];
     readonly List<Collider> found = [];
 
     /// <summary>
-    /// Whether somebody stands where truck or trailer swing out. Those ahead in the same direction don't count: they will have gone.
+    /// Whether a car stands where truck or trailer swing out. Cars ahead in the same direction don't count, because they will have left.
     /// </summary>
     public bool IsTurnBlocked(DrivingLine line, int first, int last)
     {
@@ -53,8 +53,8 @@ sealed class SweptGround(Body truck, Course course)
     }
 
     /// <summary>
-    /// Whether somebody is still before the turn in the truck's own lane. Who
-    /// swings out then overtakes him, and cuts him off at the corner.
+    /// Whether a car is still ahead of the truck in its lane before the turn. A truck that
+    /// swings out would overtake that car, and cut it off at the corner.
     /// </summary>
     public bool IsQueueAhead(DrivingLine line, int first, int last)
     {
@@ -71,8 +71,9 @@ sealed class SweptGround(Body truck, Course course)
 
     bool IsAhead(Body car) => Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) > VehicleBox.Of(truck).Max.Z;
 
-    /// <param name="from">Seconds from now in which the truck needs the ground, up to the other.</param>
-    /// <param name="othersWait">Those from the sides have a red light.</param>
+    /// <param name="from">Seconds from now when the truck begins to need the ground.</param>
+    /// <param name="to">Seconds from now when the truck has left it.</param>
+    /// <param name="othersWait">Whether cars from the sides have a red light.</param>
     public bool IsFree(DrivingLine line, int first, int last, float from, float to, bool othersWait)
     {
         Sweep(line, first, last);
@@ -87,7 +88,7 @@ sealed class SweptGround(Body truck, Course course)
         return true;
     }
 
-    /// <summary>Whoever is on his way there will have to stop.</summary>
+    /// <summary>Whether no car is there now. Cars that are on their way there will have to stop.</summary>
     public bool IsFreeNow(DrivingLine line, int first, int last)
     {
         Sweep(line, first, last);
@@ -98,7 +99,7 @@ sealed class SweptGround(Body truck, Course course)
     }
 
     /// <summary>
-    /// Whether the truck won't have to stop with its rear in the junction, because nobody who drives ahead stands within its length.
+    /// Whether truck and trailer find room behind a junction. They don't if a car stands there that drives in the same direction.
     /// </summary>
     /// <param name="exit">The point of the line where the junction ends.</param>
     public bool HasRoomBehind(DrivingLine line, int exit, bool withTrailer)
@@ -140,7 +141,10 @@ sealed class SweptGround(Body truck, Course course)
         }
     }
 
-    /// <summary>Whoever is ahead on the same way is gone by then, or the truck waits behind him; and those behind stay there.</summary>
+    /// <summary>
+    /// True for a car ahead in the same direction, which will have left or for which the truck waits, and for a car that stays behind the
+    /// truck.
+    /// </summary>
     bool LeadsOrFollows(Body car, DrivingLine line, int first, int last)
     {
         var forward = car.Transform.Forward;
@@ -163,7 +167,7 @@ sealed class SweptGround(Body truck, Course course)
         return false;
     }
 
-    /// <summary>From the middle of a car to its ends, less half its width.</summary>
+    /// <summary>The offset from a car's centre to its front, less half the car's width.</summary>
     static Vector3 HalfOf(Body car, Collider collider) =>
         car.Transform.Forward * MathF.Max(0, ((collider as BoxCollider)?.Size.Z ?? 4) / 2 - 1);
 

@@ -2,33 +2,33 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>How fast a driver may go among others: he keeps his distance, and waits where he must.</summary>
+/// <summary>Decides how fast the truck may drive among cars and pedestrians, and when it must wait.</summary>
 sealed class TrafficSense
 {
-    /// <summary>Metres to whoever stands ahead, and at which only the full brake helps.</summary>
+    /// <summary>Metres that the truck keeps from a car that stands ahead, and metres below which it must brake fully.</summary>
     const float Distance = 3, Hard = 2.5f;
 
     /// <summary>
-    /// Metres to somebody who doesn't drive ahead in the same direction, and may
-    /// have to turn there; and to him once he is beside the truck.
+    /// Metres that the truck keeps from a car that doesn't drive ahead in the same
+    /// direction, because that car may have to turn there; and once it is beside the truck.
     /// </summary>
     const float DistanceToOthersWay = 6, DistanceBeside = 0.5f;
 
-    /// <summary>M/s²: the usual braking, and the hardest before the pedal goes to the floor.</summary>
+    /// <summary>The usual braking in m/s², and the strongest before the pedal is fully pressed.</summary>
     const float Braking = 1.5f, Firm = 3;
 
     /// <summary>
-    /// Metres from where a driver waits before a turn, or before the junction ahead of it, to where his trailer has passed the corner.
+    /// Metres from where the truck waits before a turn, or before the junction ahead of it, to where its trailer has passed the corner.
     /// </summary>
     const float WholeTurn = 70;
 
-    /// <summary>M/s at which cars are shoved aside. Hits cost nothing below 5 km/h.</summary>
+    /// <summary>Speed in m/s at which the truck pushes cars aside. Hits cost nothing below 5 km/h.</summary>
     const float Pushing = 1;
 
-    /// <summary>M/s below which the truck rather stands, and metres within which a car ahead blocks it.</summary>
+    /// <summary>Speed in m/s below which the truck stops instead, and metres within which a car ahead blocks it.</summary>
     const float Stands = 0.6f, Blocks = 8;
 
-    /// <summary>Metres kept free behind, and seconds in which the truck stops when it backs out.</summary>
+    /// <summary>Metres that must be free behind the truck, and seconds in which it stops when it backs out.</summary>
     const float Behind = 3, SecondsToStop = 1.2f;
 
     readonly Body truck;
@@ -42,7 +42,7 @@ sealed class TrafficSense
     readonly Standoff standoff = new();
     readonly Lingering lingering = new();
 
-    /// <param name="tightest">Most curvature that the front wheels allow, in 1/m.</param>
+    /// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
     public TrafficSense(Body truck, float tightest)
     {
         this.truck = truck;
@@ -55,23 +55,23 @@ sealed class TrafficSense
         dodging = new Dodging(truck, tightest, road);
     }
 
-    /// <summary>M/s.</summary>
+    /// <summary>The highest speed in m/s at which the truck may drive now.</summary>
     public float MostSpeed { get; private set; }
     public bool MustBrakeHard { get; private set; }
 
-    /// <summary>A car won't give way: go back a little.</summary>
+    /// <summary>True if a car won't give way, so that the truck must back a little.</summary>
     public bool MustBackOut { get; private set; }
 
-    /// <summary>Metres to the right of the line at which to drive.</summary>
+    /// <summary>Metres to the right of the line at which the truck should drive.</summary>
     public float Aside => dodging.Aside;
 
-    /// <summary>Shoves a car aside, which takes its time.</summary>
+    /// <summary>True while the truck pushes a car aside, which takes a while.</summary>
     public bool IsPushing => standoff.PushesOn;
 
     /// <param name="speed">M/s, backwards or forwards.</param>
     public bool IsFreeBehind(float speed) => road.IsFreeBehind(Behind + speed * SecondsToStop);
 
-    /// <param name="rearAxle">What is led along the line.</param>
+    /// <param name="rearAxle">The point of the truck that follows the line.</param>
     public void Look(DrivingLine line, int at, Vector3 rearAxle, float speed)
     {
         var toFront = Vector3.Distance(rearAxle, truck.Transform.ToWorld(new(0, rearAxle.Y, frontEnd)));
@@ -117,7 +117,7 @@ sealed class TrafficSense
             IsFreeBehind(speed));
     }
 
-    /// <summary>Somebody on foot.</summary>
+    /// <summary>Whether a pedestrian is so close that the truck must brake fully.</summary>
     bool IsInFront(float speed) => !people.Creeps && speed * speed / (2 * Firm) > people.Room;
 
     float DistanceTo(Body? other)

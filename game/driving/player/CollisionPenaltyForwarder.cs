@@ -1,9 +1,9 @@
 namespace Streethaul.Driving;
 
-/// <summary>Lets hits of another body, such as the trailer, count like those of the truck.</summary>
+/// <summary>Makes hits of another body, such as the trailer, count like those of the truck.</summary>
 public sealed class CollisionPenaltyForwarder : SceneComponent
 {
-    /// <summary>None takes the one that is switched on.</summary>
+    /// <summary>Null for the handler that is enabled when the hit occurs.</summary>
     public CollisionPenaltyHandler? penaltyHandler;
 
     protected override void CollisionBegan(Contact contact)

@@ -1,15 +1,15 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Takes money off the active mission's reward when the truck hits something: more the faster it goes, up to a part of the
-/// whole reward.
+/// Reduces the active mission's reward when the truck hits something. A faster hit costs more, and all hits together cost at most a
+/// set share of the reward.
 /// </summary>
 public sealed class CollisionPenaltyHandler : SceneComponent
 {
     public const float DEFAULT_MAX_TOTAL_PENALTY_PERCENTAGE = 0.25f;
     public const string PENALTY_DEBUG_MESSAGE_FORMAT = "Hit penalty: {0:F2}% (-{1}) | Total: {2}";
 
-    /// <summary>Km/h from which a hit costs the whole share that the cargo allows.</summary>
+    /// <summary>Speed in km/h from which a hit costs the full share that the cargo allows.</summary>
     const float FullPenaltySpeed = 100;
 
     public PalloweCarController? carController;
@@ -17,28 +17,28 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     /// <summary>Km/h.</summary>
     public float minSpeedForPenalty = 5;
 
-    /// <summary>Share of the reward that all hits together can cost.</summary>
+    /// <summary>Largest share of the reward that all hits together can cost.</summary>
     public float maxTotalPenaltyPercent = DEFAULT_MAX_TOTAL_PENALTY_PERCENTAGE;
 
-    /// <summary>Seconds in which the same collider, or another one of its group, costs nothing more.</summary>
+    /// <summary>Seconds after a hit in which the same collider, or another one of its group, costs nothing more.</summary>
     public float colliderCooldown = 1;
     public int penaltyLayers = Layers.Everything;
 
-    /// <summary>When each of them last cost something.</summary>
+    /// <summary>When each collider last caused a penalty.</summary>
     public readonly Dictionary<Collider, double> recentCollisions = [];
     public float initialReward, cargoCollisionPenalty;
     public readonly List<Collider> collidersToRemove = [];
 
     /// <summary>
-    /// When each <see cref="CollisionGroup"/> can cost something again: one graze
-    /// touches many pieces of a railing, and would cost the most there is.
+    /// When each <see cref="CollisionGroup"/> can cause a penalty again. Without it, grazing a railing of many pieces would cost the
+    /// maximum.
     /// </summary>
     readonly Dictionary<object, double> groupsFreeFrom = [];
 
-    /// <summary>This hit's penalty and the mission's total after it.</summary>
+    /// <summary>Reports this hit's penalty, and the mission's total penalty after it.</summary>
     public event Action<float, float>? OnPenaltyApplied;
 
-    /// <summary>The one that is switched on.</summary>
+    /// <summary>The handler that is enabled, if any.</summary>
     public static CollisionPenaltyHandler? Instance => Host.Current?.Service<CollisionPenaltyHandler>();
 
     static Mission? ActiveMission => Game.Instance.Player?.Missions.Mission_GetActive();
@@ -82,7 +82,7 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     /// <param name="speed">Km/h.</param>
     public void ApplyPenalty(float speed)
     {
-        // The truck rolls on among the houses while the screen fades.
+        // After the mission the truck rolls on while the screen fades; what it hits then costs nothing.
         if (ActiveMission?.stats is not { } stats || MissionVisualizationManager.instance is { terminating: true })
             return;
         var share = cargoCollisionPenalty / 2 * (1 + Math.Clamp(speed / FullPenaltySpeed, 0, 1));

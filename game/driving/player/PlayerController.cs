@@ -1,14 +1,14 @@
 namespace Streethaul.Driving;
 
-/// <summary>Owns the player's behaviours and switches them as the simulation asks.</summary>
+/// <summary>Holds the player's behaviours and turns on those that the simulation asks for.</summary>
 public sealed class PlayerController : SceneComponent
 {
     public SceneObject[] playerRequiredSceneObjects = [];
 
-    /// <summary>In the order in which they are switched and searched.</summary>
+    /// <summary>Toggled and searched in this order.</summary>
     public PlayerBehavior[] _playerBehaviors = [];
 
-    /// <summary>Every behaviour is switched, also those left off: some prepare themselves on their first call.</summary>
+    /// <summary>Toggles every behaviour, also those that stay off, because some prepare themselves in their first call.</summary>
     public void Initialize(IReadOnlyList<ePlayerBehaviors> behaviors)
     {
         foreach (var required in playerRequiredSceneObjects)
@@ -17,7 +17,7 @@ public sealed class PlayerController : SceneComponent
             behavior.Toggle(behaviors.Contains(behavior.playerBehavior));
     }
 
-    /// <summary>The first of that kind; none when it is of another class.</summary>
+    /// <summary>Returns the first behaviour of this kind, or null if it has another class.</summary>
     public T? GetPlayerBehavior<T>(ePlayerBehaviors behaviorType) where T : PlayerBehavior =>
         Array.Find(_playerBehaviors, b => b.playerBehavior == behaviorType) as T;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>What kind a player behaviour is. A simulation flow names the kinds it wants.</summary>
+/// <summary>The kinds of player behaviours. A simulation flow lists those that it needs.</summary>
 public enum ePlayerBehaviors
 {
     Nothing,

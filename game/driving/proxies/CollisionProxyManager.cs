@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Copies of one template that stand in for the nearest roadside objects with a tag.</summary>
+/// <summary>Copies of one template that stand in for the nearest roadside objects with a certain tag.</summary>
 public sealed class ProxyPool
 {
     public string tag = "";
@@ -12,14 +12,14 @@ public sealed class ProxyPool
     public List<Transform> proxies = [], closestCache = [];
 }
 
-/// <summary>Puts a fixed number of proxies onto the roadside objects nearest to the truck, about three times a second.</summary>
+/// <summary>Places a fixed number of proxies on the roadside objects nearest to the truck, about three times a second.</summary>
 [Obsolete]
 public sealed class CollisionProxyManager : SceneComponent
 {
     public Transform player = null!;
     public FeatureProximityVisualizationManager featureProximityManager = null!;
 
-    /// <summary>Seconds, and metres.</summary>
+    /// <summary>Seconds between two updates, and metres from the truck within which objects get a proxy.</summary>
     public float updateInterval = 0.334f, maxDistance = 30;
     public List<ProxyPool> pools = [];
 
@@ -96,7 +96,7 @@ public sealed class CollisionProxyManager : SceneComponent
             proxy.Object.SetActive(false);
     }
 
-    /// <summary>The result is not in order; of two that are equally far the earlier one stays.</summary>
+    /// <summary>The result isn't sorted. Of two equally distant objects the one that was found first is kept.</summary>
     public static void GetClosestTargets(IReadOnlyList<Transform> source, Vector3 playerPos, int targetAmount, List<Transform> result)
     {
         result.Clear();

@@ -21,7 +21,7 @@ public sealed class APICall_GetDirections : BaseAPICall
 
     public void FireTestCall() => StartRoutine(FetchRoute());
 
-    /// <summary>Without a route it ends with an error in the log, and calls nobody back.</summary>
+    /// <summary>If there is no route, an error is logged and <paramref name="onComplete"/> isn't called.</summary>
     public IEnumerator FetchRoute(Action? onComplete = null)
     {
         url = "v2/directions/";
@@ -45,7 +45,7 @@ public sealed class APICall_GetDirections : BaseAPICall
         return new Vector3((float)world.x, 0, (float)world.y);
     }
 
-    /// <summary>The answer doesn't come through the API client.</summary>
+    /// <summary>Unused, because the route isn't fetched through the API client.</summary>
     public override void OnSuccess(JsonObject answer) { }
     public override void OnFail(string error) { }
 

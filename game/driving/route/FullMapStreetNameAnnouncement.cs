@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Announces streets where the whole job's map is loaded before the drive: it collects their names once.</summary>
+/// <summary>Announces streets in a city that is loaded completely before the drive, so it collects their names only once.</summary>
 public sealed class FullMapStreetNameAnnouncement : StreetNameAnnouncer
 {
     protected override void Begin()

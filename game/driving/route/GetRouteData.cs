@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Moves a route that was fetched for the scene to where the scene's zero point is.</summary>
+/// <summary>Converts a fetched route from world coordinates to those of the scene, which has its own origin.</summary>
 [Obsolete]
 public sealed class GetRouteData : SceneComponent
 {
     public bool RouteReceived;
     public APICall_GetDirections directionsCall = null!;
 
-    /// <summary>World metres, and the scene's.</summary>
+    /// <summary>The route in world coordinates, and in scene coordinates.</summary>
     public Vector3[] routePointsRaw = [], routePointsTranslated = [];
 
     public event Action<Vector3[]>? onRouteTranslated;

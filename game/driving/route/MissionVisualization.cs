@@ -1,13 +1,13 @@
 namespace Streethaul.Driving;
 
-/// <summary>Brings both legs of the job's route into the scene and starts the job's run.</summary>
+/// <summary>Converts both legs of the job's route to scene coordinates and starts the mission.</summary>
 public sealed class MissionVisualization : PlayerBehavior
 {
     public bool initialized;
 
     public MissionVisualization() => playerBehavior = ePlayerBehaviors.MissionVisualization;
 
-    /// <summary>The first call starts the run, also one that switches this off.</summary>
+    /// <summary>The first call starts the mission, even if it turns this behaviour off.</summary>
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Carries the truck along the way to the pickup point, for looking at a route without driving it.</summary>
+/// <summary>Moves the truck along the route to the pickup point by itself, to inspect a route without driving it.</summary>
 public sealed class PlayerRouteIntegration : PlayerBehavior
 {
     const float Fastest = 25;
@@ -118,14 +118,14 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
             playerTransform.Position = route[debugRoutePointIndex];
             debugRoutePointIndex = Math.Clamp(debugRoutePointIndex + (debugMoveForward ? 1 : -1), 0, route.Length - 1);
         }
-        // at the end of the route the run stays as running until it is broken off
+        // At the end of the route `running` stays true until StopIntegrationTest is called.
         if (reached)
             running = false;
         reached = true;
         LetPhysicsDrive(true);
     }
 
-    /// <summary>Going backwards the first point has none before it.</summary>
+    /// <summary>The route point before the next one. The first point has none, which matters when moving backwards.</summary>
     Vector3 Previous => route[Math.Max(0, debugRoutePointIndex - 1)];
 
     IEnumerator Travel(Vector3 from, Vector3 to)

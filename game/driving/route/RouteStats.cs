@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Driving;
 
-/// <summary>Counts what the map holds along a route, and writes a table for every mapping.</summary>
+/// <summary>Counts the map features along a route, and writes a table for each mapping.</summary>
 public sealed class RouteStats : SceneComponent
 {
     const string Folder = "Assets/Vaduv/Generated/";

@@ -1,6 +1,8 @@
 namespace Streethaul.Driving;
 
-/// <summary>Base of what announces the truck's street: each way of showing the city has its own names at hand.</summary>
+/// <summary>
+/// Announces the street on which the truck drives. Derived classes supply the street names, which depends on how the city is loaded.
+/// </summary>
 public abstract class StreetNameAnnouncer : PlayerBehavior
 {
     /// <summary>Seconds.</summary>
@@ -26,7 +28,7 @@ public abstract class StreetNameAnnouncer : PlayerBehavior
 
     protected virtual void Begin() { }
 
-    /// <summary>Called before each look at the names.</summary>
+    /// <summary>Called before each check for a new street.</summary>
     protected virtual void RefreshNames() { }
 
     protected override void EachFrame()

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Finds the nearest written street name that runs along with the truck, and tells the drive's display when it is a new one.
+/// Finds the nearest street name whose street runs in the truck's direction, and tells the drive's display when the name changes.
 /// </summary>
 public sealed class StreetNameWatch
 {
     const float announcementDistance = 30, announcementDistanceSquared = announcementDistance * announcementDistance;
 
-    /// <summary>Cosine between truck and street.</summary>
+    /// <summary>Cosine of the largest angle between truck and street.</summary>
     const float dotThreshold = 0.85f;
 
     List<RoadName> names = [];

@@ -8,7 +8,7 @@ public sealed class TruckRoute : SceneComponent
 {
     public APICall_GetDirections directionsRequester = null!;
 
-    /// <summary>"14/column/row" with column and row.</summary>
+    /// <summary>Column and row of each tile, by its identifier "zoom/column/row".</summary>
     public readonly Dictionary<string, (int, int)> tilesRequired = [];
 
     public void TestFetchData() => StartRoutine(TestFetchDataRoutine());

@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Keeps flat ground under the player's tile and its eight neighbours.</summary>
 public sealed class GroundSpawning : PreSimulationBehavior
 {
-    /// <summary>A square as its tile's identifier names it, with columns and rows counted from the player's tile.</summary>
+    /// <summary>One square of ground: the identifier of its tile, and its column and row relative to the player's tile.</summary>
     public readonly record struct TileGroundInfo(string id, int xOffset, int zOffset);
 
     const float tileExtends = 1223, TileSize = 2 * tileExtends;
@@ -20,7 +20,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
 
     public bool isInitialized => groundFactory is not null;
 
-    /// <summary>The drive's, while it is loaded.</summary>
+    /// <summary>The instance of the running drive; null while none is loaded.</summary>
     public static GroundSpawning? instance => Host.Current?.Service<GroundSpawning>() is { IsDestroyed: false } found ? found : null;
 
     protected override void Wake() => Host.SetService(this);
@@ -35,7 +35,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
         onComplete();
     }
 
-    /// <summary>A tile that is gone from the store by now changes nothing.</summary>
+    /// <summary>Does nothing if the tile has been removed from the store in the meantime.</summary>
     public void SpawnGround(int currentTileX, int currentTileZ, string tileID)
     {
         if (groundFactory is null || TileData.Instance.GetTileData(tileID) is not { } tile)
@@ -67,7 +67,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
                 factory.ReturnGround(ground);
     }
 
-    /// <summary>Rows grow southwards.</summary>
+    /// <summary>Rows are numbered from north to south, so a higher row lies at a lower z.</summary>
     void Place(GroundGridVisualization factory, TileGroundInfo square, Vector3 center)
     {
         if (factory.GetAvailableGround() is not { } ground)

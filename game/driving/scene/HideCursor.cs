@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Hides the pointer and keeps it in the window.</summary>
+/// <summary>Hides the mouse pointer and keeps it inside the window.</summary>
 public sealed class HideCursor : SceneComponent
 {
     protected override void Wake()

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Streethaul.Driving;
 
-/// <summary>Shows a rectangle of map tiles east and north of a place, for looking at a whole district.</summary>
+/// <summary>Shows a whole district: a rectangle of map tiles that extends east and north of a start point.</summary>
 public sealed class PlanningSimulation : SceneComponent
 {
-    /// <summary>Tiles.</summary>
+    /// <summary>Size in tiles.</summary>
     public int mapWidth = 20, mapHeight = 10;
     public float startLatitude, startLongitude;
 
-    /// <summary>Waits for <see cref="StartWorldSimulation"/>.</summary>
+    /// <summary>If true, nothing is loaded until <see cref="StartWorldSimulation"/> is called.</summary>
     public bool debug_runSimulation = true;
     public event Action? onSimulationStart;
 
@@ -32,7 +32,7 @@ public sealed class PlanningSimulation : SceneComponent
                 ConcurrentTileDataRequester.Instance.TryRequest(column + i, row - j);
     }
 
-    /// <summary>The requester has the tile shown itself.</summary>
+    /// <summary>The requester shows the tile; this only activates the objects of the scene.</summary>
     void OnTileDataParsed(string tileID) => StartRoutine(Begin());
 
     IEnumerator Begin()

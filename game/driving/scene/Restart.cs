@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Loads the running scene anew.</summary>
+/// <summary>Loads the running scene again.</summary>
 public sealed class Restart : SceneComponent
 {
     public void OnRestart()

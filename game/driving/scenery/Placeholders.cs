@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-// Scenes mark objects with these. They do nothing.
+// These components only mark objects in scenes. They do nothing.
 
 public sealed class EditorSimulationData : SceneComponent;
 public sealed class RoadConstructorExample : SceneComponent;

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Starts the city's simulation when the truck enters the scene, and hands the truck over when the city stands.</summary>
+/// <summary>Starts the city's simulation when the truck enters the scene, and begins the drive when the city is ready.</summary>
 public sealed class TruckController : SceneComponent
 {
     const string SimulationLock = "Simulation";
@@ -36,6 +36,7 @@ public sealed class TruckController : SceneComponent
             states.onTruckStateChanged -= NewTruckState;
     }
 
-    /// <summary>The start runs on the hub: one that still waits for the map must not wait on in the garage.</summary>
+    /// <summary>The start routine runs on the hub, which outlives this scene. Unless stopped, it would still wait for the map in the
+    /// garage.</summary>
     protected override void Removed() => start?.Stop();
 }

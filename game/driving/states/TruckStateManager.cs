@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>The phases of a delivery. <see cref="Any"/> stands for every phase, and for none before the first.</summary>
+/// <summary>The phases of a delivery. <see cref="Any"/> stands for every phase, and for the time before the first one.</summary>
 public enum TruckState
 {
     Any,
@@ -13,7 +13,7 @@ public enum TruckState
     Exit,
 }
 
-/// <summary>Holds the phase of the drive.</summary>
+/// <summary>Holds the current phase of the drive.</summary>
 public sealed class TruckStateManager : StateManager<TruckState>
 {
     public event Action? onTruckEntry;
@@ -21,7 +21,7 @@ public sealed class TruckStateManager : StateManager<TruckState>
     public event StateEvent<TruckState> onTruckStateChanged { add => Changed += value; remove => Changed -= value; }
     public event StateEvent<TruckState> onTruckStateTransitionEnd { add => TransitionEnd += value; remove => TransitionEnd -= value; }
 
-    /// <summary>The drive's, while it is loaded.</summary>
+    /// <summary>The instance of the running drive; null while none is loaded.</summary>
     public static TruckStateManager? instance => Host.Current?.Service<TruckStateManager>() is { IsDestroyed: false } found ? found : null;
 
     protected override void Wake() => Host.SetService(this);
@@ -35,7 +35,7 @@ public sealed class TruckStateManager : StateManager<TruckState>
     public void StartTruckStateTransition(TruckState target) => StartTransition(target);
 }
 
-/// <summary>Lets a button or another event ask for a phase.</summary>
+/// <summary>Lets a button or an event start a phase.</summary>
 public sealed class TruckStateSwitch : SceneComponent
 {
     public TruckState state;

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// A pad on which any movement of the finger turns something: one way in its forward half, the other way in its backward half.
+/// A touch pad that turns a widget with any movement of the finger: in one direction on its forward half, in the other on its backward
+/// half.
 /// </summary>
 public sealed class DrivePadSteering : TouchControl
 {

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>A steering wheel on the screen that a finger drags round.</summary>
+/// <summary>A steering wheel on the screen that the player turns with a finger.</summary>
 public sealed class SteeringWheel : TouchControl
 {
-    /// <summary>Degrees from lock to lock, and a second on the way back.</summary>
+    /// <summary>Degrees from lock to lock, and degrees per second with which a released wheel returns to its centre.</summary>
     public float maxSteerAngle = 270, releaseSpeed = 300;
     public float rotationSpeedScaler = 0.3f;
 
-    /// <summary>-1 is full left.</summary>
+    /// <summary>-1 is fully left, 1 is fully right.</summary>
     public float steerNormalized;
 
     WheelArea? area;
     float wheelAngle, centerAngle, startAngle;
 
-    /// <summary>Nobody holds it, on itself or on the area round it.</summary>
+    /// <summary>True while no finger holds the wheel or the area around it.</summary>
     internal bool IsFree => !IsHeld && area is not { IsHeld: true };
 
     protected override bool CanBegin => IsFree;
@@ -39,14 +39,15 @@ public sealed class SteeringWheel : TouchControl
         Set(Math.Clamp(startAngle + rotationSpeedScaler * turned, -maxSteerAngle / 2, maxSteerAngle / 2));
     }
 
-    /// <summary>Degrees counter-clockwise, measured round a middle that does not turn with the wheel.</summary>
+    /// <summary>The angle of a point around the wheel's centre, in degrees counter-clockwise. It doesn't depend on how far the wheel is
+    /// turned.</summary>
     float AngleOf(Vector2 at)
     {
         var p = at - Rect.PixelPosition;
         return Rotations.Degrees(MathF.Atan2(p.Y, p.X));
     }
 
-    /// <summary>To the right positive.</summary>
+    /// <summary>The angle is positive to the right.</summary>
     void Set(float angle)
     {
         wheelAngle = angle;
@@ -61,7 +62,7 @@ public sealed class SteeringWheel : TouchControl
     }
 }
 
-/// <summary>Lets a finger take hold of a steering wheel from farther away.</summary>
+/// <summary>An area around a steering wheel in which a finger can grab it, too.</summary>
 public sealed class WheelArea : TouchControl
 {
     public SteeringWheel wheel = null!;

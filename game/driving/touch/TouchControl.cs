@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Base of controls that one finger, or the mouse, holds and drags. Others are ignored until it lets go.</summary>
+/// <summary>Base of controls that one finger or the mouse drags. Other fingers are ignored until the first one lets go.</summary>
 public abstract class TouchControl : SceneComponent
 {
     const int Nobody = -1;
@@ -11,7 +11,7 @@ public abstract class TouchControl : SceneComponent
     protected RectTransform Rect => Object.Get<RectTransform>()!;
     public bool IsHeld => activePointerId != Nobody;
 
-    /// <summary>Where it can be taken hold of.</summary>
+    /// <summary>The area in which a drag can begin.</summary>
     protected virtual RectTransform Area => Rect;
 
     protected override void TurnedOn() => Host.Input.Happened += Hear;

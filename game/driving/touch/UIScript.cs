@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Switches between two pedals and the full set of controls, and between two cameras. The drive's hub does this by itself.
+/// Switches between two pedals and the full set of controls, and between two cameras. The drive doesn't need it: there the hub does both.
 /// </summary>
 public sealed class UIScript : SceneComponent
 {

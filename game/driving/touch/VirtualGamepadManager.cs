@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Moves the sticks of the gamepad that the game writes itself, for controls on the screen.</summary>
+/// <summary>Moves the sticks of a virtual gamepad, so that controls on the screen work like a real one.</summary>
 public sealed class VirtualGamepadManager : SceneComponent
 {
     Gamepad? gamepad;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Driving;
 
-/// <summary>Hands the streets of a prepared route to the traffic, all at once before the drive.</summary>
+/// <summary>Gives all streets of a prepared route to the traffic at once, before the drive begins.</summary>
 public sealed class FullMapTrafficManager : PreSimulationBehavior
 {
     readonly List<object> allTilesGeneratedTrafficPaths = [];
@@ -17,7 +17,8 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
 
     public override void Run(Action onComplete) => CreateTraffic(Game.Instance.Player.playerCacheData.allRouteTileIDs, onComplete);
 
-    /// <summary>Builds nothing when one of the tiles has its traffic already. A city without traffic doesn't hold up the drive.</summary>
+    /// <summary>Does nothing if one of the tiles already has traffic. If the city has no traffic at all, the drive begins without
+    /// it.</summary>
     public void CreateTraffic(GameTileID[] tileIDs, Action? onComplete)
     {
         var ids = Array.ConvertAll(tileIDs, id => id.GetIdentifier());
@@ -41,7 +42,7 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
 
     public override void Terminate() => ClearAllTraffic();
 
-    /// <summary>Roads that still wait to be handed over never are.</summary>
+    /// <summary>Also cancels roads that have not been given to the traffic yet.</summary>
     public void ClearAllTraffic()
     {
         StopAllRoutines();

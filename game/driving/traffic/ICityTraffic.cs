@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>What the living city offers to vehicles that aren't its own. Set it as a service of the host.</summary>
+/// <summary>What the living city offers to vehicles that aren't part of it, such as the player's truck. It is a service of the
+/// host.</summary>
 public interface ICityTraffic
 {
-    /// <summary>Fills the list with the places round a point at which a lane leads into a junction.</summary>
+    /// <summary>Fills the list with the stop lines near a point.</summary>
     void FindStopLines(Vector3 center, float radius, List<StopLine> found);
 
-    /// <summary>Fills the list with the lanes between the junctions round a point.</summary>
+    /// <summary>Fills the list with the lanes near a point. Turns through junctions are left out.</summary>
     void FindLanes(Vector3 center, float radius, List<LanePiece> found);
 
-    /// <summary>Fills the list with the people near a point, those included who have been knocked down.</summary>
+    /// <summary>Fills the list with the people near a point, including those who have been knocked down.</summary>
     void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found);
 
-    /// <summary>Takes away the cars that reach into a box. They are gone before anything moves again.</summary>
+    /// <summary>Removes the cars that reach into a box, before anything moves again.</summary>
     void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation);
 }
 
@@ -31,14 +32,16 @@ public readonly record struct LanePiece(Vector3 From, Vector3 To)
     }
 }
 
-/// <param name="Direction">In which the lane leads there.</param>
-/// <param name="SecondsLeft">Until the signal changes.</param>
+/// <param name="Direction">Direction in which the lane leads over the line.</param>
+/// <param name="SecondsLeft">Seconds until the signal changes.</param>
 public readonly record struct StopLine(Vector3 Place, Vector3 Direction, JunctionSignal Signal, float SecondsLeft)
 {
-    /// <summary>Metres to the side of the lane's middle at which somebody still crosses this line. Long vehicles swing out.</summary>
+    /// <summary>
+    /// Metres from the middle of the lane within which a vehicle still crosses this line. It is wide because long vehicles swing out.
+    /// </summary>
     const float HalfWidth = 5;
 
-    /// <summary>Whether a step in the lane's direction leads over it.</summary>
+    /// <summary>Whether a movement from one point to the other crosses the line in the lane's direction.</summary>
     public bool IsCrossed(Vector3 from, Vector3 to)
     {
         return !IsBehind(from) && IsBehind(to) && Vector3.Cross(Direction, to - Place).Length() < HalfWidth;

@@ -5,21 +5,21 @@ using Streethaul.Splines;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Gives the traffic roads from numbered files in place of the map's, and takes them away again, one file after the other.
+/// Gives the traffic roads from numbered files instead of the map's, and removes them again, one file after the other.
 /// </summary>
 public sealed class ManualTrafficGeneration : SceneComponent
 {
     const string savePath = "/roadData";
     const float Pause = 0.5f;
 
-    /// <summary>What the traffic made of each file's roads.</summary>
+    /// <summary>The traffic's handle for the roads of each file, needed to remove them.</summary>
     public readonly Dictionary<int, object> tileGeneratedTrafficPaths = [];
     public AllRoads? savedRoads;
 
-    /// <summary>Removes the roads at the current index, once.</summary>
+    /// <summary>Set it to remove the roads at the current index. It is reset afterwards.</summary>
     public bool disposeTraffic;
 
-    /// <summary>Where the files are; null for the player's own folder.</summary>
+    /// <summary>Folder of the files; null for the player's own folder.</summary>
     public string? folder;
     public int roadDataIndex, maxIndex = 4, trafficTileIndex;
 
@@ -89,7 +89,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
 
     // ---- one file ----
 
-    /// <summary>Without a readable file the roads loaded before stay.</summary>
+    /// <summary>If the file can't be read, the roads that were loaded before stay.</summary>
     public void Load()
     {
         var file = $"{folder ?? Host.Service<PersistentFolder>()?.Path}{savePath}{roadDataIndex}.json";

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Clears the street where a vehicle is put down: traffic may stand there by now, or be about to arrive.</summary>
+/// <summary>Removes traffic from where a vehicle is about to be placed.</summary>
 static class RoomInTraffic
 {
-    /// <summary>Metres kept free beside the vehicle, and before and behind it.</summary>
+    /// <summary>Metres that are kept free on each side of the vehicle, and ahead of and behind it.</summary>
     const float Beside = 0.3f, Along = 4;
 
     public static void MakeFor(Body vehicle)
@@ -20,7 +20,7 @@ static class RoomInTraffic
 
 public static class VehicleBox
 {
-    /// <summary>Round all boxes that a vehicle consists of, in its own space.</summary>
+    /// <summary>The box around all colliders of a vehicle, in the vehicle's own space.</summary>
     public static Bounds Of(Body vehicle)
     {
         Bounds? all = null;

@@ -3,27 +3,27 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Where the streets of a tile meet. Their lines end where the map cut them, and the junction may lie some metres off: here they all
-/// run on into its middle, so that the roads of one junction have one point in common. So have those of two junctions on one surface.
+/// Finds where the streets of a tile meet, and extends their lines to there. The map cuts streets off some metres before a junction;
+/// traffic needs all roads of a junction to end in one common point. Two junctions that share one surface get a common point as well.
 /// </summary>
 sealed class StreetEndMeetings
 {
-    /// <summary>Metres between two ends whose round asphalt is one surface, although the map doesn't join them.</summary>
+    /// <summary>Largest distance in metres between two street ends whose asphalt touches although the map doesn't join them.</summary>
     const float WidestGap = 5;
 
-    /// <summary>Metres between points that are one.</summary>
+    /// <summary>Metres within which two points count as the same.</summary>
     const float SamePoint = 0.1f;
 
-    /// <summary>A road is known by its waypoints, which it shares with the line that a junction names.</summary>
+    /// <summary>A road is identified by its array of waypoints, which is the same object in the line that a junction refers to.</summary>
     readonly record struct StreetEnd(Vector3[] Waypoints, RoadJunctionConnection Connection)
     {
         public Vector3 Place => (Connection == RoadJunctionConnection.Start ? Waypoints[0] : Waypoints[^1]).OnGround();
     }
 
-    /// <summary>Ends whose asphalt leads straight into the middle.</summary>
+    /// <summary>Street ends whose asphalt leads straight to the centre of their junction, with that centre.</summary>
     readonly Dictionary<StreetEnd, Vector3> inJunctions = [];
 
-    /// <summary>Ends that lie beside the place to which they lead.</summary>
+    /// <summary>Street ends that lie beside the point where they must end, with that point.</summary>
     readonly Dictionary<StreetEnd, Vector3> joined = [];
 
     public StreetEndMeetings(Tile tile, List<Road> roads)
@@ -42,9 +42,9 @@ sealed class StreetEndMeetings
     }
 
     /// <summary>
-    /// Where streets lead into another one from both sides, a tile may have two junctions a few metres
-    /// apart, and no street between them. Cars would cross each other's way there without looking, so
-    /// both become one. It lies where most roads meet, since signals stand only there.
+    /// Where streets join another one from both sides, a tile may have two junctions a few metres apart
+    /// without a street between them. Cars would cross there without looking out for each other, so both
+    /// junctions become one. It lies where most roads meet, because only that one can have signals.
     /// </summary>
     static Vector3 MiddleOfSurface(Vector3 own, List<EasyJunction> junctions)
     {
@@ -52,7 +52,7 @@ sealed class StreetEndMeetings
         return onSurface.MaxBy(static junction => junction.RoadCount)!.intersectionPoint.OnGround();
     }
 
-    /// <summary>To a junction that has left them out, or else to each other.</summary>
+    /// <summary>Joins street ends that belong to no junction: to a junction close by, or else to each other.</summary>
     void JoinLooseEnds(List<Road> roads, List<EasyJunction> junctions)
     {
         var loose = roads.Select(road => road.roadWaypointPoints!)
@@ -74,7 +74,7 @@ sealed class StreetEndMeetings
 
     static bool AreClose(Vector3 a, Vector3 b) => Vector3.Distance(a, b) < WidestGap;
 
-    /// <summary>For a line whose last point is that end of the road.</summary>
+    /// <summary>Extends a road's line to where the road meets others. The line's last point must be the given end of the road.</summary>
     public void RunInto(Road road, RoadJunctionConnection connection, List<Vector3> line)
     {
         var end = new StreetEnd(road.roadWaypointPoints!, connection);

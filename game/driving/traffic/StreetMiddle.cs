@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// The middle of a street's asphalt, on which traffic drives. The asphalt is bent along the street's
-/// curve; the street's waypoints are too few to follow it, and lead up to four metres beside it.
+/// Finds the middle of a street's asphalt, on which traffic drives. The asphalt follows the street's
+/// curve. The street's waypoints are too few for that, and lie up to four metres beside it.
 /// </summary>
 public static class StreetMiddle
 {
-    /// <summary>Metres between the curve and the line.</summary>
+    /// <summary>Largest distance in metres between the curve and the line that replaces it.</summary>
     const float Tolerance = 0.1f;
 
-    /// <summary>Metres before its end in which a line may leave the middle, to get to a place beside it.</summary>
+    /// <summary>Metres at the end of a line in which it may leave the middle, to reach a point beside it.</summary>
     const float LastMetres = 8;
 
-    /// <summary>Without a curve the asphalt lies straight between the waypoints.</summary>
+    /// <summary>If a road has no curve, its asphalt lies straight between the waypoints.</summary>
     public static List<Vector3> Of(Road road)
     {
         var line = LineMath.FlattenSpline(road.splinePoints, Tolerance);

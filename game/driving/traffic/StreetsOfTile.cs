@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Takes the streets of a tile as they are drawn, and the signals that stand at them.</summary>
+/// <summary>Collects the streets of a tile as they are drawn, and the traffic lights that stand at them.</summary>
 public static class StreetsOfTile
 {
     public static TrafficStreets Of(Tile tile) => new(LinesOf(tile))
@@ -11,7 +11,7 @@ public static class StreetsOfTile
         SignalCrosses = SignalCrossesOf(tile),
     };
 
-    /// <summary>Streets that end at the edge of these tiles end for good.</summary>
+    /// <summary>Streets don't continue beyond the border of these tiles.</summary>
     public static TrafficStreets Together(Tile[] tiles) =>
         new([.. tiles.SelectMany(LinesOf)]) { SignalCrosses = [.. tiles.SelectMany(SignalCrossesOf)] };
 
@@ -32,7 +32,8 @@ public static class StreetsOfTile
         return lines;
     }
 
-    /// <summary>Some posts have given way to something else, and a cross that lacks one has no lights.</summary>
+    /// <summary>A signal's post may have been left out because something else needed its place. A crossroad that lacks one has no
+    /// lights.</summary>
     static List<SignalCross> SignalCrossesOf(Tile tile)
     {
         var standing = (tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot) ?? [])

@@ -3,22 +3,25 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Leads the streets of a tile to the very places where those of the next tile begin. Between a junction near the border and the
-/// border itself too little of a street is left to be built: there the junction's asphalt lies, but traffic needs a way on.
+/// Extends the streets of a tile to exactly those points of the border where the streets of the next tile begin. If a junction lies
+/// close to the border, the piece of street between them is too short to be built. The junction's asphalt covers it, but traffic
+/// still needs a street there.
 /// </summary>
-/// <remarks>Both tiles know only where the map's streets cross their border, so nothing else may decide where they meet.</remarks>
+/// <remarks>Both tiles must find the same points. All they have in common is where the map's streets cross the border.</remarks>
 sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
 {
-    /// <summary>Metres between streets that cross the border as one.</summary>
+    /// <summary>Metres within which streets cross the border in one common point.</summary>
     const float WidestGap = 5;
 
-    /// <summary>Metres from the border at which a junction lies at least, so that there is room to turn.</summary>
+    /// <summary>Smallest distance in metres between the border and a junction, so that cars have room to turn.</summary>
     const float LeastArm = 2;
 
-    /// <summary>Metres from the border at which the junction may lie whose street was left out.</summary>
+    /// <summary>Largest distance in metres between the border and the junction of a street that was too short to be built.</summary>
     const float LongestArm = 16;
 
-    /// <summary>Metres. Shorter streets have no room for the bends into their junctions, and may run beyond the border and back.</summary>
+    /// <summary>
+    /// Metres. Shorter streets are straightened: they have no room for bends, and their points may lead beyond the border and back.
+    /// </summary>
     const float LeastBuilt = 12;
 
     public static void Lead(List<List<Vector3>> streets, Tile tile)
@@ -28,7 +31,7 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
             leading.LeadTo(crossing.Place, crossing.OtherEnd);
     }
 
-    /// <summary>Each with the other end of its street.</summary>
+    /// <summary>Returns each point where a street crosses the border, with the other end of that street.</summary>
     List<(Vector3 Place, Vector3 OtherEnd)> FindCrossings(Tile tile)
     {
         List<(Vector3 Place, Vector3 OtherEnd)> crossings = [];
@@ -64,13 +67,15 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
             streets.Add([junction, crossing]);
     }
 
-    /// <summary>At the corner of a tile a street may cross two borders within a few metres.</summary>
+    /// <summary>The last condition matters at a corner of the tile, where a street may cross two borders within a few metres.</summary>
     bool IsAt(Vector3 end, Vector3 crossing) =>
         Vector3.Distance(end, crossing) < WidestGap
         && square.HasAtBorder(end, LeastArm)
         && square.InwardsFrom(end) == square.InwardsFrom(crossing);
 
-    /// <summary>A street that comes back to where it began has two ends there, and one that never got away none.</summary>
+    /// <summary>
+    /// Cuts a street that begins and ends at the same crossing of the border into two. A loop that stays close to the border is removed.
+    /// </summary>
     void SplitLoops(Vector3 crossing)
     {
         foreach (var loop in streets.FindAll(street => IsAt(street[0], crossing) && IsAt(street[^1], crossing)))
@@ -83,7 +88,7 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
         }
     }
 
-    /// <summary>The street runs through a corner of the tile, from one neighbour to another.</summary>
+    /// <summary>True for a street that only runs through a corner of the tile, from one neighbour to another.</summary>
     bool OnlyTouches(Vector3 crossing, Vector3 otherEnd) =>
         square.HasAtBorder(otherEnd) && !IsAt(otherEnd, crossing) && Vector3.Distance(otherEnd, crossing) < LongestArm;
 

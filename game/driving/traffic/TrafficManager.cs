@@ -2,38 +2,39 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>What the living city offers to whoever knows where the streets are. Set it as a service of the host.</summary>
+/// <summary>Builds the living city's roads from streets that the game knows. It is a service of the host.</summary>
 public interface ITrafficRoads
 {
-    /// <summary>Roads can be taken in at all.</summary>
+    /// <summary>False until the city can accept roads.</summary>
     bool IsReady { get; }
 
-    /// <summary>Earlier roads are still being taken in: now nothing may be added or removed.</summary>
+    /// <summary>True while earlier roads are still being built. Meanwhile no roads may be added or removed.</summary>
     bool InProgress { get; }
 
     /// <summary>
-    /// What comes back stands for these roads. Reading the streets takes too long for a frame, so it is left to whoever builds the
-    /// roads: any thread may ask for them, once.
+    /// Starts to build roads, and returns a handle with which they can be removed. Reading the streets takes too long for a frame, so
+    /// the caller passes a function, which is called once and possibly on another thread.
     /// </summary>
     object CreateRoads(Func<TrafficStreets> streets);
 
-    /// <summary>Removes the roads with all cars and people on them.</summary>
+    /// <summary>Removes the roads together with all cars and people on them.</summary>
     void RemoveRoads(object roads);
 }
 
 /// <summary>
-/// Hands the streets of the tile that the truck has entered to the traffic, and takes back those of the tile it left. With
-/// a <see cref="reach"/> it does so for all tiles near the truck, so that traffic neither ends nor vanishes at a tile's
-/// border. One change at a time: roads that are removed while others are being added would stay for good.
+/// Gives the streets of the tile that the truck has entered to the traffic, and removes those of the tile that it has left. With
+/// a <see cref="reach"/> it does so for all tiles near the truck, so that traffic doesn't end at a tile's border. It makes one
+/// change at a time, because roads that are removed while others are being added would never disappear.
 /// </summary>
 public sealed class TrafficManager : SimulationBehavior
 {
     /// <summary>
-    /// A tile keeps its roads until it is this much farther away than those that get them, in metres, so that they don't come and go.
+    /// Metres beyond the reach up to which a tile keeps its roads. Otherwise a truck at the edge of the reach would cause the same
+    /// roads to be built and removed again and again.
     /// </summary>
     const float Reluctance = 200;
 
-    /// <summary>Tiles come and go slowly, and asking for their names in every frame would leave garbage.</summary>
+    /// <summary>Seconds between two checks of the tiles. Tiles change rarely, and each check creates garbage.</summary>
     const float LookSeconds = 0.1f;
 
     readonly Dictionary<string, object> tileRoads = [];
@@ -42,10 +43,10 @@ public sealed class TrafficManager : SimulationBehavior
     TileData? store;
     double looked = double.NegativeInfinity;
 
-    /// <summary>Metres round the truck within which tiles have traffic; 0 leaves it to the tile that the truck is on.</summary>
+    /// <summary>Metres around the truck within which tiles have traffic. If it is 0, only the truck's own tile has traffic.</summary>
     public float reach;
 
-    /// <summary>Needed for a reach.</summary>
+    /// <summary>Must be set if there is a reach.</summary>
     public Transform? truck;
 
     static ITrafficRoads? Traffic => Host.Current?.Service<ITrafficRoads>();
@@ -73,7 +74,7 @@ public sealed class TrafficManager : SimulationBehavior
 
     public override void Terminate(bool enabled) => ClearAllTraffic();
 
-    /// <summary>Without a reach, traffic is only where the truck is.</summary>
+    /// <summary>Moves the traffic to the tile that the truck has entered. Does nothing if there is a reach.</summary>
     public void CreateTraffic(int tileX, int tileZ, string tileID)
     {
         if (!isOn || reach > 0)
@@ -93,10 +94,10 @@ public sealed class TrafficManager : SimulationBehavior
         }
     }
 
-    /// <summary>All roads lie where the scene's zero point was.</summary>
+    /// <summary>The roads were built relative to the scene's old origin, so they must be removed and built again.</summary>
     void BuildAnew(Vector3 offset) => leaving.UnionWith(tileRoads.Keys);
 
-    /// <summary>For the end of a drive: doesn't wait for anybody.</summary>
+    /// <summary>Ends the traffic of a drive, without waiting for roads that are still being built.</summary>
     public void ClearAllTraffic()
     {
         foreach (var roads in tileRoads.Values)
@@ -119,7 +120,7 @@ public sealed class TrafficManager : SimulationBehavior
             Create(traffic, wanted);
     }
 
-    /// <summary>Wants the nearest tile that has no roads yet, and lets far ones go.</summary>
+    /// <summary>Selects the nearest tile that needs roads, and marks those that are too far away to keep them.</summary>
     void LookAround()
     {
         looked = Host.Time.Now;
@@ -141,7 +142,7 @@ public sealed class TrafficManager : SimulationBehavior
         }
     }
 
-    /// <summary>Whether the roads of all tiles that lie so near have been handed over.</summary>
+    /// <summary>Whether the roads of all tiles within a distance have been given to the traffic.</summary>
     public bool HasRoadsWithin(float distance)
     {
         foreach (var tile in TileData.ReadyTiles)
@@ -156,7 +157,7 @@ public sealed class TrafficManager : SimulationBehavior
         return MathF.Max(0, MathF.Max(outside.X, outside.Z));
     }
 
-    /// <summary>Only then is it known which signals stand. A tile that is gone doesn't hold anybody up.</summary>
+    /// <summary>Only a furnished tile knows its traffic lights. A tile that was removed in the meantime isn't waited for.</summary>
     static bool IsFurnished(string tileID) => TileData.Instance.GetTileData(tileID) is not { IsFurnished: false };
 
     void RemoveOne(ITrafficRoads traffic)

@@ -3,25 +3,25 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Streets for the living city to build its roads on, by their centre lines. All positions are in the scene, at height 0.
+/// The centre lines of streets, from which the living city builds its roads. All positions are in the scene, at height 0.
 /// </summary>
 public sealed record TrafficStreets(IReadOnlyList<List<Vector3>> Lines)
 {
     /// <summary>
-    /// The tile that they belong to: beyond its border streets go on in the next tile. None for streets that end where their lines do.
+    /// The tile to which the streets belong: beyond its border they continue in the next tile. Null if they end where their lines end.
     /// </summary>
     public TileSquare? Square { get; init; }
 
-    /// <summary>The crosses whose streets all have a signal. Everywhere else signals only blink.</summary>
+    /// <summary>The crossroads that have a traffic light in each street. All other traffic lights only blink.</summary>
     public IReadOnlyList<SignalCross> SignalCrosses { get; init; } = [];
 }
 
 public readonly record struct TileSquare(Vector3 Center, float HalfSize)
 {
-    /// <summary>Metres. The map's own grid is twice as wide.</summary>
+    /// <summary>Tolerance in metres: half the width of the grid to which the map rounds its points.</summary>
     const float Rounding = 0.3f;
 
-    /// <summary>Whether a street may go on there in the next tile.</summary>
+    /// <summary>Whether a street that ends at this point may continue in the next tile.</summary>
     public bool HasAtBorder(Vector3 point) => HasAtBorder(point, Rounding);
 
     /// <param name="distance">Metres within which a point counts as lying on the border.</param>
@@ -41,6 +41,6 @@ public readonly record struct TileSquare(Vector3 Center, float HalfSize)
 
 public sealed record SignalCross(Vector3 Center, IReadOnlyList<SignalPost> Posts);
 
-/// <param name="Position">Where the post stands; a shown post is found by it.</param>
-/// <param name="Arm">From the cross into the street on which the drivers arrive who look at this signal.</param>
+/// <param name="Position">Position of the post, by which its scene object is found.</param>
+/// <param name="Arm">Direction from the crossroad into the street whose drivers look at this light.</param>
 public readonly record struct SignalPost(Vector3 Position, Vector3 Arm);

@@ -2,7 +2,7 @@ using static Dravelin.TrafficLightManager;
 
 namespace Dravelin;
 
-/// <summary>Starts all traffic lights after a while, and lets one of them fail now and then.</summary>
+/// <summary>Starts all traffic lights after a delay, and lets one of them fail now and then.</summary>
 public sealed class TL_Demo : SceneComponent
 {
     /// <summary>Seconds.</summary>
@@ -13,7 +13,7 @@ public sealed class TL_Demo : SceneComponent
     double mStartTime, mNextMalfunctionTime;
     bool mWasInitialDelay;
 
-    /// <summary>After the managers, whose own start would undo its first order.</summary>
+    /// <summary>Runs after the managers, because their start would override the program that is set here.</summary>
     public override int Order => 10;
 
     protected override void FirstFrame()
@@ -46,7 +46,7 @@ public sealed class TL_Demo : SceneComponent
                 mTrafficManagers[i].ChangeProgram(Program.Main);
     }
 
-    /// <summary>One that has failed already is drawn again in the next frame.</summary>
+    /// <summary>Nothing happens if the chosen light has already failed; the next frame chooses again.</summary>
     void BreakOne()
     {
         if (mTrafficManagers.Length == 0)

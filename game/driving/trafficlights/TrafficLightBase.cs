@@ -1,6 +1,6 @@
 namespace Dravelin;
 
-/// <summary>One set of red, yellow and green, driven by a phase.</summary>
+/// <summary>A traffic light with a red, a yellow and a green lamp, controlled by a phase.</summary>
 public abstract class TrafficLightBase : SceneComponent
 {
     public enum State

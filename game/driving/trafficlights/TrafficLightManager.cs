@@ -3,7 +3,7 @@ using static Dravelin.TrafficLightBase;
 
 namespace Dravelin;
 
-/// <summary>Lets the phases of a crossing take turns, or blink yellow.</summary>
+/// <summary>Gives the phases of a junction green in turn, or lets all of them blink yellow.</summary>
 public sealed class TrafficLightManager : SceneComponent
 {
     public enum Program
@@ -15,10 +15,10 @@ public sealed class TrafficLightManager : SceneComponent
 
     const float NeverBlinks = 1000;
 
-    /// <summary>Seconds of red for all after each phase.</summary>
+    /// <summary>Seconds after each phase in which all lights are red.</summary>
     public float PhaseDelay = 1;
 
-    /// <summary>Changes a second.</summary>
+    /// <summary>How many times a second the blinking lamps go on or off.</summary>
     public float YellowBlinkFreq = 1;
     public List<TrafficLightPhase> PhaseList = [];
     public Program InitialProgram = Program.Main;
@@ -28,7 +28,7 @@ public sealed class TrafficLightManager : SceneComponent
 
     public Program GetProgram() => mCurrentProgram;
 
-    /// <summary>Begins the program anew, also the one that runs.</summary>
+    /// <summary>Starts the program from its beginning, even if it is already running.</summary>
     public void ChangeProgram(Program program)
     {
         StopAllRoutines();

@@ -2,12 +2,12 @@ using static Dravelin.TrafficLightBase;
 
 namespace Dravelin;
 
-/// <summary>Lights that show the same at the same time, and how long they do.</summary>
+/// <summary>Traffic lights that always show the same, and how long each of their states lasts.</summary>
 public sealed class TrafficLightPhase
 {
     public string Name = "";
 
-    /// <summary>Seconds of red and yellow, green, and yellow.</summary>
+    /// <summary>Seconds of red and yellow together, of green, and of yellow.</summary>
     public float PhaseStartTime = 2, PhaseActiveTime = 10, PhaseEndTime = 2;
     public TrafficLightBase[] TrafficLights = [];
     State mState = State.Blank;

@@ -1,8 +1,8 @@
 namespace Dravelin;
 
-/// <summary>What shows one colour; at least one part must be there.</summary>
-/// <param name="Halo">Stands around the lamp while it shines.</param>
-/// <param name="Light">Lights up what is near the lamp.</param>
+/// <summary>One lamp of a traffic light. At least one of its parts must be set.</summary>
+/// <param name="Halo">Shown around the lamp while it is on.</param>
+/// <param name="Light">Lights up the surroundings of the lamp.</param>
 public readonly record struct TrafficLamp(MeshRenderer? Renderer = null, SceneObject? Halo = null, MeshRenderer? Light = null)
 {
     public bool IsComplete => Renderer is not null || Halo is not null || Light is not null;
@@ -17,7 +17,7 @@ public readonly record struct TrafficLamp(MeshRenderer? Renderer = null, SceneOb
     }
 }
 
-/// <summary>Lamps with glowing material and halo.</summary>
+/// <summary>A traffic light whose lamps change their material and show a halo.</summary>
 public class HaloTrafficLight : TrafficLightBase
 {
     public TrafficLamp Red, Yellow, Green;
@@ -41,5 +41,5 @@ public class HaloTrafficLight : TrafficLightBase
     }
 }
 
-/// <summary>Lamps that also light up the street.</summary>
+/// <summary>A traffic light whose lamps also light up the street.</summary>
 public sealed class RealTrafficLight : HaloTrafficLight;

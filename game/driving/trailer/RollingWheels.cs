@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Shows wheels where their springs and the road have put them.</summary>
+/// <summary>Moves the meshes of wheels along with the wheels' springs and rotation.</summary>
 public sealed class RollingWheels : SceneComponent
 {
     public (SuspensionWheel Wheel, Transform Mesh)[] wheels = [];

@@ -1,12 +1,12 @@
 namespace Streethaul.Driving;
 
-/// <summary>Sits on a trailer and hitches it to a truck when the scene begins.</summary>
+/// <summary>Sits on a trailer and couples it to a truck when the scene begins.</summary>
 public sealed class StartsCoupled : SceneComponent
 {
     public PalloweCarController truck = null!;
     public Transform fifthWheel = null!;
 
-    /// <summary>After truck and hitch have woken.</summary>
+    /// <summary>Runs after the truck and the hitch have been prepared.</summary>
     public override int Order => 10;
 
     protected override void Wake() =>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Couples a trailer to the truck at the kingpin. While coupled its wheels brake with the truck's pedal; alone, it stands on
-/// its parking brake.
+/// Couples a trailer to the truck at the kingpin. A coupled trailer brakes with the truck's pedal; an uncoupled one has its parking
+/// brake on.
 /// </summary>
 public sealed class TrailerHitch : SceneComponent
 {
@@ -19,7 +19,7 @@ public sealed class TrailerHitch : SceneComponent
     /// <summary>Degrees.</summary>
     public float yawLimit = DEFAULT_YAW_LIMIT, pitchLimit = DEFAULT_PITCH_LIMIT, rollLimit = DEFAULT_ROLL_LIMIT;
 
-    /// <summary>Holds the truck's rear up under the load; 0 leaves its springs as they are.</summary>
+    /// <summary>Stiffer springs that hold the truck's rear up under the trailer's load; 0 leaves the springs unchanged.</summary>
     public float truckRearSpringWhenCoupled, truckRearDamperWhenCoupled;
     public float brakeTorqueScale = 1;
 
@@ -61,7 +61,7 @@ public sealed class TrailerHitch : SceneComponent
         SetParkingBrake(false);
     }
 
-    /// <summary>After the truck was put somewhere else.</summary>
+    /// <summary>Must be called after the truck was moved to another place.</summary>
     public void StandBehindTruck()
     {
         if (joint is not null)

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Lets the lamps of a coupled trailer shine with those of the truck, which it hides.</summary>
+/// <summary>Turns the lamps of a coupled trailer on together with those of the truck, which the trailer hides.</summary>
 public sealed class TrailerLights : SceneComponent
 {
     public TrailerHitch hitch = null!;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Takes most of a body's sideways sliding away in every step.</summary>
+/// <summary>Removes most of a body's sideways velocity in every physics step, so that it hardly slides.</summary>
 public sealed class TrailerResistSidewaysForce : SceneComponent
 {
     const float Kept = 0.2f;

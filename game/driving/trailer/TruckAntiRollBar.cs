@@ -2,14 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Presses down the wheel of an axle that is lifted more, so that the vehicle leans less in a bend.</summary>
+/// <summary>Pushes the vehicle down on the side whose spring is less compressed, and up on the other, so that it leans less in a
+/// bend.</summary>
 public sealed class TruckAntiRollBar : SceneComponent
 {
     public const float DEFAULT_ANTI_ROLL_FORCE = 8000;
 
     public SuspensionWheel leftWheel = null!, rightWheel = null!;
 
-    /// <summary>Newton when one side hangs and the other is pressed in.</summary>
+    /// <summary>Force in newtons when one wheel hangs freely and the other is fully compressed.</summary>
     public float antiRollForce = DEFAULT_ANTI_ROLL_FORCE;
 
     protected override void FixedStep()
@@ -21,7 +22,7 @@ public sealed class TruckAntiRollBar : SceneComponent
         Push(rightWheel, force);
     }
 
-    /// <summary>0 pressed in, 1 hanging.</summary>
+    /// <summary>0 when the spring is fully compressed, 1 when the wheel hangs freely.</summary>
     static float Travel(SuspensionWheel wheel) => wheel.IsGrounded ? (wheel.Travel - wheel.Compression) / wheel.Travel : 1;
 
     void Push(SuspensionWheel wheel, float force)

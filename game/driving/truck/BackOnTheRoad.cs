@@ -3,28 +3,32 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Puts a truck that lies on its side, or that moves neither forwards nor backwards any more, back to where it last drove
-/// freely.
+/// Puts a truck that lies on its side, or that is stuck both forwards and backwards, back to where it last drove freely.
 /// </summary>
 public sealed class BackOnTheRoad : SceneComponent
 {
     const float CheckSeconds = 0.25f, PatienceLying = 2.5f, PatienceStuck = 3;
 
-    /// <summary>Degrees: more is lying, less than the second is driving.</summary>
+    /// <summary>
+    /// Degrees: of tilt from which a vehicle is lying on its side, of tilt below which it drives normally, and between truck and trailer
+    /// below which the trailer is straight behind.
+    /// </summary>
     const float Lying = 55, Level = 10, StraightBehind = 12;
 
-    /// <summary>Km/h.</summary>
+    /// <summary>Speeds in km/h above which the truck is driving, and below which it stands.</summary>
     const float Drives = 12, Stands = 1;
 
-    /// <summary>Metres between two remembered places, and that free a truck moves in its attempts.</summary>
+    /// <summary>
+    /// Metres between two remembered places, metres after which a truck isn't stuck, and smallest distance to where it is put back.
+    /// </summary>
     const float Apart = 25, Moves = 4, FarEnough = 20;
 
-    /// <summary>Room that truck and trailer take up, metres from the truck's middle.</summary>
+    /// <summary>Space that truck and trailer take up, in metres from the truck's centre.</summary>
     const float Radius = 1.4f, Front = 2.5f, ShortRear = -3, LongRear = -14;
 
     public PalloweCarController truck = null!;
 
-    /// <summary>Written by <see cref="WaterStopsTruck"/>: no place to come back to.</summary>
+    /// <summary>Set by <see cref="WaterStopsTruck"/>. Places in water aren't remembered.</summary>
     public bool isInWater;
 
     public event Action? WasPutBack;
@@ -99,8 +103,8 @@ public sealed class BackOnTheRoad : SceneComponent
     }
 
     /// <summary>
-    /// Goes farther back each time: the last places may lie where the trouble began. None while something stands on all that
-    /// won't make room, as the cars of the city do.
+    /// Returns the latest free place and forgets it and all later ones, because the trouble may have begun there. Each call so goes
+    /// farther back. Returns null while all places are blocked by things that can't be removed; cars of the city can.
     /// </summary>
     (Vector3 Place, Quaternion Heading)? FindPlace()
     {

@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Switches the low beams on when it gets dark and off by day. What the driver switches himself stays until the next change.
+/// Turns the low beams on when it gets dark, and all beams off by day. The driver's own choice stays until the next change.
 /// </summary>
 public sealed class BeamsAtDusk : SceneComponent
 {
@@ -12,7 +12,7 @@ public sealed class BeamsAtDusk : SceneComponent
     bool isDark;
     float t = CheckSeconds;
 
-    /// <summary>After the lights have gone out at their start.</summary>
+    /// <summary>Runs after the light controller, which turns all lights off at its start.</summary>
     public override int Order => 10;
 
     protected override void EachFrame()

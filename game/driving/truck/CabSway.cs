@@ -2,16 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lets the cab nod and lean on its own springs, more than the frame below it: that makes a truck feel heavy.</summary>
+/// <summary>Lets the cab nod and lean on its own springs, more than the frame below it does, which makes the truck feel heavy.</summary>
 public sealed class CabSway : SceneComponent
 {
-    /// <summary>Degrees for each m/s² along and across, and the most of them.</summary>
+    /// <summary>Degrees of tilt for each m/s² of acceleration, along and across the truck, and the largest tilt.</summary>
     const float Nod = 0.3f, Lean = 0.45f, Most = 3;
 
-    /// <summary>Swings a second in radians, and how soon they end.</summary>
+    /// <summary>Frequency of the swinging in radians per second, its damping ratio, and seconds over which the acceleration is
+    /// smoothed.</summary>
     const float Frequency = 7, Damping = 0.45f, SmoothSeconds = 0.08f;
 
-    /// <summary>Where the cab rests on the frame.</summary>
+    /// <summary>The point of the truck's frame around which the cab tilts.</summary>
     static readonly Vector3 pivot = new(0, 0.9f, 0.8f);
 
     public Body truck = null!;

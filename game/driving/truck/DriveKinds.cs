@@ -7,7 +7,7 @@ public enum AutomaticGears
     Drive = 1,
 }
 
-/// <summary>Which wheels the motor turns.</summary>
+/// <summary>Which wheels the engine drives.</summary>
 public enum DriveTypes
 {
     RWD = -1,

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>What the pedals, the gear and the steering do to the truck's wheels.</summary>
+/// <summary>Applies the pedals, the gear and the steering to the truck's wheels.</summary>
 sealed class Drivetrain(PalloweCarController truck)
 {
-    /// <summary>Km/h up to which the driver has the full lock.</summary>
+    /// <summary>Speed in km/h up to which the front wheels can be turned fully.</summary>
     const float FullLockSpeed = 20;
 
-    /// <summary>M/s below which a coasting truck counts as arrived.</summary>
+    /// <summary>Speed in m/s below which a coasting truck counts as standing.</summary>
     const float Standing = 0.1f;
 
     public void Accelerate()
@@ -108,7 +108,7 @@ sealed class Drivetrain(PalloweCarController truck)
             wheel.BrakeTorque = 0;
     }
 
-    // ---- what the wheels say ----
+    // ---- state of the wheels ----
 
     public bool IsStationary
     {
@@ -131,7 +131,7 @@ sealed class Drivetrain(PalloweCarController truck)
         truck.RearRightWheelRPM = truck.wheels[3].Rpm;
     }
 
-    /// <summary>Each frame, because the truck is drawn between two physics steps and its wheels must move with it.</summary>
+    /// <summary>Runs in each frame, because the truck is drawn between two physics steps and its wheels must move with it.</summary>
     public void PlaceWheelMeshes()
     {
         Place(truck.frontLeftWheelMesh, truck.frontLeftWheelCollider);

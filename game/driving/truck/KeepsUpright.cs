@@ -3,14 +3,17 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Pulls a heavy vehicle back onto its wheels when a hit lifts it. Driving never leans it so far that this is felt.
+/// Pulls a heavy vehicle back onto its wheels after a hit has lifted it. Driving alone never tilts it far enough for this to act.
 /// </summary>
 public sealed class KeepsUpright : SceneComponent
 {
-    /// <summary>Sine of the lean from which it pulls (7 degrees), and its pull for a whole one, radians a second squared.</summary>
+    /// <summary>
+    /// Sine of the tilt from which the vehicle is pulled back (7 degrees), the pull in rad/s² for each further unit of that sine, and the
+    /// share of the tumbling that is removed per second.
+    /// </summary>
     const float Free = 0.12f, Pull = 25, Damping = 3;
 
-    /// <summary>M/s upwards. A kerb taken at speed brings 0.4.</summary>
+    /// <summary>Largest upward speed in m/s. Driving fast over a kerb reaches 0.4.</summary>
     const float FastestRise = 1.2f;
 
     public Body body = null!;

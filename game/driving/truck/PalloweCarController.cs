@@ -4,17 +4,18 @@ namespace Streethaul.Driving;
 
 /// <summary>
 /// Turns the driver's input into torques and angles of the truck's four wheels, shifts between reverse, neutral and drive,
-/// and tells everybody the speed.
+/// and reports the speed to its listeners.
 /// </summary>
 public sealed class PalloweCarController : SceneComponent
 {
     /// <param name="speed">Km/h, negative when rolling backwards.</param>
-    /// <param name="period">Seconds that the value stands for.</param>
+    /// <param name="period">Seconds for which the value stands.</param>
     public delegate void OnTruckSpeedChanged(float speed, float period);
 
     const float PeriodicalSeconds = 3, FastSeconds = 0.5f, ConstantSeconds = 0.1f;
 
-    /// <summary>Listeners of the constant event smooth with half of its real interval.</summary>
+    /// <summary>Period that the constant event reports to its listeners, who smooth the speed with it. It is half of the real
+    /// one.</summary>
     const float ConstantPeriod = 0.05f;
 
     public TruckSpeedEvent periodicalEvent { get; private set; } = null!;
@@ -30,7 +31,7 @@ public sealed class PalloweCarController : SceneComponent
         rearLeftWheelCollider = null!,
         rearRightWheelCollider = null!;
 
-    /// <summary>Front left, front right, rear left, rear right.</summary>
+    /// <summary>In the order front left, front right, rear left, rear right.</summary>
     public SuspensionWheel[] wheels = [];
     public Transform? frontLeftWheelMesh, frontRightWheelMesh, rearLeftWheelMesh, rearRightWheelMesh;
 
@@ -41,36 +42,36 @@ public sealed class PalloweCarController : SceneComponent
     public Slider? accelerationSlider;
     public SceneObject? breakLightDash;
 
-    /// <summary>Degrees at full lock.</summary>
+    /// <summary>Degrees by which the steering wheel is turned at full lock.</summary>
     public float maxSteeringWheelRotation = 180;
 
-    /// <summary>Km/h without sign and without the tremble of the real one.</summary>
+    /// <summary>Km/h, never negative, and without the small jumps of the real speed.</summary>
     public float smoothedSpeed;
 
-    // ---- how it drives ----
+    // ---- settings ----
 
     public bool isStarted = true;
 
     /// <summary>Km/h.</summary>
     public float maxForwardSpeed = 130, maxReverseSpeed = 30;
 
-    /// <summary>Newton metres for each wheel concerned, at full pedal.</summary>
+    /// <summary>Newton metres for each wheel that is driven or braked, with the pedal fully pressed.</summary>
     public float horsePower = 5000, brakePower = 15000, handbrakeForce = 20000;
     public float maxSteerAngle = 45, steeringSpeed = 4;
 
-    /// <summary>Turns a minute below which a wheel counts as standing.</summary>
+    /// <summary>Rotations per minute below which a wheel counts as standing.</summary>
     public float stopThreshold = 5;
 
-    /// <summary>M/s lost in a second without any pedal.</summary>
+    /// <summary>Speed in m/s that the truck loses per second while no pedal is pressed.</summary>
     public float decelerationSpeed = 2;
     public float changeGearDelay = 0.5f;
     public DriveTypes driveType = DriveTypes.RWD;
 
-    // ---- how it is just now ----
+    // ---- current state ----
 
     public AutomaticGears currentGear = AutomaticGears.Drive;
 
-    /// <summary>Where the next bounce of the gear lever goes; true is up.</summary>
+    /// <summary>Direction in which the gear lever is moved next; true is up.</summary>
     public bool gearDirection = true;
     public bool stationary = true;
 
@@ -91,7 +92,7 @@ public sealed class PalloweCarController : SceneComponent
         dashboard = new TruckDashboard(this);
     }
 
-    /// <summary>Two pedals: the truck shifts between forwards and backwards by itself.</summary>
+    /// <summary>With simple controls there are two pedals, and the truck shifts between forwards and backwards by itself.</summary>
     public bool UseSimpleControlls { get; set; }
     public float CurrentSpeed => currentSpeed;
     public float BrakeInput => currentBrakeValue;
@@ -209,7 +210,8 @@ public sealed class PalloweCarController : SceneComponent
 
     void CancelGearSwitch()
     {
-        // The held pedal had become the throttle of the gear to come; left there, it would drive off in any gear.
+        // A pedal that was held to change direction already counts as throttle for the next gear. If that stayed, the truck would drive
+        // off.
         if (SwitchGearRoutine is not null && currentGear == AutomaticGears.Neutral)
             currentAccelerationValue = 0;
         StopRoutine(SwitchGearRoutine);
@@ -228,7 +230,7 @@ public sealed class PalloweCarController : SceneComponent
         palloweLightController?.SetLight(palloweLightController.handbrakeLight, value > 0);
     }
 
-    /// <summary>-1 is full left.</summary>
+    /// <summary>-1 is fully left.</summary>
     public void OnSteer(float turnValue) => targetSteerAngle = turnValue * maxSteerAngle;
 
     public void OnUpShift()
@@ -258,7 +260,7 @@ public sealed class PalloweCarController : SceneComponent
 
     // ---- driving ----
 
-    /// <summary>The order matters: the service brake reaches the rear wheels only in the handbrake's turn.</summary>
+    /// <summary>The order matters: <see cref="Drivetrain.Handbrake"/> also applies the brake pedal to the rear wheels.</summary>
     protected override void FixedStep()
     {
         var seconds = Host.Time.FixedDelta;
@@ -277,7 +279,7 @@ public sealed class PalloweCarController : SceneComponent
             ShowOwnShifts();
     }
 
-    /// <summary>Two pedals change their meaning and the gear without any input that would switch the lamps.</summary>
+    /// <summary>With simple controls the gear changes without any input that would switch the lamps.</summary>
     void ShowOwnShifts()
     {
         palloweLightController?.SetLight(palloweLightController.brakeLights, currentBrakeValue > 0);
@@ -301,7 +303,7 @@ public sealed class PalloweCarController : SceneComponent
         return true;
     }
 
-    /// <summary>Fires with the speed each time more than its period has been driven.</summary>
+    /// <summary>Reports the speed each time the truck has driven for longer than a period.</summary>
     public sealed class TruckSpeedEvent(float period, Func<float> currentSpeedQuery, Action<float>? OnTruckSpeedEvent)
     {
         public float period = period, t;

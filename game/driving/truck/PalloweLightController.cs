@@ -9,7 +9,7 @@ public enum LightBeam
     high,
 }
 
-/// <summary>Switches the truck's lamps, each of which is an object that is there or not.</summary>
+/// <summary>Turns the truck's lamps on and off. Each lamp is a scene object that is activated for it.</summary>
 public sealed class PalloweLightController : SceneComponent
 {
     public LightBeam currentBeam = LightBeam.off;
@@ -113,7 +113,7 @@ public sealed class PalloweLightController : SceneComponent
 
     // ---- single groups ----
 
-    /// <summary>Misc lamps belong to the running engine and stay.</summary>
+    /// <summary>The miscellaneous lamps stay on, because they belong to the running engine.</summary>
     public void AllLightsOff()
     {
         AllBeamsOff();

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Lets engine and tyres be heard as the truck rolls.</summary>
+/// <summary>Plays the sounds of the engine and of the rolling tyres.</summary>
 public sealed class PalloweSoundController : SceneComponent
 {
     public bool useSounds;
@@ -8,7 +8,7 @@ public sealed class PalloweSoundController : SceneComponent
     public AudioSource? tireAudio, engineAudio;
     public float maxVolume = 0.5f;
 
-    /// <summary>The tyres have been started.</summary>
+    /// <summary>True while the sound of the tyres is playing.</summary>
     public bool alreadyPlaying;
 
     protected override void FirstFrame()

@@ -1,12 +1,12 @@
 namespace Streethaul.Driving;
 
-/// <summary>Sits on a wheel's object and lets a hard hit be heard.</summary>
+/// <summary>Sits on a wheel's object and plays a sound when the wheel is hit hard.</summary>
 public sealed class PalloweSuspensionBumpDetector : SceneComponent
 {
-    /// <summary>Newton on the wheel.</summary>
+    /// <summary>Force on the wheel in newtons above which the sound is played.</summary>
     public float bumpForceThreshold = 12000;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two sounds at least.</summary>
     public float cooldownTime = 0.1f;
     public double nextPlayTime;
     public SuspensionWheel? wheelCollider;

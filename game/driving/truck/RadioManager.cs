@@ -1,13 +1,13 @@
 namespace Streethaul.Driving;
 
-/// <summary>A radio whose stations seem to play on while nobody listens.</summary>
+/// <summary>A radio whose stations seem to go on playing while they aren't selected.</summary>
 public sealed class RadioManager : SceneComponent
 {
     public bool useRadioNoise = true;
     public AudioSource? radioSource, radioNoise;
     public AudioClip[] radioStations = [];
 
-    /// <summary>-1 is off.</summary>
+    /// <summary>-1 while the radio is off.</summary>
     public int currentStationIndex = -1;
 
     public void SwitchStation()

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Moves what the driver reads and holds in the cab.</summary>
+/// <summary>Moves the steering wheel and the instruments in the cab.</summary>
 sealed class TruckDashboard(PalloweCarController truck)
 {
     const float FollowSpeed = 5, NeedleAtRest = 115;

@@ -1,9 +1,12 @@
 namespace Streethaul.Driving;
 
-/// <summary>Lets a scene react to the truck's speed every three seconds of driving.</summary>
+/// <summary>Lets a scene react to the truck's speed, which is reported after every three seconds of driving.</summary>
 public class TruckSpeedChangedPeriodical : SceneComponent
 {
-    /// <summary>Only says that the speed lies beyond <see cref="speedValue"/>; otherwise hands on speed and period.</summary>
+    /// <summary>
+    /// If true, the first event is raised when the speed lies above or below <see cref="speedValue"/>. If false, the second event always
+    /// reports speed and period.
+    /// </summary>
     public bool binaryResponse = true;
     public bool greaterThan;
 
@@ -24,7 +27,7 @@ public class TruckSpeedChangedPeriodical : SceneComponent
     }
 }
 
-/// <summary>The same every half second.</summary>
+/// <summary>Does the same after every half second of driving.</summary>
 public sealed class TruckSpeedChangedFast : TruckSpeedChangedPeriodical
 {
     protected override void TurnedOn() => PalloweCarController.fastTruckSpeedEvent += Handler;

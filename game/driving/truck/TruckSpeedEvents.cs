@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Who wants to know the speed of this game's truck.</summary>
+/// <summary>The listeners to the speed of this game's truck.</summary>
 sealed class TruckSpeedEvents
 {
     public PalloweCarController.OnTruckSpeedChanged? Periodical, Fast, Constant;

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Water lies on the same flat ground as everything else. So that nobody drives across it, it brakes the truck and has it fetched.
+/// Brakes a truck that drives into water, and has it put back on the road soon. Water is flat ground here, so the truck could cross it.
 /// </summary>
 public sealed class WaterStopsTruck : SceneComponent
 {
     const float CheckSeconds = 0.1f, Patience = 2;
 
-    /// <summary>Share of its speed that the truck loses in a second, and the m/s from which the water splashes.</summary>
+    /// <summary>Rate per second at which the truck loses its speed in water, and speed in m/s above which the water splashes.</summary>
     const float Drag = 3, Splashes = 1;
 
     public Body body = null!;
@@ -43,7 +43,7 @@ public sealed class WaterStopsTruck : SceneComponent
         rescue.PutBack();
     }
 
-    /// <summary>The trailer too, or it would push the truck aside and fold.</summary>
+    /// <summary>Brakes the trailer, too, which would otherwise push the truck aside.</summary>
     void Brake(float seconds)
     {
         var kept = MathF.Exp(-Drag * seconds);

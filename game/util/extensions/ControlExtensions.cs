@@ -7,7 +7,7 @@ public enum PressEvent
     Dragged,
 }
 
-/// <summary>Gives controls a single listener: whoever listened before no longer does.</summary>
+/// <summary>Gives a control a single listener, and removes those that it had before.</summary>
 public static class ControlExtensions
 {
     public static void AddButtonCallback(this Button button, Action callback)
@@ -34,7 +34,7 @@ public static class ControlExtensions
         dropdown.Changed += callback;
     }
 
-    /// <summary>Beside those that listen already.</summary>
+    /// <summary>Adds a listener without removing the others.</summary>
     public static void AddEventTriggerCallback(this PressArea area, Action callback, PressEvent type)
     {
         if (type == PressEvent.Pressed)

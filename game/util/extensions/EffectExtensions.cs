@@ -6,7 +6,7 @@ public static class EffectExtensions
 {
     const string VFXPositionPostfix = "_position", VFXRotationPostfix = "_angles", VFXScalePostfix = "_scale";
 
-    /// <summary>Tells an effect where an object is, how it is turned in degrees, and its own scale.</summary>
+    /// <summary>Passes an object's position, its rotation in degrees and its own scale to a visual effect.</summary>
     public static void SetVFXTransformProperty(this PropertyBlock visualEffect, string name, Transform transform)
     {
         visualEffect.SetVector(name + VFXPositionPostfix, new Vector4(transform.Position, 0));

@@ -4,7 +4,7 @@ using Clipper2Lib;
 
 namespace Streethaul.Util;
 
-/// <summary>Short questions to collections and points.</summary>
+/// <summary>Short tests and calculations for collections and points.</summary>
 public static class Extensions
 {
     // ---- collections ----
@@ -34,12 +34,12 @@ public static class Extensions
     public static float SqrMagnitude(this PointD point) => (float)(point.x * point.x + point.y * point.y);
     public static bool IsCloseToDistance(this Vector3 a, Vector3 b, float distance) => Vector3.Distance(a, b) < distance;
 
-    /// <summary>A quarter turn seen from above; the height is dropped, as in the next two.</summary>
+    /// <summary>Rotates by a quarter turn as seen from above. This method and the next two set the height to 0.</summary>
     public static Vector3 RotateClockwise(this Vector3 v) => new(v.Z, 0, -v.X);
     public static Vector3 RotateCounterClockwise(this Vector3 v) => new(-v.Z, 0, v.X);
     public static Vector3 Invert(this Vector3 v) => new(-v.X, 0, -v.Z);
 
-    /// <summary>The first point farther than that from the first one, in a straight line; the zero point when there is none.</summary>
+    /// <summary>Returns the first point that is farther than that from the start in a straight line, or zero if there is none.</summary>
     public static Vector3 GetFirstPositionUnitsAwayFromStart(this Vector3[]? points, float units)
     {
         for (var i = 1; i < points?.Length; i++)

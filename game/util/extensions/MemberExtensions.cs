@@ -3,12 +3,12 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>Sets fields and properties that are known by name only.</summary>
+/// <summary>Sets fields and properties that are given by their name.</summary>
 public static class MemberExtensions
 {
     public static Type? GetSequenceElementType(this Type type) => ZVUtils.GetSqeuenceElementType(type);
 
-    /// <summary>Also private ones, and those of base types.</summary>
+    /// <summary>Also finds private fields and those of base types.</summary>
     public static FieldInfo? GetFieldInfo(this Type type, string name)
     {
         for (var t = type; t is not null; t = t.BaseType)
@@ -31,7 +31,7 @@ public static class MemberExtensions
         field.SetValue(obj, value);
     }
 
-    /// <summary>Does nothing without a property that can be written.</summary>
+    /// <summary>Does nothing if there is no writable property of this name.</summary>
     public static void SetPropertyValue(this object obj, string propertyName, object? value)
     {
         if (obj.GetType().GetProperty(propertyName) is { CanWrite: true } property)

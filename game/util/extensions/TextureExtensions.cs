@@ -5,7 +5,9 @@ namespace Streethaul.Util;
 
 public static class TextureExtensions
 {
-    /// <summary>Into a picture of four bytes a texel, with a square pen that reaches so many texels to each side.</summary>
+    /// <summary>
+    /// Draws into a texture with four bytes per pixel. The pen is a square that reaches <paramref name="width"/> pixels to each side.
+    /// </summary>
     public static void DrawLine(this Texture texture, Vector2 p1, Vector2 p2, Color color, int width = 0)
     {
         var length = Vector2.Distance(p1, p2);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.Util;
 
-/// <summary>Writes bytes, texts and pictures to files, for whoever wants to look at them outside the game.</summary>
+// Files with bytes, texts and pictures, to inspect them outside the game.
 public abstract class FileOutput : PointSums
 {
     public static void SaveBytesToFile(string folder, string fileName, byte[] bytes, bool log) =>
@@ -13,7 +13,7 @@ public abstract class FileOutput : PointSums
 
     public static void SaveTextToFile(string path, string text, bool log) => Save(path, Encoding.UTF8.GetBytes(text), log);
 
-    /// <summary>As PNG below the player's folder, once a camera has next drawn into it.</summary>
+    /// <summary>Saves a texture as PNG below the player's folder, once a camera has drawn into it again.</summary>
     public static void SaveRenderTexture(Texture target, string fileName, string subPath)
     {
         if (Host.Current?.Service<IPictureFiles>() is not { } files || Host.Current.Service<PersistentFolder>() is not { } folder)

@@ -1,4 +1,4 @@
 namespace Streethaul.Util;
 
-/// <summary>The game's own small helpers under one name; like <see cref="ZVUtils"/> a row of families, each in its file.</summary>
+/// <summary>The game's own small helper methods. Each file in this folder holds those for one topic.</summary>
 public abstract class Helpers : FileOutput;

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Streethaul.Util;
 
-/// <summary>Tiles and coordinates, from texts.</summary>
+// Tiles and coordinates in texts.
 public abstract class MapPlaces : RandomDraws
 {
-    /// <summary>Reads "column/row" without looking at the numbers.</summary>
+    /// <summary>Reads "column/row". It doesn't check whether both are numbers.</summary>
     public static bool TryParseTileID(string? text, Action? onFailure, out string x, out string y)
     {
         (x, y) = ("0", "0");

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Small sums with numbers, points and rows of points.</summary>
+// Calculations with numbers, points and lists of points.
 public abstract class PointSums : MapPlaces
 {
     public static double Clamp01(double t) => t < 0 ? 0 : t > 1 ? 1 : t;
 
-    /// <summary>Where x lies between a and b, as a place between c and d; never outside them.</summary>
+    /// <summary>Maps x from the range between a and b to the range between c and d. The result never lies outside of that range.</summary>
     public static float Remap(float x, float a, float b, float c, float d)
     {
         var t = a == b ? 0 : Math.Clamp((x - a) / (b - a), 0, 1);
@@ -19,7 +19,7 @@ public abstract class PointSums : MapPlaces
     public static Vector3 Min(Vector3 a, Vector3 b) => Vector3.Min(a, b);
     public static Vector3 Max(Vector3 a, Vector3 b) => Vector3.Max(a, b);
 
-    /// <summary>x and z of each point, one after the other.</summary>
+    /// <summary>Returns x and z of each point, one after the other.</summary>
     public static double[] FlattenVector3Array(Vector3[] points)
     {
         var flat = new double[points.Length * 2];
@@ -31,14 +31,14 @@ public abstract class PointSums : MapPlaces
         return flat;
     }
 
-    /// <summary>Corners on the ground, whatever the centre's height.</summary>
+    /// <summary>The corners of a square on the ground. The centre's height is ignored.</summary>
     public static Vector3[] GetSquarePointsAround(Vector3 center, float extends) =>
     [
         new(center.X - extends, 0, center.Z - extends), new(center.X + extends, 0, center.Z - extends),
         new(center.X + extends, 0, center.Z + extends), new(center.X - extends, 0, center.Z + extends),
     ];
 
-    /// <summary>Twice as many points as asked for, clockwise from north at the centre's height.</summary>
+    /// <summary>Points of a circle at the centre's height, clockwise from north.</summary>
     public static Vector3[] GetCirclePointsAround(Vector3 center, float radius, int pointsPerHalf) =>
         [.. Enumerable.Range(0, 2 * pointsPerHalf).Select(i => MathF.SinCos(MathF.PI * i / pointsPerHalf))
             .Select(a => center + new Vector3(a.Sin, 0, a.Cos) * radius)];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Random draws that any thread may make.</summary>
+// Random numbers, which any thread can use.
 public abstract class RandomDraws : SceneAtHand
 {
     static Random Dice => Host.CurrentRandom;
@@ -30,21 +30,22 @@ public abstract class RandomDraws : SceneAtHand
         }
     }
 
-    /// <summary>Takes ascending thresholds; -1 when the draw lies above all of them.</summary>
+    /// <summary>Returns the index of the first threshold above a random number from 0 to 1, or -1. The thresholds must be
+    /// ascending.</summary>
     public static int ThreadSafeRandomIndex(float[] cumulativeChances)
     {
         var draw = Dice.NextSingle();
         return Array.FindIndex(cumulativeChances, chance => draw < chance);
     }
 
-    /// <summary>Like <see cref="ThreadSafeRandomIndex"/>, but a draw above all thresholds gives the last index.</summary>
+    /// <summary>Like <see cref="ThreadSafeRandomIndex"/>, but returns the last index instead of -1.</summary>
     public static int GetRandomIndex(float[] cumulativeChances)
     {
         var index = ThreadSafeRandomIndex(cumulativeChances);
         return index < 0 ? cumulativeChances.Length - 1 : index;
     }
 
-    /// <summary>One of the eight directions to a neighbour tile, straight ones more often than diagonals.</summary>
+    /// <summary>Returns the direction to one of a tile's eight neighbours. Diagonals are less frequent than straight directions.</summary>
     public static Vector2 GetRandomVector2Unit()
     {
         var r1 = ThreadSafeRandom(-1f, 1f);

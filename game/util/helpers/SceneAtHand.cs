@@ -1,9 +1,9 @@
 namespace Streethaul.Util;
 
-/// <summary>Takes things out of the scene.</summary>
+// Removal of objects from the scene.
 public abstract class SceneAtHand
 {
-    /// <summary>A component stands for its whole object.</summary>
+    /// <summary>Destroys a scene object. For a component, its whole object is destroyed.</summary>
     public static void Destroy(EngineObject? o)
     {
         if (!o.Exists())
@@ -14,7 +14,7 @@ public abstract class SceneAtHand
             sceneObject.Destroy();
     }
 
-    /// <summary>Only the component goes. Like everything in a running game it waits for the frame's end.</summary>
+    /// <summary>For a component, destroys only that component. Despite the name, this happens at the end of the frame.</summary>
     public static void DestroyImmediate(EngineObject? o)
     {
         if (o is Component { IsDestroyed: false } component)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Short ways to what a figure plays, and to whether somebody has arrived. Without a layer the first one is meant.</summary>
+// Animators, and whether an agent has arrived. Where no layer is given, the first one is used.
 public abstract class AnimationTools : PlatformTools
 {
     public static bool Bools(Animator animator, string name) => animator.GetBool(NameHash.Of(name));
@@ -17,27 +17,27 @@ public abstract class AnimationTools : PlatformTools
     public static bool IsInState(Animator animator, int stateHash) => IsInState(animator, 0, stateHash);
     public static bool IsInState(Animator animator, int layer, int stateHash) => animator.GetCurrentState(layer).Hash == stateHash;
 
-    /// <summary>The place in the present round, from 0 to 1.</summary>
+    /// <summary>Progress of the current repetition, from 0 to 1.</summary>
     public static float GetProgress(Animator animator, int layer = 0) => animator.GetCurrentState(layer).NormalizedTime % 1;
 
-    /// <summary>Whole rounds.</summary>
+    /// <summary>Number of complete repetitions.</summary>
     public static int GetNumTimesPlayed(Animator animator, int layer = 0) => (int)animator.GetCurrentState(layer).NormalizedTime;
 
-    /// <summary>0 while another state plays.</summary>
+    /// <summary>0 while another state is playing.</summary>
     public static int GetNumTimesPlayed(Animator animator, string animation, int layer = 0) =>
         IsInState(animator, layer, animation) ? GetNumTimesPlayed(animator, layer) : 0;
 
-    /// <summary>Seconds that one round takes.</summary>
+    /// <summary>Seconds that one repetition takes.</summary>
     public static float GetLength(Animator animator, int layer = 0) => animator.GetCurrentState(layer).Length;
 
-    /// <summary>Holds the figure in the first moment of what it plays.</summary>
+    /// <summary>Stops the figure in the first moment of its current animation.</summary>
     public static void Reset(Animator animator)
     {
         animator.Play(Animator.PresentState, 0);
         animator.Speed = 0;
     }
 
-    /// <summary>Somebody who still rolls on near his destination hasn't reached it.</summary>
+    /// <summary>An agent that is near its destination but still moves hasn't reached it.</summary>
     public static bool ReachedPath(SteeredAgent agent) =>
         agent.RemainingDistance <= agent.StoppingDistance && (agent.Destination is null || agent.Velocity == Vector3.Zero);
 }

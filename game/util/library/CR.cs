@@ -3,10 +3,11 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>A routine that runs under its method's name.</summary>
+/// <summary>A running routine, identified by the name of its method.</summary>
 public readonly record struct CREntry(SceneComponent Target, string Name);
 
-/// <summary>Starts routines by the name of their method; no name runs twice at a time.</summary>
+/// <summary>Starts routines by the name of their method. A routine can't be started while another one of the same name is
+/// running.</summary>
 public static class CR
 {
     sealed class State
@@ -19,7 +20,7 @@ public static class CR
 
     public static IReadOnlyList<CREntry> Entries => [.. Current.Entries.Select(static e => e.Entry)];
 
-    /// <summary>Watches over all of them: when it goes, nothing can be started.</summary>
+    /// <summary>The component that watches all of these routines. Once it is destroyed, no routine can be started.</summary>
     public static SceneComponent? Root => Current.Root;
 
     public static void Init(SceneComponent rootBehaviour) => Current.Root = rootBehaviour;
@@ -42,7 +43,7 @@ public static class CR
         }
     }
 
-    /// <summary>Its name is free again at once.</summary>
+    /// <summary>Another routine of this name can be started at once.</summary>
     public static void Stop(SceneComponent? target, string name)
     {
         if (!Check(target, name))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Adds, finds and switches components, and copies templates to a place.</summary>
+// Adding, finding and enabling components, and copying templates.
 public abstract class ComponentTools : FindingObjects
 {
     public static T AddComponent<T>(Component c) where T : Component, new() => c.Object.Add<T>();
@@ -46,7 +46,7 @@ public abstract class ComponentTools : FindingObjects
         return made;
     }
 
-    // ---- switches that return what they switched ----
+    // ---- methods that activate or enable a component, and return it ----
 
     public static T GetShown<T>(T it) where T : SceneComponent => GetActive(it, true);
     public static T GetHidden<T>(T it) where T : SceneComponent => GetActive(it, false);

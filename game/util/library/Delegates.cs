@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Calls what may be missing, and remembers answers.</summary>
+// Calls of delegates that may be null, and cached results.
 public abstract class Delegates : Sequences
 {
     public static void SafeInvoke(Action? action) => action?.Invoke();
@@ -19,7 +19,10 @@ public abstract class Delegates : Sequences
     public static TResult? SafeInvoke<T1, T2, T3, T4, TResult>(Func<T1, T2, T3, T4, TResult>? f, T1 a, T2 b, T3 c, T4 d) =>
         f is null ? default : f(a, b, c, d);
 
-    /// <summary>Asks once. A question that failed, or that asks itself, has the default for its answer.</summary>
+    /// <summary>
+    /// Returns a function that computes its value only once. If that fails, or if the computation calls the function itself, the result is
+    /// the default value.
+    /// </summary>
     public static Func<T?> Memoize<T>(Func<T> getValue)
     {
         var isAsked = false;
@@ -33,7 +36,8 @@ public abstract class Delegates : Sequences
         };
     }
 
-    /// <summary>For one thread.</summary>
+    /// <summary>Returns a function that computes its result only once for each argument. It must not be shared by several
+    /// threads.</summary>
     public static Func<T, TResult> Memoize<T, TResult>(Func<T, TResult> func) where T : notnull
     {
         var known = new Dictionary<T, TResult>();

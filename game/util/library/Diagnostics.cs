@@ -5,10 +5,10 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>For whoever looks into a running game: call stacks, timing, and shapes in the colour of a scope.</summary>
+// Tools to inspect a running game: call stacks, timing and debug shapes.
 public abstract class Diagnostics : TextCipher
 {
-    /// <summary>The colour in which shapes are drawn until the scope ends. Scopes of their own may lie inside each other.</summary>
+    /// <summary>Sets the colour of debug shapes until it is disposed. Separate blocks can be nested.</summary>
     public sealed class GizmoColorBlock : IDisposable
     {
         public Color Original;
@@ -23,13 +23,13 @@ public abstract class Diagnostics : TextCipher
         public void Dispose() => shapeColor = Original;
     }
 
-    /// <summary>Shared: a second scope on it forgets the first one's colour.</summary>
+    /// <summary>Shared by all callers. If it is begun again before it ends, the first colour is lost.</summary>
     public static readonly GizmoColorBlock GizmoBlock = new();
     static Color shapeColor = Color.White;
 
     public static IDisposable Begin(Color c) => GizmoBlock.Begin(c);
 
-    // ---- where we are ----
+    // ---- call stack and scene ----
 
     public static string GetCallStack() => string.Join(" -> ", new StackTrace(1).GetFrames().Select(static f => f.GetMethod()?.Name));
 
@@ -42,7 +42,7 @@ public abstract class Diagnostics : TextCipher
 
     // ---- timing ----
 
-    /// <summary>Whole milliseconds.</summary>
+    /// <summary>Returns the time in whole milliseconds.</summary>
     public static float Measure(int nTimes, Action code)
     {
         var clock = Stopwatch.StartNew();
@@ -54,7 +54,7 @@ public abstract class Diagnostics : TextCipher
     public static void Measure(string msg, int nTimes, Action<string> log, Action code) =>
         log(string.Create(CultureInfo.InvariantCulture, $"Time took to `{msg}` is `{Measure(nTimes, code)}` ms"));
 
-    // ---- shapes ----
+    // ---- debug shapes ----
 
     public static void DrawSphere(Vector3 pos, float radius, Color c) => Draw(c, () => DebugDraw.SolidSphere(pos, radius, shapeColor));
     public static void DrawWireSphere(Vector3 pos, float radius, Color c) => Draw(c, () => DebugDraw.Sphere(pos, radius, shapeColor));
@@ -64,7 +64,7 @@ public abstract class Diagnostics : TextCipher
     public static void DrawRay(Vector3 from, Vector3 direction, Color c) => DrawLine(from, from + direction, c);
     public static void DrawRay(Ray ray, Color c) => DrawRay(ray.Origin, ray.Direction, c);
 
-    /// <summary>What a camera would see that looks north from the apex.</summary>
+    /// <summary>Draws the view volume of a camera at <paramref name="center"/> that looks north.</summary>
     public static void DrawFrustum(Vector3 center, float fov, float maxRange, float minRange, float aspect, Color c)
     {
         var rise = MathF.Tan(Rotations.Radians(fov) / 2);
@@ -80,12 +80,12 @@ public abstract class Diagnostics : TextCipher
         }
     }
 
-    /// <param name="name">A picture file.</param>
+    /// <param name="name">Name of a picture file.</param>
     public static void DrawIcon(Vector3 center, string name, Color c, bool allowScaling = true) =>
         Draw(c, () => DebugDraw.Icon(center, name, shapeColor, allowScaling));
 
     /// <param name="screenRect">Pixels from the lower left corner.</param>
-    /// <param name="mat">Its colour tints the picture.</param>
+    /// <param name="mat">A material whose colour tints the picture.</param>
     public static void DrawGUITexture(
         RectangleF screenRect,
         Texture texture,
@@ -108,7 +108,7 @@ public abstract class Diagnostics : TextCipher
     }
 }
 
-/// <summary>A base with an error line of its own.</summary>
+/// <summary>A base class with its own method for errors.</summary>
 public class TS_Game_Base
 {
     public static void Error(object? message, string prefix) => Log.Error($"{prefix} {message}");

@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Compares values and lists that may hold nulls.</summary>
+// Comparison of values and lists that may contain null.
 public abstract class Equality : RandomPicks
 {
     const int PairSeed = 17 * 31 * 31, TripleSeed = PairSeed * 31;
@@ -31,7 +31,7 @@ public abstract class Equality : RandomPicks
         return EqualElements(left, right);
     }
 
-    /// <summary>Compares every pair: for short lists.</summary>
+    /// <summary>Compares every pair of items, so it is meant for short lists.</summary>
     public static bool IsUnique<T>(IReadOnlyList<T> list)
     {
         for (var i = 0; i < list.Count; i++)

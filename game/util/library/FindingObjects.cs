@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Finds scene objects by name, by tag and by path ("door/handle").</summary>
+// Finding scene objects by name, by tag, and by a path such as "door/handle".
 public abstract class FindingObjects : MakingObjects
 {
     // ---- down ----
@@ -36,7 +36,7 @@ public abstract class FindingObjects : MakingObjects
     public static SceneObject? GetChildWithTag(SceneObject o, string tag) =>
         Subtree(o.Transform, includeInactive: false).FirstOrDefault(t => t.Object.Tag == tag)?.Object;
 
-    /// <summary>The root itself counts, and so do inactive objects.</summary>
+    /// <summary>Includes the root itself, and inactive objects.</summary>
     public static Transform? FindChildRecursive(Transform root, string childName, bool ignoreCase = false)
     {
         var comparison = ignoreCase ? StringComparison.OrdinalIgnoreCase : StringComparison.Ordinal;
@@ -68,7 +68,7 @@ public abstract class FindingObjects : MakingObjects
     public static SceneObject GetOrAddParent(SceneObject child, string name) => GetParent(child, name) ?? AddParent(child, name);
     public static string GetParentName(SceneObject source) => source.Transform.Parent?.Object.Name ?? "";
 
-    /// <summary>All names from the root down: "truck.cab.door".</summary>
+    /// <summary>The names of all parents and of the object, beginning with the root: "truck.cab.door".</summary>
     public static string GetLongName(SceneObject o) => string.Join('.', EnumerateParentObjects(o).Reverse().Append(o).Select(p => p.Name));
 
     // ---- along a path ----
@@ -85,7 +85,7 @@ public abstract class FindingObjects : MakingObjects
     public static SceneObject? GetOrAddParentAtPath(SceneObject from, string parentPath) =>
         GetOrAddRelativeAtPath(from, parentPath, (name, at) => GetParent(at, name), (name, at) => AddParent(at, name));
 
-    /// <param name="relative">Names in the error what is looked for.</param>
+    /// <param name="relative">What is searched for, "child" or "parent", for the error message.</param>
     public static SceneObject? GetRelativeAtPath(SceneObject from, string relative, string relativePath, bool throwIfNotFound,
         Func<string, SceneObject, SceneObject?> get) =>
         OperateOnRelativeAtPath(from, relativePath, (_, _, found) => found is null && throwIfNotFound
@@ -96,7 +96,7 @@ public abstract class FindingObjects : MakingObjects
         Func<string, SceneObject, SceneObject> add) =>
         OperateOnRelativeAtPath(from, relativePath, (part, current, found) => found ?? add(part, current), get);
 
-    /// <summary>None when the path leads nowhere else.</summary>
+    /// <summary>Returns null if the path doesn't lead to another object.</summary>
     public static SceneObject? OperateOnRelativeAtPath(SceneObject inside, string relativePath,
         Func<string, SceneObject, SceneObject?, SceneObject?> operate, Func<string, SceneObject, SceneObject?> get)
     {

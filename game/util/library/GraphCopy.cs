@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Streethaul.Util;
 
 /// <summary>
-/// Copies an object with everything that it leads to. Private fields are copied too, derived types stay what they are, and objects
-/// that lead back to each other do so in the copy.
+/// Copies an object together with everything that it refers to. Private fields are copied, too, derived types are kept, and objects that
+/// refer to each other also do so in the copy.
 /// </summary>
 sealed class GraphCopy
 {
@@ -74,7 +74,10 @@ sealed class GraphCopy
                     field.SetValue(copy, Copy(field.GetValue(copy)));
     }
 
-    /// <summary>A key that is filed by its identity has another one as a copy, and would not be found.</summary>
+    /// <summary>
+    /// Adds all entries of a copied dictionary or set anew. A copied key may have another hash code than its original, so it would not be
+    /// found.
+    /// </summary>
     static void Refile(object copy)
     {
         if (copy is IDictionary { IsReadOnly: false } dictionary)

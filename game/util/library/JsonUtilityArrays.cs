@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Streethaul.Util;
 
-/// <summary>Writes an array of records as a JSON object with the one key "Items", for readers that take no bare arrays.</summary>
+/// <summary>Writes an array of records as a JSON object with the single key "Items", for readers that accept no plain array.</summary>
 public static class JsonUtilityArrays
 {
     sealed class Wrapper<T>

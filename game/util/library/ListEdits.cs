@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Changes lists in place. Members that end in AndGet return the same list, so that calls can follow each other.</summary>
+// Changing lists in place. Methods whose names end with AndGet return the same list, so that calls can be chained.
 public abstract class ListEdits : Equality
 {
     // ---- adding and setting ----
@@ -95,7 +95,7 @@ public abstract class ListEdits : Equality
             list.Remove(item);
     }
 
-    /// <summary>A new list; the given one stays.</summary>
+    /// <summary>Returns a new list. The given one isn't changed.</summary>
     public static List<T> ClearNulls<T>(List<T> list) => [.. list.Where(static item => !IsNothing(item))];
 
     public static List<T> RemoveAllExcept<T>(List<T> list, int except)
@@ -131,7 +131,7 @@ public abstract class ListEdits : Equality
         return list;
     }
 
-    /// <summary>By one place; what falls off one end comes in at the other.</summary>
+    /// <summary>Moves all items by one place. An item that leaves the list at one end comes back at the other.</summary>
     public static IList<T> Shift<T>(IList<T> list, bool forward)
     {
         var moved = list[forward ? list.Count - 1 : 0];

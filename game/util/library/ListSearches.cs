@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Asks lists and sequences. What is not there gives -1 or a default instead of an error.</summary>
+// Searching lists and sequences. If nothing is found, the result is -1 or a default value.
 public abstract class ListSearches : ListEdits
 {
     public static T FirstItem<T>(IReadOnlyList<T> items) => items[0];

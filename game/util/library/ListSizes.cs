@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Util;
 
-/// <summary>Brings lists and arrays to a length, and makes what is missing.</summary>
+// Bringing lists and arrays to a given length, and creating what is missing.
 public abstract class ListSizes : TextTools
 {
-    /// <summary>What is there already stays.</summary>
+    /// <summary>Existing items are kept.</summary>
     public static void UpdateList<T>([NotNull] ref List<T>? it, int newSize, Func<T> newInstance)
     {
         it ??= [];
@@ -20,7 +20,10 @@ public abstract class ListSizes : TextTools
     public static void UpdateList<T>([NotNull] ref List<T?>? it, int newSize, bool allocateNew) where T : class, new() =>
         UpdateList(ref it, newSize, () => allocateNew ? new T() : null);
 
-    /// <summary>Only tells what is to be done: the indices to remove, from the last one down, or how often to add.</summary>
+    /// <summary>
+    /// Doesn't change the list. It calls <paramref name="remove"/> with each surplus index, beginning with the last one, or
+    /// <paramref name="add"/> once for each missing item.
+    /// </summary>
     public static void AdjustSize<T>(IReadOnlyCollection<T> list, int newSize, Action<int> remove, Action add)
     {
         var count = list.Count;
@@ -30,7 +33,10 @@ public abstract class ListSizes : TextTools
             add();
     }
 
-    /// <summary>Takes the reference's length, and from its place on what the target lacks.</summary>
+    /// <summary>
+    /// Brings the target to the length of the reference array. Missing items are copied from there; a target that is too long becomes a
+    /// copy of the reference.
+    /// </summary>
     public static void UpdateArray<T>([NotNull] ref T[]? target, T[] referenceArray)
     {
         if (target?.Length == referenceArray.Length)
@@ -59,6 +65,6 @@ public abstract class ListSizes : TextTools
             target = new T();
     }
 
-    /// <summary>A destroyed scene object counts as none.</summary>
+    /// <summary>A destroyed scene object counts as null.</summary>
     protected static bool IsNothing([NotNullWhen(false)] object? o) => o is null or EngineObject { IsDestroyed: true };
 }

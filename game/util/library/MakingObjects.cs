@@ -1,20 +1,20 @@
 namespace Streethaul.Util;
 
-/// <summary>Makes scene objects in the running scene, hangs them together, and clears them away.</summary>
+// Creating scene objects in the running scene, changing their parents, and destroying them.
 public abstract class MakingObjects : MovingObjects
 {
     const string EmptyName = "__Empty";
 
     static Scene Scene => Host.Current?.ActiveScene ?? throw new InvalidOperationException("No scene is loaded.");
 
-    /// <summary>One shared object without content, made when nobody has it yet.</summary>
+    /// <summary>A shared empty object, which is created on first use.</summary>
     public static SceneObject EmptyGO => Host.Current?.Find(EmptyName, includeInactive: true) ?? CreateGo(EmptyName);
 
-    /// <summary>At the origin of its parent.</summary>
+    /// <summary>The object is created at the origin of its parent.</summary>
     public static SceneObject CreateGo(string name, Transform? parent = null) =>
         parent is not null && parent.Object.Exists() ? parent.Object.Scene.Create(name, parent.Object) : Scene.Create(name);
 
-    /// <param name="setParent">Places the new object.</param>
+    /// <param name="setParent">Puts the new object into the hierarchy.</param>
     public static SceneObject AddRelative(SceneObject from, string name, Action<Transform> setParent)
     {
         var made = from.Scene.Create(name);
@@ -25,13 +25,13 @@ public abstract class MakingObjects : MovingObjects
     public static SceneObject AddChild(SceneObject parent, string name) =>
         AddRelative(parent, name, t => SetParentAndReset(t, parent.Transform));
 
-    /// <summary>The new object is a root; the child leaves its former parent for it.</summary>
+    /// <summary>Creates an object without a parent, and moves the child below it.</summary>
     public static SceneObject AddParent(SceneObject child, string name) =>
         AddRelative(child, name, t => SetParentAndReset(child.Transform, t));
 
     public static void SetParent(SceneObject o, Transform parent) => o.Transform.SetParent(parent);
 
-    /// <summary>At the end of the frame. An object leaves its parent at once.</summary>
+    /// <summary>The object is destroyed at the end of the frame, but removed from its parent at once.</summary>
     public static void Destroy(EngineObject? obj)
     {
         if (!obj.Exists())
@@ -50,7 +50,7 @@ public abstract class MakingObjects : MovingObjects
             child.Object.Destroy();
     }
 
-    /// <summary>Everything active below the object that the predicate accepts, the deepest first.</summary>
+    /// <summary>Destroys all active objects below this one that the predicate accepts, the deepest first.</summary>
     public static void ClearChildren(SceneObject o, Predicate<SceneObject>? predicate = null)
     {
         var below = Subtree(o.Transform, includeInactive: false).Skip(1).Reverse().ToArray();
@@ -66,7 +66,7 @@ public abstract class MakingObjects : MovingObjects
                 component.Destroy();
     }
 
-    /// <summary>The object itself, then its descendants, each before its own children.</summary>
+    /// <summary>The object itself and everything below it, parents before their children.</summary>
     protected static IEnumerable<Transform> Subtree(Transform root, bool includeInactive)
     {
         if (!includeInactive && !root.Object.IsActiveInHierarchy)

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>Says which members of a type are asked for. The low half are the runtime's own binding flags.</summary>
+// Flags that select members of a type. Their lower half consists of the runtime's own binding flags.
 public abstract class MemberFlags : Delegates
 {
     public readonly struct Flags(long flags) : IEquatable<Flags>

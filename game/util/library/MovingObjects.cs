@@ -3,12 +3,13 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Routines that move, size or count something over a while. They go on in real time while the game is paused.</summary>
+// Routines that move, scale or count something over time. They use real time, so they go on while the game is paused.
 public abstract class MovingObjects : PlacingObjects
 {
     static float RealSeconds => Host.Current!.Time.UnscaledDelta;
 
-    /// <summary>Between local positions. The end is met exactly, also by a curve that overshoots.</summary>
+    /// <summary>Moves an object between two local positions. It always ends exactly at the last one, even if the curve
+    /// overshoots.</summary>
     public static IEnumerator Move(Transform trans, Vector3 startPos, Vector3 endPos, float time, Curve? animCurve = null,
         bool hideWhenFinished = false, float startDelay = 0, Action? finishAction = null)
     {
@@ -45,7 +46,7 @@ public abstract class MovingObjects : PlacingObjects
             it.LocalScale = endScale;
     }
 
-    /// <summary>For displays that count up or down.</summary>
+    /// <summary>Changes a number gradually, for displays that count up or down.</summary>
     public static IEnumerator IncrementNumber(float start, float end, Action<float> setValue, float time, Curve? animCurve = null)
     {
         for (var elapsed = 0f; elapsed < time;)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Chances, sums, ranges and small sums with vectors.</summary>
+// Random choices, sums, ranges, and calculations with vectors.
 public abstract class NumberTools : ComponentTools
 {
     static readonly string[] romanNumerals = ["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "X+"];
@@ -15,7 +15,7 @@ public abstract class NumberTools : ComponentTools
     public static bool RollChance(float chance) => chance >= Dice.NextSingle();
     public static float Random2(Vector2 value) => value.X + Dice.NextSingle() * (value.Y - value.X);
 
-    /// <summary>The first positive weight wins one draw more than it weighs.</summary>
+    /// <summary>The chance of the first positive weight is slightly too high: it counts as one more than it is.</summary>
     public static int GetWeightedChoice(List<int> weights) => Choose(weights, 0, whenPastEnd: weights.Count - 1);
     public static int GetWeightedChoice(int[] weights, int startIndex) => Choose(weights, startIndex, whenPastEnd: 0);
 
@@ -56,7 +56,7 @@ public abstract class NumberTools : ComponentTools
     public static float RemapNormalized(float value, float range1Min, float range1Max, float range2Min, float range2Max) =>
         RemapClamped(value, range1Min, range1Max, range2Min, range2Max);
 
-    /// <summary>One frame's step towards the target, never past it.</summary>
+    /// <summary>Moves a number towards the target by one frame's step, but never past it.</summary>
     public static float IncrementTowards(float n, float target, float accel)
     {
         if (n == target)
@@ -85,14 +85,16 @@ public abstract class NumberTools : ComponentTools
     public static float SqrDistanceToV3(Vector3 v, Vector3 to) => Vector3.DistanceSquared(v, to);
     public static Vector2 LerpUnClamped(Vector3 a, Vector3 b, float t) => new(a.X + (b.X - a.X) * t, a.Y + (b.Y - a.Y) * t);
 
-    /// <summary>A square round the source, whatever the depth.</summary>
+    /// <summary>Tests a square around the source, not a circle. The depth is ignored.</summary>
     public static bool IsWithinRadiusXY(Vector3 source, Vector3 target, float radius) =>
         MathF.Abs(target.X - source.X) < radius && MathF.Abs(target.Y - source.Y) < radius;
 
     public static bool ApproxEqual(Vector2 a, Vector2 b, float angleError = 0.001f) =>
         ApproxEqual(new Vector3(a, 0), new Vector3(b, 0), angleError);
 
-    /// <summary>Of one length and, within an error in degrees, of one direction. Vectors without length have none.</summary>
+    /// <summary>
+    /// True if both have the same length and, within an error in degrees, the same direction. Vectors of length 0 are never equal.
+    /// </summary>
     public static bool ApproxEqual(Vector3 a, Vector3 b, float angleError = 0.001f)
     {
         var la = a.Length();

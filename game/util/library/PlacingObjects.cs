@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-/// <summary>Sets places, turns and sizes, also a single coordinate of them.</summary>
+// Setting positions, rotations and scales, or single coordinates of them.
 public abstract class PlacingObjects : SwitchingObjects
 {
     const float ShortestDirection = 0.00001f;
 
-    // ---- back to the start ----
+    // ---- resetting ----
 
     public static void Reset(Transform t)
     {
@@ -36,7 +36,7 @@ public abstract class PlacingObjects : SwitchingObjects
         Reset(t);
     }
 
-    /// <summary>The first one receives the values of the second.</summary>
+    /// <summary>Despite the names, the first transform gets the values of the second.</summary>
     public static void CopyTo(Transform src, Transform dst)
     {
         src.LocalPosition = dst.LocalPosition;
@@ -71,7 +71,7 @@ public abstract class PlacingObjects : SwitchingObjects
     public static void ModLocalX(Transform t, float value) => IncLocalX(t, value);
     public static void ModLocalY(Transform t, float value) => IncLocalY(t, value);
 
-    // ---- size and turn ----
+    // ---- scale and rotation ----
 
     public static void SetScale(Transform t, float value) => t.LocalScale = new Vector3(value);
     public static void IncScale(Transform t, float value) => t.LocalScale += new Vector3(value);
@@ -82,18 +82,18 @@ public abstract class PlacingObjects : SwitchingObjects
     public static void SetFacing(Transform t, int value) => SetScaleX(t, value);
     public static void InvertFacing(Transform t) => SetScaleX(t, -t.LocalScale.X);
 
-    /// <summary>Degrees; the turns about the other two axes stay.</summary>
+    /// <summary>Sets the angle in degrees. The rotation about the other two axes is kept.</summary>
     public static void SetLocalEulerZ(Transform t, float value)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, t.LocalRotation);
         t.LocalRotation = Rotations.Look(forward) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(value));
     }
 
-    /// <summary>Turns the up axis to the target as seen on a flat picture.</summary>
+    /// <summary>Turns the up axis towards the target within a flat picture.</summary>
     public static void LookAtOnY(Transform trans, Transform target) => TurnUpTo(trans, (target.Position - trans.Position) with { Z = 0 });
     public static void LookAtOnY(Transform trans, Vector3 target) => TurnUpTo(trans, target - trans.Position);
 
-    /// <summary>A direction without length turns nothing.</summary>
+    /// <summary>A direction of length 0 changes nothing.</summary>
     static void TurnUpTo(Transform trans, Vector3 direction)
     {
         if (direction.Length() > ShortestDirection)

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Streethaul.Util;
 
-/// <summary>Short ways to colours, the camera's view, loudness, streams and callbacks.</summary>
+// Colours, the camera's view, volumes, frozen bodies, streams and delegates.
 public abstract class PlatformTools : NumberTools
 {
     const float QuietestVolume = 0.0001f;
@@ -19,7 +19,7 @@ public abstract class PlatformTools : NumberTools
         return GetTexture((byte)bytes, (byte)(bytes >> 8), (byte)(bytes >> 16), (byte)(bytes >> 24));
     }
 
-    /// <summary>Reads the first six digits, RRGGBB.</summary>
+    /// <summary>Reads only the first six digits, RRGGBB.</summary>
     public static Color HexToColor(string hex) => Color.Hex(hex[..6]);
 
     public static string ColorToHex(Color color)
@@ -43,11 +43,11 @@ public abstract class PlatformTools : NumberTools
             graphic.Color = color * value;
     }
 
-    /// <summary>A copy of what the player sees.</summary>
+    /// <summary>Returns a copy of the picture that the player sees.</summary>
     public static Texture ReadScreenPixels() =>
         Host.Current?.Service<IScreen>()?.Read() ?? throw new InvalidOperationException("There is no screen to read.");
 
-    // ---- what the main camera sees; flat pictures only ----
+    // ---- area that the main camera sees; it must be orthographic ----
 
     static Camera Eye => Camera.Main ?? throw new InvalidOperationException("There is no camera.");
 
@@ -58,7 +58,7 @@ public abstract class PlatformTools : NumberTools
     public static float CamToWorldMaxX => CamToWorldMinX + CamWorldWidth;
     public static float CamToWorldMaxY => CamToWorldMinY + CamWorldHeight;
 
-    /// <summary>Where the ray through a point of the screen meets something solid; the zero point when it meets nothing.</summary>
+    /// <summary>Returns where a ray through a point of the screen hits something, or zero if it hits nothing.</summary>
     public static Vector3 ConvertMouseTouchToWorld(Vector2 pos)
     {
         var ray = Eye.ScreenRay(pos);
@@ -70,7 +70,7 @@ public abstract class PlatformTools : NumberTools
     public static bool IsVisibleFrom(MeshRenderer renderer, Camera camera) =>
         renderer.Mesh is { } mesh && camera.Sees(mesh.Bounds.Transformed(renderer.Transform.World));
 
-    // ---- loudness, in decibels and as a share ----
+    // ---- volume, in decibels and as a share ----
 
     public static float LinearToDBVolume(float value) => 20 * MathF.Log10(MathF.Max(value, QuietestVolume));
     public static float DBToLinearVolume(float value) => MathF.Pow(10, value / 20);
@@ -78,18 +78,18 @@ public abstract class PlatformTools : NumberTools
     public static void SetVolumeLinear(SoundWorld mixer, string name, float linearVol) =>
         mixer.SetDecibels(name, LinearToDBVolume(linearVol));
 
-    /// <summary>1 when there is no volume of that name.</summary>
+    /// <summary>Returns 1 if there is no volume of this name.</summary>
     public static float GetVolumeLinear(SoundWorld mixer, string name) =>
         mixer.TryGetDecibels(name, out var decibels) ? DBToLinearVolume(decibels) : 1;
 
-    // ---- holding bodies ----
+    // ---- freezing physics bodies ----
 
     public static void FreezeAll(Body body) => body.Frozen = FrozenAxes.All;
     public static void FreezePosition(Body body) => body.Frozen = FrozenAxes.Position;
     public static void FreezeRotation(Body body) => body.Frozen = FrozenAxes.Rotation;
     public static void FreezeAllExcept(Body body, FrozenAxes except) => body.Frozen = FrozenAxes.All - (int)except;
 
-    // ---- streams, builders, callbacks ----
+    // ---- streams, string builders, delegates ----
 
     public static void Reset(MemoryStream stream) => stream.SetLength(0);
     public static StringBuilder Clear(StringBuilder builder) => builder.Clear();

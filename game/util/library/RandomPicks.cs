@@ -1,12 +1,15 @@
 namespace Streethaul.Util;
 
-/// <summary>Picks at random and shuffles.</summary>
+// Picking random items, and shuffling lists.
 public abstract class RandomPicks : ListSizes
 {
     public static int RandomIndex<T>(IReadOnlyList<T> list) => Dice.Next(list.Count);
     public static T RandomElement<T>(IReadOnlyList<T> list) => list[RandomIndex(list)];
 
-    /// <summary>Neighbours in the list from a random start, wrapping around its end; all of them when it is short.</summary>
+    /// <summary>
+    /// Returns consecutive items from a random start, which continue at the front of the list after its end. A list with too few items is
+    /// returned whole.
+    /// </summary>
     public static List<T> PseudoRandomElements<T>(IReadOnlyList<T> list, int count)
     {
         if (count >= list.Count)

@@ -3,10 +3,10 @@ using System.Globalization;
 
 namespace Streethaul.Util;
 
-/// <summary>Walks, filters and pairs sequences. Where a sequence is returned, its work is done while it is read.</summary>
+// Iterating, filtering and joining sequences. A returned sequence is computed only while it is read.
 public abstract class Sequences : ListSearches
 {
-    // ---- walking ----
+    // ---- iterating ----
 
     public static IEnumerable<T> Foreach<T>(IEnumerable<T> enumerable, Action<T> action) => Foreach(enumerable, (item, _) => action(item));
 
@@ -29,7 +29,7 @@ public abstract class Sequences : ListSearches
     public static void Print<T>(IEnumerable<T> enumerable, Action<string> output) =>
         Foreach(enumerable, item => output(item?.ToString() ?? ""));
 
-    // ---- choosing ----
+    // ---- filtering ----
 
     public static List<T> Filter<T>(List<T> list, Predicate<T> filterPredicate) => list.FindAll(filterPredicate);
     public static IEnumerable<T> Disinclude<T>(IEnumerable<T> e, T value) => e.Where(x => !x!.Equals(value));
@@ -59,12 +59,12 @@ public abstract class Sequences : ListSearches
 
     public static IEnumerable<KeyValuePair<T, int[]>> GetDuplicates<T>(IEnumerable<T> e) => GetDuplicates(e, static x => x);
 
-    /// <summary>The first of each group of equal keys, with the positions of all.</summary>
+    /// <summary>Returns the first item of each group with equal keys, together with the positions of all its items.</summary>
     public static IEnumerable<KeyValuePair<T, int[]>> GetDuplicates<T, TKey>(IEnumerable<T> e, Func<T, TKey> selector) =>
         e.Select((value, index) => (value, index)).GroupBy(x => selector(x.value)).Where(static group => group.Count() > 1)
             .Select(static group => KeyValuePair.Create(group.First().value, group.Select(static x => x.index).ToArray()));
 
-    /// <param name="postfix">Its "$" becomes the number within the group.</param>
+    /// <param name="postfix">Appended to the texts. "$" is replaced by the number within the group.</param>
     public static IList<T> Uniqify<T>(IList<T> list, string postfix, Func<T, string> selector, Action<IList<T>, int, string> set)
     {
         foreach (var (_, positions) in GetDuplicates(list, selector).ToArray())
@@ -86,6 +86,6 @@ public abstract class Sequences : ListSearches
 
     public static T[] GetArrayCopy<T>(T[] array) => [.. array];
 
-    /// <summary>Copies the object with everything that it leads to.</summary>
+    /// <summary>Copies an object together with everything that it refers to.</summary>
     public static T? DeepCopy<T>(T o) => (T?)new GraphCopy().Of(o);
 }

@@ -1,9 +1,7 @@
 namespace Streethaul.Util;
 
-/// <summary>
-/// Switches scene objects on and off. The forms with a condition leave an object alone that has the wanted state already, so
-/// that nothing on it starts again.
-/// </summary>
+// Activating and deactivating scene objects. Methods with a condition in their name do nothing if the object already has the wanted
+// state, so that its components don't start again.
 public abstract class SwitchingObjects
 {
     public static void Show(Component it) => it.Object.SetActive(true);
@@ -37,7 +35,7 @@ public abstract class SwitchingObjects
             o.SetActive(to);
     }
 
-    /// <summary>Compares with the component's own switch, but switches its object.</summary>
+    /// <summary>Checks whether the component is enabled, but activates or deactivates its whole object.</summary>
     public static void SetActiveIfNot(SceneComponent c, bool to)
     {
         if (c.Enabled != to)
@@ -46,7 +44,7 @@ public abstract class SwitchingObjects
 
     public static void SetParentActive(Component c, bool active) => c.Transform.Parent!.Object.SetActive(active);
 
-    /// <summary>Off and on again, or the other way round, for whatever only starts when it is switched on.</summary>
+    /// <summary>Toggles an object twice, so that components start again that only start when they are activated.</summary>
     public static void GoodOldDoubleToggle(Transform? t)
     {
         if (t is null || !t.Object.Exists())

@@ -3,19 +3,19 @@ using System.Text;
 
 namespace Streethaul.Util;
 
-/// <summary>Hides short texts from a casual look. The password travels with the game, so nothing secret is safe here.</summary>
+// Encryption that hides short texts from a casual look. The password is part of the game, so this doesn't protect secrets.
 public abstract class TextCipher : TypeNames
 {
     const int KeySize = 32, Rounds = 1000;
 
-    // Whoever changes these can't read what was encrypted before.
+    // After a change of these, texts that were encrypted before can't be read.
     public static string PasswordHash { get; set; } = "HAUL4WAY#";
     public static string SaltKey { get; set; } = "7TRA1LERS";
 
     /// <summary>The initialisation vector: 16 characters, one for each byte of a block.</summary>
     public static string VIKey { get; set; } = "K1NGP1N#5TH+WH33";
 
-    /// <summary>Base64 text. The last block is filled up with zeros.</summary>
+    /// <summary>Returns base64. The last block is padded with zeros.</summary>
     public static string EncryptString(string plainText)
     {
         using var aes = CreateAes();

@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Streethaul.Util;
 
-/// <summary>Tests, cuts and conversions of texts. Case counts unless a line says otherwise.</summary>
+// Testing, cutting and converting texts. Only methods whose names say so ignore the case.
 public abstract class TextTools : AnimationTools
 {
-    /// <summary>Between a small letter and a capital, and before the last capital of a run.</summary>
+    /// <summary>Matches between a lower-case letter and a capital, and before the last one of several capitals.</summary>
     static readonly Regex wordEnd = new("([a-z](?=[A-Z])|[A-Z](?=[A-Z][a-z]))", RegexOptions.Compiled);
 
     // ---- tests ----
@@ -30,7 +30,7 @@ public abstract class TextTools : AnimationTools
     public static int GetLineCount(string text) => text.Split('\n', StringSplitOptions.RemoveEmptyEntries).Length;
     public static char Last(string input) => input[^1];
 
-    /// <summary>Counts from 1; -1 when there are fewer.</summary>
+    /// <summary>Counts from 1. Returns -1 if the character occurs less often.</summary>
     public static int IndexOfNth(string str, char c, int n)
     {
         var at = -1;
@@ -76,7 +76,7 @@ public abstract class TextTools : AnimationTools
     public static string RemoveLastOccurance(string s, string what) => s[..s.LastIndexOf(what, StringComparison.Ordinal)];
     public static string RemoveExtension(string s) => s[..s.LastIndexOf('.')];
 
-    /// <summary>The part of a path from the folder of that name on.</summary>
+    /// <summary>Returns the part of a path that begins with the folder "Assets".</summary>
     public static string RelativeToAssets(string it) => it.IndexOf("Assets", StringComparison.Ordinal) is >= 0 and var at ? it[at..] : it;
 
     public static string NormalizePath(string input, char from = '\\', char to = '/') => input.Replace(from, to);
@@ -85,7 +85,7 @@ public abstract class TextTools : AnimationTools
     public static object ToEnum(string str, Type type) => Enum.Parse(type, str);
     public static object ParseEnum(string value, Type type) => Enum.Parse(type, value);
 
-    /// <summary>A text whose placeholders don't fit the values comes back as it is.</summary>
+    /// <summary>If the placeholders don't fit the arguments, the text is returned unchanged.</summary>
     public static string Formatted(string input, params object?[] arguments)
     {
         if (arguments.Length == 0)

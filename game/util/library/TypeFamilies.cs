@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>How types are related, what they are made of, and which there are.</summary>
+// Relations between types, their generic arguments, and lists of types.
 public abstract class TypeFamilies : MemberFlags
 {
     const string OwnAssemblies = "Streethaul.";
@@ -42,7 +42,7 @@ public abstract class TypeFamilies : MemberFlags
 
     static bool IsRaw(Type type, Type raw) => type == raw || type.IsGenericType && type.GetGenericTypeDefinition() == raw;
 
-    /// <summary>The other types of the assembly that are of this one.</summary>
+    /// <summary>Returns all other types of the assembly that derive from this type or implement it.</summary>
     public static Type[] GetChildren(Type type, Assembly? assembly = null, bool directlyUnder = false) =>
         [.. (assembly ?? type.Assembly).GetTypes().Where(t => t != type && IsA(t, type) && (!directlyUnder || t.BaseType == type))];
 
@@ -69,25 +69,25 @@ public abstract class TypeFamilies : MemberFlags
             ? GetBaseClasses(source).FirstOrDefault(t => IsRaw(t, rawParentType))?.GetGenericArguments() ?? []
             : [];
 
-    // ---- which there are ----
+    // ---- lists of types ----
 
-    /// <summary>What the game and its layers did not define.</summary>
+    /// <summary>True for assemblies that aren't part of the game.</summary>
     static bool IsIgnored(Assembly assembly) => assembly.GetName().Name?.StartsWith(OwnAssemblies, StringComparison.Ordinal) != true;
 
-    /// <summary>Of every loaded assembly.</summary>
+    /// <summary>Returns the types of all loaded assemblies.</summary>
     public static IEnumerable<Type> GetAllTypes() => AppDomain.CurrentDomain.GetAssemblies().SelectMany(static a => a.GetTypes());
 
     protected static Type[] GetOwnTypes() =>
         [.. AppDomain.CurrentDomain.GetAssemblies().Where(static a => !IsIgnored(a)).SelectMany(static a => a.GetTypes())];
 
-    /// <summary>The engine's.</summary>
+    /// <summary>The engine's assembly.</summary>
     public static Assembly GetVantrelEngineAssembly() => typeof(EngineObject).Assembly;
     public static Type[] GetVantrelEngineTypes() => GetVantrelEngineAssembly().GetTypes();
     public static Type[] GetAllVantrelEngineTypes() => GetVantrelEngineTypes();
     public static Type[] GetAllVantrelEngineTypesOf(Type type) => [.. GetVantrelEngineTypes().Where(t => IsA(t, type))];
     public static Type[] GetAllVantrelEngineTypesOf<T>() => GetAllVantrelEngineTypesOf(typeof(T));
 
-    // ---- making one ----
+    // ---- creating objects ----
 
     public static object? ActivatorInstance(Type type) => Activator.CreateInstance(type);
     public static T ActivatorInstance<T>(Type type) => (T)ActivatorInstance(type)!;
@@ -95,7 +95,7 @@ public abstract class TypeFamilies : MemberFlags
     public static object? GetDefaultValueEmptyIfString(Type type) => type == typeof(string) ? "" : GetDefaultValue(type);
     public static ConstructorInfo? GetEmptyConstructor(Type type) => type.GetConstructor([]);
 
-    /// <summary>Without a constructor that works, one whose constructor never ran.</summary>
+    /// <summary>If there is no constructor that works, returns an object whose constructor was never run.</summary>
     public static object? NewObjectOfType(Type type)
     {
         try

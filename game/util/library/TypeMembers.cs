@@ -3,15 +3,15 @@ using System.Runtime.CompilerServices;
 
 namespace Streethaul.Util;
 
-/// <summary>Finds members of types, and asks them what they are.</summary>
+// Finding members of types, and reading their properties and attributes.
 public abstract class TypeMembers : TypeFamilies
 {
     const BindingFlags Declared =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    // ---- remembered look-ups ----
+    // ---- cached look-ups ----
 
-    /// <summary>These are there once <see cref="CacheMembers"/> has run.</summary>
+    /// <summary>Null until <see cref="CacheMembers"/> has been called.</summary>
     public static Func<Type, List<MemberInfo>>? CachedGetMembers;
     public static Func<Type[]?>? CachedGetRuntimeTypes;
     static Func<(Type, string), MemberInfo?>? _cachedGetMember;
@@ -34,7 +34,7 @@ public abstract class TypeMembers : TypeFamilies
 
     public static IEnumerable<MemberInfo> GetMembers(Type type) => GetAllMembers(type);
 
-    /// <summary>With those of its bases, up to the peak, which doesn't count.</summary>
+    /// <summary>Includes the members of base types up to <paramref name="peak"/>, which itself is left out.</summary>
     public static IEnumerable<MemberInfo> GetAllMembers(Type? type, Type? peak = null, BindingFlags flags = Declared) =>
         type is null || type == (peak ?? typeof(object)) ? [] : type.GetMembers(flags).Concat(GetAllMembers(type.BaseType, peak, flags));
 
@@ -48,7 +48,7 @@ public abstract class TypeMembers : TypeFamilies
             IsA<SceneComponent>(type) ? typeof(SceneComponent) : IsA<AssetRecord>(type) ? typeof(AssetRecord) : typeof(object),
             flags);
 
-    /// <param name="includeGenArgMembers">Also those that the other type declares itself.</param>
+    /// <param name="includeGenArgMembers">Whether to include members that the other type declares itself.</param>
     public static IEnumerable<MemberInfo> GetMembersBeneath(Type type, Type other, Flags flags, bool includeGenArgMembers = false) =>
         type.GetMembers(flags).Where(m => includeGenArgMembers ? IsA(m.DeclaringType!, other) : m.DeclaringType!.IsSubclassOf(other));
 
@@ -82,7 +82,7 @@ public abstract class TypeMembers : TypeFamilies
     public static bool IsIndexer(PropertyInfo property) => property.GetIndexParameters().Length > 0;
     public static bool CanReadWrite(PropertyInfo property) => property is { CanRead: true, CanWrite: true };
 
-    /// <summary>The compiler keeps its value in a field that carries its name.</summary>
+    /// <summary>The compiler stores the value of such a property in a field whose name contains that of the property.</summary>
     public static bool IsAutoProperty(PropertyInfo property) => CanReadWrite(property)
         && property.DeclaringType!
             .GetFields(Flags.StaticInstanceAnyVisibility - Flags.Public)

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>Finds methods by what they take and return, extension methods too.</summary>
+// Finding methods by their parameters and return type. Extension methods are found, too.
 public abstract class TypeMethods : TypeMembers
 {
     public static object? Invoke(MethodInfo method, object? target) => method.Invoke(target, null);
@@ -19,13 +19,13 @@ public abstract class TypeMethods : TypeMembers
 
     static Type[] TypesOf(ParameterInfo[] parameters) => Array.ConvertAll(parameters, static p => p.ParameterType);
 
-    /// <summary>By somebody other than the root of all types.</summary>
+    /// <summary>True if a type other than <see cref="object"/> declares the method.</summary>
     public static bool IsMethodImplemented(Type type, string name, Type[] parameters) =>
         type.GetMethod(name, parameters) is { } method && method.DeclaringType != typeof(object);
 
     public static MethodInfo? GetMethod(Type type, string name, Type[] parameters, Flags flags) => type.GetMethod(name, flags, parameters);
 
-    /// <param name="parameterTypes">None for any.</param>
+    /// <param name="parameterTypes">Null for any parameters.</param>
     public static MethodInfo[] GetMethods(Type type, Type returnType, Type[]? parameterTypes, Flags flags, bool exactBinding) =>
         [.. type.GetMethods(flags)
             .Where(m => m.ReturnType == returnType && Takes(TypesOf(m.GetParameters()), parameterTypes, exactBinding))];

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>Names of types and members as one would write or say them.</summary>
+// Readable names of types and members.
 public abstract class TypeNames : TypeMethods
 {
     public static readonly IReadOnlyDictionary<string, string> TypeNameAlternatives = new Dictionary<string, string>
@@ -11,7 +11,7 @@ public abstract class TypeNames : TypeMethods
         ["Single[]"] = "float[]", ["Int32[]"] = "int[]", ["String[]"] = "string[]", ["Boolean[]"] = "bool[]",
     };
 
-    /// <summary>"List&lt;int&gt;", "float[,]", "float?".</summary>
+    /// <summary>Returns names such as "List&lt;int&gt;", "float[,]" and "float?".</summary>
     public static Func<Type, string> getNiceName { get; } = Memoize<Type, string>(MakeNiceName);
 
     public static string NiceName(Type type) => getNiceName(type);

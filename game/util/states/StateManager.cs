@@ -5,8 +5,8 @@ namespace Streethaul.Util;
 public delegate void StateEvent<TState>(TState fromState, TState toState);
 
 /// <summary>
-/// Holds the state of a scene and changes it with a delay before and after. One change at a time; others are dropped. The
-/// enumeration's value 0 means any state.
+/// Holds the state of a scene, and changes it with a delay before and after. During a change, requests for others are ignored. The
+/// enumeration's value 0 stands for any state.
 /// </summary>
 public abstract class StateManager<TState> : SceneComponent where TState : struct, Enum
 {
@@ -16,7 +16,7 @@ public abstract class StateManager<TState> : SceneComponent where TState : struc
 
     protected event StateEvent<TState>? TransitionBegin, TransitionEnd;
 
-    /// <summary>Its handlers still read the old <see cref="currentState"/>.</summary>
+    /// <summary>Raised before <see cref="currentState"/> gets its new value.</summary>
     protected event StateEvent<TState>? Changed;
 
     protected void StartTransition(TState target)
@@ -46,7 +46,7 @@ public abstract class StateManager<TState> : SceneComponent where TState : struc
 
     protected virtual void Describe(TState target, float fromDelay, float toDelay) { }
 
-    /// <summary>Connects a relay's three handlers.</summary>
+    /// <summary>Adds the three handlers of a relay.</summary>
     internal void Connect(StateEvent<TState> begin, StateEvent<TState> changed, StateEvent<TState> end)
     {
         TransitionBegin += begin;

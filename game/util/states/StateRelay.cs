@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>Tells scene objects of chosen changes of state, for animations and effects.</summary>
+/// <summary>Reports selected changes of state to scene objects, for animations and effects.</summary>
 public abstract class StateRelay<TState> : SceneComponent where TState : struct, Enum
 {
     public TState fromState, toState;

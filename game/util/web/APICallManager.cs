@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 namespace Streethaul.Util;
 
 /// <summary>
-/// The game's client for its own web API. Callers name a path and get the parsed answer one or more frames later. What
-/// fails in spite of further attempts is told to <see cref="OnApiError"/>.
+/// Sends requests to the game's own web API. Callers pass a path, and get the parsed answer one or more frames later. A request that
+/// fails is repeated a few times, and then reported by <see cref="OnApiError"/>.
 /// </summary>
 public sealed class APICallManager : Singleton<APICallManager>
 {
@@ -20,7 +20,7 @@ public sealed class APICallManager : Singleton<APICallManager>
 
     public enum ErrorType { CALL_ERROR = 10, PARSE_ERROR = 20, SUCCESS_ERROR = 30, SPECIAL_ERROR = 40 }
 
-    /// <summary>Looks at every parsed answer; when it says false, the answer reaches nobody.</summary>
+    /// <summary>Receives every parsed answer first. If it returns false, the answer isn't passed on.</summary>
     public static ApiDataEvent? OnApiData
     {
         get => ApiListeners.Current.Data;
@@ -51,14 +51,14 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void Get(Dictionary<string, string> data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
         Send(new(Method.GET, path) { dictionary = data, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
 
-    /// <summary>The picture arrives in the request's <see cref="Request.texture"/>.</summary>
+    /// <summary>The picture is returned in <see cref="Request.texture"/>.</summary>
     public void GetTexture(Dictionary<string, string> data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
         Send(new(Method.GET, path) { dictionary = data, getTexture = true, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
 
     public void GetNoReget(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(new(Method.GET, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
 
-    /// <summary>Sends nothing but the game's version and platform.</summary>
+    /// <summary>Sends only the game's version and platform.</summary>
     public void Post(string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent = false) =>
         Send(NewPost(path, onSuccess, onFail, silent).setData(new WebForm()));
 
@@ -70,7 +70,7 @@ public sealed class APICallManager : Singleton<APICallManager>
         bool silent = false) =>
         Send(NewPost(path, onSuccess, onFail, silent).setData(data));
 
-    /// <summary>Sends the form with the game's version and platform in it.</summary>
+    /// <summary>Adds the game's version and platform to the form, and sends it.</summary>
     public void Post(WebForm data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(NewPost(path, onSuccess, onFail, silent: false).setData(data));
 
@@ -80,11 +80,11 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void PostNoRepost(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(new(Method.POST, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
 
-    /// <summary>Sends the object with the game's version and platform in it, as PUT. Errors are not told.</summary>
+    /// <summary>Adds the game's version and platform to the object, and sends it as PUT. Errors aren't reported.</summary>
     public void Post(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(new Request(Method.PUT, path) { OnSuccess = onSuccess, OnFail = onFail, silent = true }.setData(data));
 
-    // ---- errors of these are told to nobody ----
+    // ---- requests whose errors aren't reported ----
 
     public void PostSilent(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Post(path, onSuccess, onFail, silent: true);
@@ -95,12 +95,12 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void PostSilent(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Post(data, path, onSuccess, onFail);
 
-    /// <summary>Sends a request once more that was given up; a plain GET goes to the address that its owner gave it.</summary>
+    /// <summary>Sends a request again that has failed.</summary>
     public void RetryRequest(Request request) => Send(request);
 
     public static int GetResponseCode(WebRequest request) => request.Status;
 
-    /// <summary>False also when the settings name no address to try.</summary>
+    /// <summary>The result is false, too, if the settings contain no address for this test.</summary>
     public void CheckInternetConnection(Action<bool>? onCheck)
     {
         if (onCheck is not null)
@@ -124,49 +124,49 @@ public sealed class APICallManager : Singleton<APICallManager>
     void Send(Request request) => StartRoutine(ApiAttempts.Run(request));
 
     /// <summary>
-    /// A question to the API with what became of it. Who sends a request of his own keeps it here until he disposes of it.
+    /// A request to the API together with its result. A caller that creates a request must also dispose of it.
     /// </summary>
     public sealed class Request(Method method = Method.POST, string apiFunction = "") : IDisposable
     {
-        /// <summary>The latest attempt.</summary>
+        /// <summary>The web request of the latest attempt.</summary>
         public WebRequest? UWRequest;
         public Method method = method;
         public string apiFunction = apiFunction;
 
-        /// <summary>Query pairs of a GET, form fields of a POST.</summary>
+        /// <summary>Query parameters of a GET, or form fields of a POST.</summary>
         public Dictionary<string, string> dictionary = [];
         public JsonObject? json;
         public bool getTexture;
         public Texture? texture;
 
-        /// <summary>Its errors are told to nobody.</summary>
+        /// <summary>If true, errors aren't reported.</summary>
         public bool silent;
 
-        /// <summary>Further attempts made so far.</summary>
+        /// <summary>Number of times that the request has been repeated.</summary>
         public int count;
         public JsonObject? response;
         public Action<JsonObject>? OnSuccess;
 
-        /// <summary>Gets the request itself; the answer is not parsed.</summary>
+        /// <summary>Receives the request itself, whose answer isn't parsed.</summary>
         public Action<Request>? OnSuccessRequest;
 
-        /// <summary>Kept with the request, never called: errors go to <see cref="OnApiError"/>.</summary>
+        /// <summary>Never called, because errors are reported by <see cref="OnApiError"/>.</summary>
         public Action<string>? OnFail;
 
-        /// <summary>Status of the latest answer, 0 when there was none.</summary>
+        /// <summary>HTTP status of the latest answer; 0 if there was none.</summary>
         public int code;
         public Exception? exception;
         public string error = "";
 
-        /// <summary>Full address of a request that its owner sends himself.</summary>
+        /// <summary>If set, a GET uses this full address instead of the API's. It has no effect on requests for textures.</summary>
         public string specialURI = "";
 
         public string url => APICallurl + apiFunction + (method == Method.GET ? "?" + Query : "");
 
-        /// <summary>As given: who needs signs with a meaning of their own in a query escapes them.</summary>
+        /// <summary>The values aren't escaped. The caller must do that for characters with a special meaning.</summary>
         string Query => string.Join("&", dictionary.Select(p => $"{p.Key}={p.Value}"));
 
-        /// <summary>Sends these fields and no others.</summary>
+        /// <summary>Sends only these fields, without the game's version and platform.</summary>
         public Request setData(Dictionary<string, string> data)
         {
             dictionary = data;
@@ -191,7 +191,7 @@ public sealed class APICallManager : Singleton<APICallManager>
             return this;
         }
 
-        /// <summary>Forgets what became of it, so that it can be sent anew.</summary>
+        /// <summary>Clears the result, so that the request can be sent again.</summary>
         public void Reset()
         {
             UWRequest = null;

@@ -5,7 +5,7 @@ using static Streethaul.Util.APICallManager;
 
 namespace Streethaul.Util;
 
-/// <summary>Sends an API request until it is answered or given up, and hands out the answer.</summary>
+/// <summary>Sends an API request until it is answered or all attempts have failed, and passes the answer on.</summary>
 static class ApiAttempts
 {
     const int Forbidden = 403, ServerError = 500;
@@ -16,7 +16,7 @@ static class ApiAttempts
     {
         while (true)
         {
-            // made anew each time, as the protocol can have changed meanwhile
+            // Each attempt needs a new web request, because the protocol may have changed in the meantime.
             request.UWRequest = ToWebRequest(request).Send();
             yield return request.UWRequest;
             request.code = request.UWRequest.Status;
@@ -74,7 +74,7 @@ static class ApiAttempts
         }
     }
 
-    /// <summary>Who was destroyed while waiting gets no answer.</summary>
+    /// <summary>An object that was destroyed in the meantime gets no answer.</summary>
     static void Call<T>(Action<T>? callback, T answer)
     {
         if (callback?.Target is not EngineObject { IsDestroyed: true })

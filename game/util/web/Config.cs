@@ -8,7 +8,7 @@ public enum DEV_SERVERS
     TEST_SERVER2,
 }
 
-/// <summary>Beginnings of all web addresses, made from the running game's <see cref="ServerSettings"/>.</summary>
+/// <summary>The first parts of all web addresses, derived from the running game's <see cref="ServerSettings"/>.</summary>
 public sealed class Config
 {
     public const int APP_VERSION = 1000000;
@@ -31,10 +31,10 @@ public sealed class Config
         "German", "Italian", "Polish", "Turkish", "Russian", "Arabic", "Dutch",
     ];
 
-    /// <summary>The program's own version.</summary>
+    /// <summary>The version of the program.</summary>
     public readonly string APP_VERSION_STRING = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "";
 
-    /// <summary>Asked afresh for every address, because it can change while the game runs.</summary>
+    /// <summary>Must be read again for each address, because it can change while the game runs.</summary>
     public static string URL_PROTOCOL => USE_SECURE_PROTOCOL ? URL_PROTOCOL_SECURE : URL_PROTOCOL_STANDARD;
 
     public static string API_URL => ENABLE_TEST_SERVER ? API_TEST_DOMAIN : API_DOMAIN;

@@ -1,16 +1,16 @@
 namespace Streethaul.Util;
 
-/// <summary>How the map and directions services have answered since a search for jobs began. It tells why there are none.</summary>
+/// <summary>Records how the map and directions services answer during a search for jobs, to explain why none were found.</summary>
 public sealed class ServiceAnswers
 {
     public const string Map = "map", Directions = "directions";
 
     readonly HashSet<string> useful = [], useless = [];
 
-    /// <summary>A question got no answer at all.</summary>
+    /// <summary>True if a request got no answer at all.</summary>
     public bool IsOneMissing { get; private set; }
 
-    /// <summary>One of the services has answered, but never with anything that can be used.</summary>
+    /// <summary>True if a service has answered, but never with usable data.</summary>
     public bool AreUseless => useless.Except(useful).Any();
 
     public static ServiceAnswers Current => Host.Current?.ServiceOrNew<ServiceAnswers>() ?? new();

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Streethaul.Util;
 
-/// <summary>Joins values into one line for the log.</summary>
+/// <summary>Joins values into one line, and writes it to the log.</summary>
 public static class Utilities
 {
     public enum DebugColor
@@ -21,8 +21,8 @@ public static class Utilities
     }
 
     /// <summary>
-    /// Begins every line with the class that writes it. It is found two calls up, so none of the methods below may be
-    /// compiled into its caller.
+    /// If true, each line begins with the class that writes it. That class is found two calls up the stack, so the compiler must not inline
+    /// any of the methods below.
     /// </summary>
     public static bool DebugShowCaller { get; set; }
 

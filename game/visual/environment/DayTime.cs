@@ -1,21 +1,21 @@
 namespace Streethaul.Visual;
 
-/// <summary>A time of day as the shares that the light is reckoned from.</summary>
+/// <summary>A time of day, expressed as the shares from which the light is calculated.</summary>
 public readonly struct DayTime
 {
-    /// <summary>Hours from midnight to sunrise: the sun then stands at the horizon.</summary>
+    /// <summary>Hours from midnight to sunrise, when the sun stands at the horizon.</summary>
     const int timeCycleHourOffset = 6;
 
-    /// <summary>Of the whole day, 0 at midnight.</summary>
+    /// <summary>Share of the whole day that has passed since midnight.</summary>
     public readonly float timeValue;
 
-    /// <summary>0 at midnight, 1 at noon, and back.</summary>
+    /// <summary>Rises from 0 at midnight to 1 at noon, and falls back to 0.</summary>
     public float timeBounceValue { get; init; }
 
-    /// <summary>Of the half day since noon or midnight.</summary>
+    /// <summary>Share of the half day that has passed since noon or midnight.</summary>
     public readonly float timeCycleValue;
 
-    /// <summary>Of the half day since the sun or the moon rose.</summary>
+    /// <summary>Share of the half day that has passed since the sun or the moon rose.</summary>
     public readonly float timeCycleValueOffset;
 
     public DayTime(int hour, int minute)

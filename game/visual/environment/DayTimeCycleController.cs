@@ -3,16 +3,17 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Lights the drive by the clock on the wall and by the weather: the sun wanders, at night the moon takes its place.</summary>
+/// <summary>Lights the drive by the machine's clock and the weather. The sun moves across the sky, and at night the moon replaces
+/// it.</summary>
 public sealed class DayTimeCycleController : SceneComponent
 {
     const float updateFrequency = 5;
 
-    /// <summary>The clock is left alone: pictures need one fixed time.</summary>
+    /// <summary>If true, hour and minute stay as they are set instead of following the clock. Pictures need a fixed time.</summary>
     public bool debug;
     public int hour = 12, minute;
 
-    // Ranges run from x to y; some run backwards.
+    // Each range runs from x to y; some run backwards.
     public Vector2 dayLightEnableGap, dayLightIntensityValueGap, dayLightIntensityGap;
     public Vector2 nightLightEnableGap, nightLightIntensityBounceValueGap, nightLightIntensityGap;
     public Vector2 sunriseEnableGap, sunriseValueGap, sunsetEnableGap, sunsetValueGap;
@@ -20,7 +21,7 @@ public sealed class DayTimeCycleController : SceneComponent
     public Curve dayColorAnimationCurve = Curve.Line(0, 0, 1, 1), nightColorAnimationCurve = Curve.Line(0, 0, 1, 1);
     public Curve sunriseColorAnimationCurve = Curve.Line(0, 0, 1, 1), sunsetColorAnimationCurve = Curve.Line(0, 0, 1, 1);
 
-    /// <summary>Shares of the way from midnight to noon between which windows and lamps go out.</summary>
+    /// <summary>Range between midnight (0) and noon (1) in which windows and lamps go out.</summary>
     public Vector2 lampsOutBounceValueGap = new(0.42f, 0.54f);
     public float weather_ApplyTime = 10;
 
@@ -29,7 +30,7 @@ public sealed class DayTimeCycleController : SceneComponent
         cloudySky = Color.Hex("8d99a5"),
         cloudyHorizon = Color.Hex("b4bcc3");
 
-    /// <summary>Turns with the hour and carries the light.</summary>
+    /// <summary>Turns with the time of day, and carries the light.</summary>
     public Transform lightRotationPivot = null!;
     public Sun lightSource = null!;
 
@@ -39,7 +40,7 @@ public sealed class DayTimeCycleController : SceneComponent
 
     protected override void TurnedOn() => WeatherController.weatherChange += OnNewWeather;
 
-    /// <summary>Leaves windows and lamps lit, and what light comes from everywhere as weak as at midnight.</summary>
+    /// <summary>Leaves windows and lamps lit, and the ambient light as weak as at midnight.</summary>
     protected override void TurnedOff()
     {
         WeatherController.weatherChange -= OnNewWeather;
@@ -87,7 +88,7 @@ public sealed class DayTimeCycleController : SceneComponent
         SetLight(time);
     }
 
-    /// <summary>Between its phases the light stays as it is.</summary>
+    /// <summary>Outside of all ranges the light stays as it is.</summary>
     void SetLight(in DayTime time)
     {
         var dayT = Share(time.timeValue, dayLightIntensityValueGap);
@@ -135,7 +136,7 @@ public sealed class DayTimeCycleController : SceneComponent
         UpdateValues();
     }
 
-    /// <summary>Blends from what the last change has reached.</summary>
+    /// <summary>Blends from the state that the last change has reached.</summary>
     public IEnumerator WeatherChange(WeatherParameters parameters)
     {
         var start = tint;

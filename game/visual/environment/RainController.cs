@@ -3,8 +3,8 @@ using System.Collections;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Rain in the air, and on the screen by a material with "_Strength" and "_Speed": the faster the truck, the faster the drops
-/// run. Changes come gradually when asked for; each starts from what the last one has reached.
+/// Shows rain in the air, and drops on the screen that run faster the faster the truck drives. The drops are drawn by a material with
+/// the properties "_Strength" and "_Speed". Gradual changes start from the state that the last one has reached.
 /// </summary>
 public sealed class RainController : SceneComponent
 {
@@ -12,11 +12,11 @@ public sealed class RainController : SceneComponent
 
     public bool gradual;
 
-    /// <summary>Seconds that a change takes.</summary>
+    /// <summary>Seconds that a change of the strength and of the speed takes.</summary>
     public float gradualStrengthTime, gradualSpeedTime;
     public float minSpeedValue, maxSpeedValue = 0.65f;
 
-    /// <summary>Km/h.</summary>
+    /// <summary>Speeds of the truck in km/h between which the drops get faster.</summary>
     public float minRainSpeed = 30, maxRainSpeed = 120;
     public Particles rainParticle = null!;
     public Material rainMaterial = null!;
@@ -25,7 +25,7 @@ public sealed class RainController : SceneComponent
     float startSpeed, targetSpeed, speedSeconds, fullRate;
     Color fullColor;
 
-    /// <summary>How hard it rains just now.</summary>
+    /// <summary>How hard it is raining now.</summary>
     public float currentRainStrength { get; private set; }
 
     protected override void Wake()
@@ -45,7 +45,7 @@ public sealed class RainController : SceneComponent
     public void SetSpeedValue(float truckSpeed, float period)
     {
         var target = Math.Clamp(Helpers.Remap(truckSpeed, minRainSpeed, maxRainSpeed, 0, 1), minSpeedValue, maxSpeedValue);
-        // The truck tells its speed twice a second, also while it stands.
+        // The truck reports its speed twice a second, even while it stands.
         if (target == targetSpeed)
             return;
         startSpeed = rainMaterial.GetFloat(speedPropertyName);
@@ -53,7 +53,7 @@ public sealed class RainController : SceneComponent
         speedSeconds = 0;
     }
 
-    // PERF: a routine like the others would be garbage twice a second for as long as the truck drives.
+    // PERF: starting a routine for each change would create garbage twice a second during the whole drive.
     protected override void EachFrame()
     {
         if (startSpeed == targetSpeed)
@@ -94,7 +94,7 @@ public sealed class RainController : SceneComponent
         }
     }
 
-    /// <summary>Rain that ends goes on falling until it has faded.</summary>
+    /// <summary>When the rain ends, the last drops go on falling until they have faded.</summary>
     IEnumerator SetRainParticleOverTime(float strength)
     {
         if (strength > 0)

@@ -2,7 +2,7 @@ namespace Streethaul.Visual;
 
 public enum RenderingOptions { None, Weather, DayTimeCycle, ReflectionProbeTracking }
 
-/// <summary>Lets a scene do without weather or without the course of the day.</summary>
+/// <summary>Turns the weather and the course of the day on or off in a scene.</summary>
 public sealed class RenderingManager : SceneComponent
 {
     public WeatherController weatherController = null!;

@@ -1,22 +1,22 @@
 namespace Streethaul.Visual;
 
-/// <summary>Holds the weather, changes it now and then, and tells those who listen.</summary>
+/// <summary>Holds the current weather, changes it now and then, and tells its listeners.</summary>
 public sealed class WeatherController : SceneComponent
 {
-    /// <summary>Instant changes come without a transition.</summary>
+    /// <summary>An instant change has no transition.</summary>
     public delegate void OnWeatherChange(WeatherParameters parameters, bool instant);
 
     public bool useRandomWeather;
     public float randomWeather_checkEverySeconds = 100;
     public WeatherRenderingData _parameters = new();
 
-    /// <summary>What <see cref="TestWeatherChange"/> brings.</summary>
+    /// <summary>The weather that <see cref="TestWeatherChange"/> selects.</summary>
     public WeatherType debugWeatherType;
 
     OrderedDictionary<WeatherType, float> weatherChances = [];
     float weatherCheck_t;
 
-    /// <summary>Each listener of one running game.</summary>
+    /// <summary>The listeners of one running game.</summary>
     sealed class Listeners
     {
         public OnWeatherChange? Change;
@@ -34,7 +34,7 @@ public sealed class WeatherController : SceneComponent
 
     protected override void Wake() => _parameters.GetChances(out weatherChances);
 
-    /// <summary>Tells the weather that holds, so that nothing starts in the dark.</summary>
+    /// <summary>Announces the current weather, so that a drive begins with the right light.</summary>
     public void InitializeWeather() => Announce(instant: true);
 
     protected override void EachFrame()
@@ -50,7 +50,7 @@ public sealed class WeatherController : SceneComponent
 
     public void AttemptWeatherCheck() => WeatherCheck(Helpers.ThreadSafeRandom(0f, 1f));
 
-    /// <summary>Takes the first other weather that the draw allows; mostly there is none.</summary>
+    /// <summary>Changes to the first other weather whose chance is at least <paramref name="draw"/>. Usually there is none.</summary>
     public void WeatherCheck(float draw)
     {
         foreach (var (type, chance) in weatherChances)
@@ -63,7 +63,7 @@ public sealed class WeatherController : SceneComponent
         }
     }
 
-    /// <summary>Brings a chosen weather, which then holds until the next whole check.</summary>
+    /// <summary>Selects <see cref="debugWeatherType"/>. The next random change comes after a whole interval at the earliest.</summary>
     public void TestWeatherChange()
     {
         weatherCheck_t = 0;
@@ -85,7 +85,7 @@ public sealed class WeatherController : SceneComponent
     }
 }
 
-/// <summary>Reacts to one type of weather and to its end.</summary>
+/// <summary>Reacts when one type of weather begins, and when any other does.</summary>
 public sealed class OnWeatherChange : SceneComponent
 {
     public WeatherType type;

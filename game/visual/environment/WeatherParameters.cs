@@ -2,32 +2,32 @@ namespace Streethaul.Visual;
 
 public enum WeatherType { Clear, Rain, Count }
 
-/// <summary>What a kind of weather does to the light.</summary>
+/// <summary>How one type of weather changes the light.</summary>
 public sealed class WeatherParameters
 {
     public static readonly WeatherParameters defaultWeather = new();
 
     public WeatherType weatherType = WeatherType.Clear;
 
-    /// <summary>A draw between 0 and 1 may pick it up to here.</summary>
+    /// <summary>The weather can begin when a random number from 0 to 1 isn't above this value.</summary>
     public float chance;
 
     /// <summary>How hard it rains.</summary>
     public float weatherStrength = 1;
 
-    /// <summary>0 is a clear sky, 1 a grey one.</summary>
+    /// <summary>0 for a clear sky, 1 for a grey one.</summary>
     public float cloudiness;
     public Color dayLightColor = new(1, 0.9779149f, 0.9103774f), nightLightColor = new(0.3513706f, 0.4446616f, 0.5283019f);
     public Color sunriseColor = new(0.9773585f, 0.6578132f, 0.3964756f), sunsetColor = new(0.9773585f, 0.6578132f, 0.3964756f);
     public float dayLightIntensityMultiplier = 1, nightLightIntensityMultiplier = 1, reflectionProbeMultiplier = 1;
 }
 
-/// <summary>The weather of one place. Earlier entries win.</summary>
+/// <summary>The types of weather in a place. Earlier entries take precedence.</summary>
 public sealed class WeatherRenderingData : AssetRecord
 {
     public List<WeatherParameters> weatherParameters = [];
 
-    /// <summary>In the order of the list.</summary>
+    /// <summary>Returns the chance of each type, in the order of the list.</summary>
     public void GetChances(out OrderedDictionary<WeatherType, float> chances)
     {
         chances = [];
@@ -35,6 +35,6 @@ public sealed class WeatherRenderingData : AssetRecord
             chances.TryAdd(entry.weatherType, entry.chance);
     }
 
-    /// <summary>None for a type that is not in the list.</summary>
+    /// <summary>Returns null for a type that isn't in the list.</summary>
     public WeatherParameters? GetParameters(WeatherType type) => weatherParameters.Find(p => p.weatherType == type);
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>What the weather lets through of the light now.</summary>
+/// <summary>How the weather changes the light at the moment, possibly halfway between two types of weather.</summary>
 readonly record struct WeatherTint(
     Color Day,
     Color Night,

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Works through a list within a time limit for each call, and goes on in the next call where it stopped.</summary>
+/// <summary>Processes a list of actors within a time limit for each call, and continues in the next call where it stopped.</summary>
 public abstract class ActorProcessor<T>(int frameLimit)
 {
     readonly long frameLimit = frameLimit;
     protected readonly List<T> _objects = [];
 
-    /// <summary>The next one to do, or after a finished pass the first to undo.</summary>
+    /// <summary>Index of the next actor to process; after a finished pass, of the first actor to undo.</summary>
     protected int objectCount { get; private set; }
 
     protected abstract void ProcessActorForward(T actor);
@@ -16,7 +16,8 @@ public abstract class ActorProcessor<T>(int frameLimit)
 
     protected void ResetProcessingIndexes() => objectCount = 0;
 
-    /// <summary>True once all are done. The watch is the caller's: several lists may share one frame.</summary>
+    /// <summary>Returns true once all actors are processed. The caller owns the stopwatch, because several lists may share one
+    /// frame.</summary>
     public bool ForwardAll(out float progress, Stopwatch watchCounter)
     {
         for (progress = 1; objectCount < _objects.Count; objectCount++)
@@ -51,12 +52,12 @@ public abstract class ActorProcessor<T>(int frameLimit)
     }
 }
 
-/// <summary>Remembers which actors came with which tile, so that they go together.</summary>
+/// <summary>Remembers which actors came with which tile, so that they can be removed together.</summary>
 public abstract class MemoryActorProcessor<T>(int frameLimit) : ActorProcessor<T>(frameLimit)
 {
     readonly Dictionary<string, HashSet<T>> memoryLookup = [];
 
-    /// <summary>The next pass begins at the front: doing an actor again must be harmless.</summary>
+    /// <summary>The next pass starts at the front of the list again, so processing an actor twice must do no harm.</summary>
     public void Add(string identifier, IReadOnlyList<T> addedObjects)
     {
         if (!memoryLookup.TryGetValue(identifier, out var known))

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Pools and place of surfaces that one can drive on.</summary>
+/// <summary>The pools, the parent and the name of objects that show a surface on which the truck can drive.</summary>
 public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {
-    /// <summary>Streets lie a little higher.</summary>
+    /// <summary>Surfaces lie slightly below the streets, which would else be hidden.</summary>
     static readonly Vector3 yOffset = new(0, -0.01f, 0);
 
     public ProceduralCollisionObject? Show(Polygon surface)
@@ -32,7 +32,7 @@ public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObject
     }
 }
 
-/// <summary>The ground between the waters, as hard as it looks.</summary>
+/// <summary>Shows the solid ground between areas of water.</summary>
 public sealed class FullMapGroundVisualization(int frameLimit, SolidPlace place) : FullMapFeatures<GroundPolygon>(frameLimit)
 {
     protected override bool Show(GroundPolygon feature) => (feature.CollisionObject = place.Show(feature)) is not null;

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>One kind of feature on a prepared route: who shows it, and which lists of a tile it reads.</summary>
+/// <summary>One kind of feature on a prepared route: the visualizer that shows it, and the slots of a tile that it reads.</summary>
 sealed record FullMapKind(IFullMapVisualization Visualizer, Func<eTileRoutine, FeatureSlot[]> SlotsOf)
 {
     public void Add(Tile tile, eTileRoutine routine)
@@ -10,10 +10,10 @@ sealed record FullMapKind(IFullMapVisualization Visualizer, Func<eTileRoutine, F
     }
 }
 
-/// <summary>The table of everything that stands on a prepared route, in the order in which it is built.</summary>
+/// <summary>Creates the visualizers for everything on a prepared route, in the order in which it is built.</summary>
 sealed class FullMapKinds(FullMapVisualizationManager manager)
 {
-    /// <summary>Milliseconds of a frame.</summary>
+    /// <summary>Milliseconds of work in a frame.</summary>
     const int FrameLimit = 33;
 
     readonly VisualizationPools pools = manager.pools;
@@ -34,7 +34,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     void Add(IFullMapVisualization visualizer, params FeatureSlot[] slots) => all.Add(new(visualizer, _ => slots));
 
-    /// <summary>Reads the list that the routine names for it, and others.</summary>
+    /// <summary>The visualizer reads the slot that the routine names for it, and the others.</summary>
     void AddConsumer(IFullMapVisualization visualizer, params FeatureSlot[] others) =>
         all.Add(new(visualizer, routine => [manager.SlotOf(visualizer.GetType(), routine), .. others]));
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>What a prepared route is built of, as the loading of each is told.</summary>
+/// <summary>The parts of a prepared route whose progress is reported separately while they are being built.</summary>
 enum FullMapPart
 {
     Buildings,
@@ -19,11 +19,11 @@ enum FullMapPart
     RoadSide,
     LandcoverSpawns,
 
-    /// <summary>The small map too.</summary>
+    /// <summary>Includes the minimap.</summary>
     BuildingDecorations,
 }
 
-/// <summary>The share of each part that is done, 0 to 1.</summary>
+/// <summary>The finished share of each part, from 0 to 1.</summary>
 sealed class FullMapProgress
 {
     readonly float[] shares = new float[Enum.GetValues<FullMapPart>().Length];
@@ -50,6 +50,6 @@ sealed class FullMapProgress
         _ => FullMapPart.BuildingDecorations,
     };
 
-    /// <summary>All but the last one, which keeps what the route before has left.</summary>
+    /// <summary>Resets all parts but the last one, which keeps the progress of the previous route.</summary>
     public void Reset() => shares.AsSpan(0, (int)FullMapPart.BuildingDecorations).Clear();
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Street names on the asphalt, all of them, to be read along their streets.</summary>
+/// <summary>Writes all street names on the asphalt, along their streets.</summary>
 public sealed class FullMapRoadNamesVisualization(int frameLimit, MyTextMeshPool roadNamePool) : FullMapFeatures<RoadName>(frameLimit)
 {
     protected override bool Show(RoadName feature)

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Streethaul.Visual;
 
-/// <summary>What the manager of a prepared route asks of each kind of feature.</summary>
+/// <summary>What the manager of a prepared route needs from the visualizer of each kind of feature.</summary>
 interface IFullMapVisualization
 {
     void Add(Tile tile, FeatureSlot slot);
@@ -11,7 +11,7 @@ interface IFullMapVisualization
     bool BackwardsAll(out float progress, Stopwatch watchCounter);
 }
 
-/// <summary>Shows all features of a kind, wherever they are, and none of them twice.</summary>
+/// <summary>Shows all features of a kind, wherever they are. A feature that is added several times is shown once.</summary>
 public abstract class FullMapFeatures<T>(int frameLimit) : MemoryActorProcessor<T>(frameLimit), IFullMapVisualization where T : Feature
 {
     public void Add(Tile tile, FeatureSlot slot)
@@ -20,7 +20,7 @@ public abstract class FullMapFeatures<T>(int frameLimit) : MemoryActorProcessor<
             Add(tile.TileID, features);
     }
 
-    /// <summary>False when there is nothing to show.</summary>
+    /// <summary>Returns false if there is nothing to show.</summary>
     protected abstract bool Show(T feature);
     protected abstract void Hide(T feature);
 
@@ -39,11 +39,11 @@ public abstract class FullMapFeatures<T>(int frameLimit) : MemoryActorProcessor<
     }
 }
 
-/// <summary>For features that look as they do in the streamed city: its visualizer builds them.</summary>
+/// <summary>Base for features that look as in the streamed city: the visualizer of that city builds them.</summary>
 public abstract class FullMapVisualization<T>(int frameLimit, MemoryVisualizingProximityProcessor<T> look)
     : FullMapFeatures<T>(frameLimit) where T : Feature, IProximityActor, ILODActor
 {
-    /// <summary>For the visualizers that show near features in more detail.</summary>
+    /// <summary>Level of detail for visualizers that show near features in more detail; 0 has the most.</summary>
     protected virtual int LodLevel => 0;
 
     protected override bool Show(T feature)

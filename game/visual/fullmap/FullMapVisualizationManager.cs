@@ -4,8 +4,8 @@ using System.Diagnostics;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Builds the city of a prepared route all at once, before the drive. The work is spread over frames, so that the loading
-/// cover keeps moving.
+/// Builds the whole city of a prepared route before the drive. The work is spread over many frames, so that the loading screen keeps
+/// moving.
 /// </summary>
 public sealed class FullMapVisualizationManager : VisualizationManager
 {
@@ -16,7 +16,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
 
     readonly FullMapProgress progress = new();
 
-    // ---- what share of each part stands while a route is being built ----
+    // ---- finished share of each part while a route is being built ----
 
     public float buildingProgress => progress[FullMapPart.Buildings];
     public float groundProgress => progress[FullMapPart.Ground];
@@ -47,7 +47,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     internal FeatureSlot SlotOf(Type visualizer, eTileRoutine routine) => ConsumedSlot(visualizer, routine);
     internal FeatureSlot LateSlotOf(Type visualizer, eTileRoutine routine) => ConsumedSlotPost(visualizer, routine);
 
-    /// <summary>Tiles that could not be loaded are passed over.</summary>
+    /// <summary>Leaves out tiles that could not be loaded.</summary>
     public static string[] GetLoadedTileIDs(string[] tileIDs) =>
         Array.TrueForAll(tileIDs, TileData.Instance.HasTile) ? tileIDs : Array.FindAll(tileIDs, TileData.Instance.HasTile);
 
@@ -71,7 +71,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
         onComplete?.Invoke();
     }
 
-    /// <summary>One that stands still never ends a frame's work.</summary>
+    /// <summary>In a repeatable game the stopwatch doesn't run, so the time limit never ends a frame's work early.</summary>
     Stopwatch StartWatch() => Host.IsRepeatable ? new() : Stopwatch.StartNew();
 
     bool Forward(IFullMapVisualization visualizer)
@@ -81,7 +81,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
         return isDone;
     }
 
-    /// <summary>For tiles that got what stands beside their roads only later: it is built with the next tiles.</summary>
+    /// <summary>For tiles whose roadside objects were placed only later. They are built together with the next tiles.</summary>
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine)
     {
         var roadSide = kinds.Find(kind => kind.Visualizer is FullMapRoadSideVisualization)!;
@@ -95,7 +95,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
             StartRoutine(KillRoutine(tileIDs));
     }
 
-    /// <summary>Takes everything down. What other tiles brought stands again after the next build.</summary>
+    /// <summary>Removes everything that is shown. The features of other tiles appear again with the next build.</summary>
     IEnumerator KillRoutine(string[] tileIDs)
     {
         watch = StartWatch();

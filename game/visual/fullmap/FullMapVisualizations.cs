@@ -1,16 +1,16 @@
 namespace Streethaul.Visual;
 
-/// <summary>Houses beside the route and inside the job's outline have roofs and throw shadows, the others are mere walls.</summary>
+/// <summary>Buildings beside the route and inside the job's outline have roofs and cast shadows. All others are plain walls.</summary>
 public sealed class FullMapBuildingVisualization(int lodLevel, int frameLimit, BuildingProximityVisualization look)
     : FullMapVisualization<BuildingPolygon>(frameLimit, look)
 {
     protected override int LodLevel => lodLevel;
 
-    /// <summary>A building that reaches into a lane stays away.</summary>
+    /// <summary>A building that reaches into a lane isn't shown.</summary>
     protected override bool Show(BuildingPolygon feature) => !feature.ExitMarked && base.Show(feature);
 }
 
-/// <summary>Land beside the route has a soft border.</summary>
+/// <summary>Landcover beside the route is shown with a soft border.</summary>
 public abstract class FullMapLandcoverVisualization(bool useLod0Mesh, int frameLimit, LandcoverProximityVisualization look)
     : FullMapVisualization<LandcoverPolygon>(frameLimit, look)
 {
@@ -44,7 +44,7 @@ public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMes
 public sealed class FullMapLandcoverSpawnsVisualization(int frameLimit, LandcoverSpawnsProximityVisualization look)
     : FullMapVisualization<SpawnPositionFeature>(frameLimit, look);
 
-/// <summary>Ready-made houses each get a colour.</summary>
+/// <summary>Also gives each premade building a colour.</summary>
 public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization look,
     VisualizationConfiguration configuration) : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, look)
 {
@@ -75,7 +75,7 @@ public sealed class FullMapMinimapRoadsVisualization(int frameLimit, MinimapRoad
 public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximityVisualization look)
     : FullMapVisualization<SpawnPositionFeature>(frameLimit, look)
 {
-    /// <summary>What stands now, always in the same list.</summary>
+    /// <summary>The objects that are shown now; always the same list.</summary>
     public IReadOnlyList<Transform> GetSpawnedTransforms() => look.GetSpawnedTransforms();
 }
 

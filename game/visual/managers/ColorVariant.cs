@@ -4,8 +4,8 @@ using Streethaul.Splines;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Picks one of several colours for a house, the same in every run: by chance from its id, then a few variants on by a noise over
-/// the ground, so that the parts of one long building drift from shade to shade.
+/// Chooses one of several colours for a building, the same in every run. The building's id selects a colour at random. A noise over the
+/// ground then moves it on by a few variants, so that the parts of a long building change their shade gradually.
 /// </summary>
 static class ColorVariant
 {
@@ -16,7 +16,7 @@ static class ColorVariant
         if (noiseSpread <= 0 || noiseScale <= 0)
             return chosen;
         var (x, z) = (256 * NextShare(ref state) + position.X / noiseScale, 256 * NextShare(ref state) + position.Z / noiseScale);
-        // A scale of 2 makes one cell of the noise one unit wide.
+        // With a scale of 2, one cell of the noise is one unit wide.
         var noise = Math.Clamp(NoiseUtility.PerlinNoise(x, z, 2, 2), 0, 1);
         return (chosen + Math.Min((int)(noise * (noiseSpread + 1)), noiseSpread)) % variants;
     }
@@ -28,7 +28,7 @@ static class ColorVariant
         return s ^ s >> 15;
     }
 
-    /// <summary>Xorshift.</summary>
+    /// <summary>The next number of a xorshift generator.</summary>
     static uint Next(ref uint s)
     {
         s ^= s << 13;

@@ -4,23 +4,23 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Builds the city near a reference point that runs ahead of the truck, and takes it down behind. Tiles only hand their
-/// features over; each kind of feature is then shown and hidden at its own pace.
+/// Shows the city near a reference point ahead of the truck, and removes it behind the truck. Tiles only pass their features on; each
+/// kind of feature is then shown and hidden at its own pace.
 /// </summary>
 public sealed class FeatureProximityVisualizationManager : VisualizationManager
 {
-    /// <summary>Seconds that the first fill waits for one kind of feature.</summary>
+    /// <summary>Seconds for which the initial build waits for one kind of feature at most.</summary>
     const float VISUALIZER_INITIAL_SPAWN_TIMEOUT = 0.5f;
 
-    /// <summary>Metres from the truck to the reference point, before the graphics level stretches them.</summary>
+    /// <summary>Metres from the truck to the reference point, before the graphics quality stretches them.</summary>
     public const float ReferenceAhead = 50;
 
-    /// <summary>The reference point, under whatever moves: its place and heading count.</summary>
+    /// <summary>The reference point, a child of the object that moves. Its position and direction decide what is shown.</summary>
     public Transform visualizerTransform = null!;
     public TileConfiguration tileConfiguration = null!;
     public VisualizationConfiguration proceduralConfiguration = null!;
 
-    /// <summary>Streets are shown either as flat ribbons or bent along splines: one of the two must be off.</summary>
+    /// <summary>Streets can be shown as flat ribbons or bent along splines. One of the two must be turned off.</summary>
     public bool noSplineRoadVisualization, noRoadVisualization;
 
     List<ShownKind> kinds = [];
@@ -30,10 +30,10 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
 
     IEnumerable<ShownKind> Wanted => kinds.Where(static kind => kind.IsWanted());
 
-    /// <summary>Knows everything that one may bump into beside the streets.</summary>
+    /// <summary>Knows all roadside objects with which the truck can collide.</summary>
     public RoadSideProximityVisualization RoadSideVisualizer => table.RoadSide;
 
-    /// <summary>The player may look: from now on the city changes only at its edge.</summary>
+    /// <summary>True once the surroundings of the truck are complete. From then on the city changes only at its edge.</summary>
     public bool IsFirstFillOver { get; private set; }
 
     protected override void Wake()
@@ -55,7 +55,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
             quality.OnQualityLevelChanged += QualityLevelChanged;
     }
 
-    /// <summary>The store and the hub outlive the scene.</summary>
+    /// <summary>The tile store and the quality service outlive the scene, so they must not refer to it any longer.</summary>
     protected override void Removed()
     {
         if (store is not null)
@@ -82,7 +82,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
 
     // ---- tiles ----
 
-    /// <summary>Takes the first tile only. One that has left the store meanwhile is passed over.</summary>
+    /// <summary>Only the first tile is used. A tile that was removed in the meantime is skipped.</summary>
     public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
         if (tileIDs.Length == 0)
@@ -93,7 +93,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
         onComplete?.Invoke();
     }
 
-    /// <summary>What was found a place only after the tile was ready.</summary>
+    /// <summary>Adds features that were placed only after the tile was ready.</summary>
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine)
     {
         if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile)
@@ -110,11 +110,11 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
             kind.Remove(tileIDs[0]);
     }
 
-    // ---- the first fill ----
+    // ---- initial build ----
 
     public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback)
     {
-        // The truck is put on its street in the frame in which the job begins: what stands so far stands round another place.
+        // The truck is moved to its street in the frame in which the job begins, so what is shown so far surrounds another place.
         yield return null;
         foreach (var kind in Wanted)
             kind.BeginFirstFill();

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Whoever lets the player choose a graphics level, as a service of the host.</summary>
+/// <summary>Tells when the player has chosen another graphics quality. It is a service of the host.</summary>
 public interface IQualityLevels
 {
     event Action<int>? OnQualityLevelChanged;

@@ -1,19 +1,19 @@
 namespace Streethaul.Visual;
 
-/// <summary>One kind of feature in the streamed city: who shows it, from how far, and how many are looked at in a frame.</summary>
+/// <summary>One kind of feature in the streamed city: how far away it is shown, and how many features are checked in a frame.</summary>
 abstract class ShownKind
 {
     public required Func<float> Distance { get; init; }
     public required Func<int> PerFrame { get; init; }
 
-    /// <summary>The lists that it reads when a tile is ready, and when the tile is furnished. None for nothing to read.</summary>
+    /// <summary>The slots that are read when a tile is ready, and when the tile is furnished. Null if there is nothing to read.</summary>
     public required Func<eTileRoutine, FeatureSlot?> Slot { get; set; }
     public Func<eTileRoutine, FeatureSlot?> LateSlot { get; set; } = static _ => null;
 
-    /// <summary>Asked at each use. What was handed over before can be removed all the same.</summary>
+    /// <summary>Asked before each use. Features that were added before can still be removed if it is false.</summary>
     public Func<bool> IsWanted { get; set; } = static () => true;
 
-    /// <summary>Everything near the truck stands. Kinds that the map has none of count too.</summary>
+    /// <summary>True once everything near the truck is shown, or if the map has no features of this kind.</summary>
     public abstract bool IsFilled { get; }
 
     public abstract void Update();
@@ -22,7 +22,7 @@ abstract class ShownKind
 
     public abstract void BeginFirstFill();
 
-    /// <summary>After the first fill, changes are rationed.</summary>
+    /// <summary>After the initial build, only a limited number of features changes in a frame.</summary>
     public abstract void EndFirstFill();
     public abstract void ReadLimits();
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>The table of everything that the streamed city shows, in the order in which it is looked at.</summary>
+/// <summary>Creates the visualizers for everything that the streamed city shows, in the order in which they are updated.</summary>
 sealed class ShownKinds(FeatureProximityVisualizationManager manager)
 {
     readonly TileConfiguration c = manager.tileConfiguration;
@@ -21,7 +21,7 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
         return all;
     }
 
-    /// <summary>A kind reads the list that the tile's routine names for its visualizer, unless it is told otherwise.</summary>
+    /// <summary>The kind reads the slot that the tile's routine names for its visualizer, unless its slot is replaced afterwards.</summary>
     ShownKind Add<T>(Func<float> distance, Func<int> perFrame, Func<float, int, MemoryVisualizingProximityProcessor<T>> make)
         where T : Feature, IProximityActor, ILODActor
     {
@@ -109,7 +109,7 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
         Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverProximityVisualization(d, n, Place("Water", "River")));
     }
 
-    /// <summary>Only the tiles of a prepared route have these.</summary>
+    /// <summary>Only tiles of a prepared route have these features.</summary>
     void AddWithinBounds()
     {
         const string inside = " (Within Bounds)";

@@ -3,15 +3,15 @@ using System.Collections;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Shows tiles as a whole, one after another: for looking at a place, not for driving on, because it can't tell when the
+/// Shows tiles as a whole, one after another. It is meant for viewing a place, not for driving, because it can't tell when the
 /// surroundings are complete.
 /// </summary>
 public sealed class TileVisualizationManager : VisualizationManager
 {
-    /// <summary>Seconds between two looks at the tiles that wait.</summary>
+    /// <summary>Seconds between two checks for tiles that wait.</summary>
     public float attemptVisualizationInterval = 2;
 
-    /// <summary>Lamps, trees and street names are shown near here only.</summary>
+    /// <summary>Lamps, trees and street names are shown only near this point.</summary>
     public Transform visualizerTransform = null!;
     public TileConfiguration tileConfiguration = null!;
     public VisualizationConfiguration configuration = null!;
@@ -24,7 +24,7 @@ public sealed class TileVisualizationManager : VisualizationManager
 
     public bool blockMinimapRoads, blockMinimapBuildings, blockMinimapLandcover, blockMinimapWater, blockMinimapLanduse;
 
-    /// <summary>Each with the group of a tile's objects that it fills.</summary>
+    /// <summary>Each factory with the name of the tile's child object that holds its meshes.</summary>
     readonly List<(TileMeshFactory Factory, string Group)> factories = [];
     readonly List<string> visualizationQueue = [];
     readonly Dictionary<(string Tile, TileMeshFactory Factory), List<MeshRenderer>> made = [];
@@ -132,7 +132,7 @@ public sealed class TileVisualizationManager : VisualizationManager
         Visualize([next], defaultConsumedSlotsRoutine, null);
     }
 
-    /// <summary>Takes the first tile only. While another one is in work it waits, and nobody is called back.</summary>
+    /// <summary>Only the first tile is used. While another one is being built, it is queued, and onComplete isn't called.</summary>
     public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
         if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile)
@@ -177,7 +177,7 @@ public sealed class TileVisualizationManager : VisualizationManager
 
     public override void PostVisualize(string[] tileIDs, eTileRoutine routine) { }
 
-    /// <summary>A tile that is still being built goes when it is finished.</summary>
+    /// <summary>A tile that is still being built is removed when it is finished.</summary>
     protected internal override void ClearTileVisualization(string[] tileIDs)
     {
         if (tileIDs.Length == 0)

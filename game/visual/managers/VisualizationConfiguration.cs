@@ -1,8 +1,8 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// What the city is made of: materials, the templates that the pools copy, and colours. The visualizers pass every fresh
-/// renderer through here, so that all of a kind look alike.
+/// The materials, templates and colours of the city. Visualizers let it configure each new renderer, so that all features of a kind
+/// look alike.
 /// </summary>
 public sealed class VisualizationConfiguration : AssetRecord
 {
@@ -10,36 +10,39 @@ public sealed class VisualizationConfiguration : AssetRecord
 
     public required Material shortBuildingMaterial, mediumBuildingMaterial, highBuildingMaterial;
 
-    /// <summary>Metres: lower buildings are short, or else medium.</summary>
+    /// <summary>Heights in metres: buildings below the first are short, others below the second are medium.</summary>
     public float shortBuildingHeight = 10, mediumBuildingHeight = 20;
 
-    /// <summary>Makes houses and industrial land solid where whole tiles are shown.</summary>
+    /// <summary>Adds colliders to buildings and industrial land where whole tiles are shown.</summary>
     public bool addMeshCollidersToBulding, addMeshCollidersToLanduse;
 
-    /// <summary>Models that take the place of houses beside a prepared route; none leaves all houses as the map draws them.</summary>
+    /// <summary>Models that replace buildings beside a prepared route; null to keep all buildings as the map draws them.</summary>
     public PremadeBuildingConfiguration? premadeBuildingConfiguration;
     public Color[] premadeBuildingCustomColorVariants = [];
 
-    /// <summary>Metres over which the colours drift, and by how many variants at most. 0 for either leaves them to chance alone.</summary>
+    /// <summary>
+    /// Metres over which the colours change gradually, and the largest number of variants by which they change. If either is 0, each
+    /// building's colour is independent of its neighbours.
+    /// </summary>
     public float premadeBuildingColorNoiseScale = 30;
     public int premadeBuildingColorNoiseSpread = 2;
 
-    /// <summary>For the spawners of single trees: degrees to either side, and what is added to the size or taken off it.</summary>
+    /// <summary>For single trees: the largest rotation in degrees to either side, and the largest change of the size.</summary>
     public float randomAngle = 45, randomAdditiveScale = 0.15f;
 
-    /// <summary>For the spawner of lamps and signs: an ascending threshold for each, and its yaw against the road in degrees.</summary>
+    /// <summary>For lamps and signs: an ascending threshold for a random number, and the rotation against the road in degrees.</summary>
     public float[] road_spawnChances = [0.8f, 1], road_spawnRotations = [0, -90];
 
     public required Material lakeMaterial, riverMaterial;
 
-    /// <summary>The sand round all water; none leaves it out.</summary>
+    /// <summary>The shores and banks around all water; null to leave them out.</summary>
     public Material? shoreMaterial, bankMaterial;
     public required Material forestMaterial, grassMaterial, farmlandMaterial, gardenMaterial;
     public required Material residentialLanduseMaterial, industrialLanduseMaterial;
     public required Material roadMaterial, groundMaterial, routeBoundaryMaterial;
     public required Material T_junctionMaterial, X_junctionMaterial, S_junctionMaterial;
 
-    /// <summary>A straight piece of street and its round end, both flat on the ground, and what they are made of.</summary>
+    /// <summary>A straight piece of street and its round end, both flat on the ground, and their material.</summary>
     public Mesh? streetMesh, streetEndMesh;
     public required Material streetMaterial;
 
@@ -47,23 +50,23 @@ public sealed class VisualizationConfiguration : AssetRecord
     public int deformationLength;
     public Template deformedRoadTemplate = new("StreetPiece", static _ => { });
 
-    /// <summary>Streets are bent while the frame goes on and shown in the next one.</summary>
+    /// <summary>Streets are bent by worker tasks during a frame, and shown in the next one.</summary>
     public Template splineHolderTemplate = new(
         "StreetSpline",
         o => o.Add<Splines.Spline>(s => s.jobStartType = Splines.JobType.LATE_UPDATE));
 
-    /// <summary>Surfaces of junctions; simple ones need none.</summary>
+    /// <summary>The surfaces of junctions. Simple junctions need none.</summary>
     public Template? meshJunctionTemplate_Simple, meshJunctionTemplate_T, meshJunctionTemplate_X;
 
-    /// <summary>What is copied onto spawn places. A class without a template stays away.</summary>
+    /// <summary>The objects that are placed on spawn positions. A class without a template isn't shown.</summary>
     public Dictionary<SpawnClass, Template> spawnTemplates = [];
 
-    /// <summary>For classes with several looks, of which each place has its own.</summary>
+    /// <summary>For classes with several looks. A position always has the same look.</summary>
     public Dictionary<SpawnClass, Template[]> spawnLooks = [];
 
     public Template[] LooksOf(SpawnClass spawnClass) => spawnLooks.GetValueOrDefault(spawnClass) ?? [spawnTemplates[spawnClass]];
 
-    /// <summary>The same city with other things on some of its places.</summary>
+    /// <summary>Returns a copy that places other objects on spawn positions of some classes.</summary>
     public VisualizationConfiguration With(params ReadOnlySpan<(SpawnClass Class, Template[] Looks)> others)
     {
         var copy = (VisualizationConfiguration)MemberwiseClone();
@@ -118,7 +121,7 @@ public sealed class VisualizationConfiguration : AssetRecord
             building.Add<MeshCollider>(c => c.Mesh = renderer.Mesh);
     }
 
-    /// <summary>Doors and balconies stay as they are.</summary>
+    /// <summary>Configures premade buildings only. Doors and balconies stay as they are.</summary>
     public void ConfigureBuildingDecoration(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
     {
         if (IsPremade(feature.spawnClass))
@@ -134,7 +137,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     static bool IsPremade(SpawnClass spawnClass) =>
         spawnClass is >= SpawnClass.PremadeBuildingLowSmall and <= SpawnClass.PremadeBuildingHighLarge;
 
-    /// <summary>Without variants a house keeps its model's colour.</summary>
+    /// <summary>Without variants a building keeps the colour of its model.</summary>
     public void ConfigurePremadeBuilding(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
     {
         if (premadeBuildingCustomColorVariants.Length == 0)
@@ -179,7 +182,7 @@ public sealed class VisualizationConfiguration : AssetRecord
             (renderer.Get<MeshCollider>() ?? renderer.Object.Add<MeshCollider>()).Mesh = renderer.Mesh;
     }
 
-    /// <summary>Other kinds of junction have no surface of their own.</summary>
+    /// <summary>Other types of junctions have no surface of their own.</summary>
     public void ConfigureJunction(MeshRenderer renderer, JunctionType junctionType)
     {
         var material = junctionType switch
@@ -193,7 +196,7 @@ public sealed class VisualizationConfiguration : AssetRecord
             Lay(renderer, material);
     }
 
-    /// <summary>PERF: what lies flat on the ground throws no shadow that anybody could see.</summary>
+    /// <summary>PERF: surfaces that lie flat on the ground cast no visible shadow.</summary>
     static void Lay(MeshRenderer renderer, Material material)
     {
         renderer.Material = material;
@@ -205,7 +208,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureMinimapRoad(MeshRenderer renderer) => Draw(renderer, minimapRoadMaterial);
     public void ConfigureMinimapCombinedMeshBuildings(MeshRenderer renderer) => Draw(renderer, minimapMaterial);
 
-    /// <summary>Shares the buildings' material, so its colour is its own: otherwise lakes look like houses.</summary>
+    /// <summary>Water shares the buildings' material, so it needs a colour of its own to look different.</summary>
     public void ConfigureMinimapWater(MeshRenderer renderer)
     {
         Draw(renderer, minimapMaterial);
@@ -218,7 +221,7 @@ public sealed class VisualizationConfiguration : AssetRecord
         renderer.Properties = Tint(landcoverColor);
     }
 
-    // Whole layers of a tile come softly.
+    // Layers that belong to a whole tile are faded in.
     public void ConfigureMinimapLandcover(MeshRenderer renderer) => FadeIn(renderer, landcoverColor);
     public void ConfigureMinimapLanduse(MeshRenderer renderer) => FadeIn(renderer, LanduseColor);
     public void ConfigureCombinedMeshMinimapRoad(MeshRenderer renderer) => FadeIn(renderer, roadColor);

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Everything that the city is shown with comes from here and returns.</summary>
+/// <summary>Holds the pools of all objects with which the city is shown.</summary>
 public sealed class VisualizationPools : SceneComponent
 {
     static readonly SpawnClass[] landcoverClasses =
@@ -8,7 +8,7 @@ public sealed class VisualizationPools : SceneComponent
 
     public VisualizationConfiguration proceduralConfiguration = null!;
 
-    /// <summary>Idle objects wait under these.</summary>
+    /// <summary>Parents of the objects that are in a pool.</summary>
     public Transform proceduralObjectsParent = null!, roadNamesParent = null!, junctionParent = null!, deformedRoadObjectsParent = null!,
         splineParent = null!, roadsideObjectsParent = null!, landcoverSpawnsParent = null!, buildingDecorationsParent = null!;
 
@@ -27,7 +27,7 @@ public sealed class VisualizationPools : SceneComponent
     public MyObjectPool MeshJunctionPool_Cross { get; private set; } = null!;
     public IReadOnlyDictionary<SpawnClass, MyObjectPool> SpawnClassToPoolLookup => spawnClassToPoolLookup;
 
-    /// <summary>One object under this one for each parent.</summary>
+    /// <summary>Creates all parents as children of this object.</summary>
     public void MakeParents()
     {
         Transform Under(string name) => Object.Scene.Create(name, Object).Transform;
@@ -58,7 +58,7 @@ public sealed class VisualizationPools : SceneComponent
     protected override void Wake() => Initialize();
     protected override void Removed() => Dispose();
 
-    /// <summary>Whoever needs the pools first may call it; later calls do nothing.</summary>
+    /// <summary>Can be called by the first user of the pools. Later calls do nothing.</summary>
     public void Initialize()
     {
         if (initialized)
@@ -80,7 +80,8 @@ public sealed class VisualizationPools : SceneComponent
         InitializePremadeBuildings(c.premadeBuildingConfiguration);
     }
 
-    /// <summary>The tiles of a prepared route fit these houses into their footprints. The first model of a class is its template.</summary>
+    /// <summary>Premade buildings replace houses in the tiles of a prepared route. The first model of a class becomes its
+    /// template.</summary>
     void InitializePremadeBuildings(PremadeBuildingConfiguration? premadeBuildingConfiguration)
     {
         HighlightedRoutine.premadeBuildings_highlight.SetConfiguration(premadeBuildingConfiguration);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Visual;
 
-/// <summary>Fades a mesh of the minimap in to its colour.</summary>
+/// <summary>Fades in a mesh on the minimap.</summary>
 public sealed class AlphaLerp : SceneComponent
 {
     public static readonly PropertyId ColorID = "_Color";

@@ -3,16 +3,16 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>One ribbon on the minimap along a leg of the job, whose driven part fades.</summary>
+/// <summary>Draws one leg of the job as a ribbon on the minimap, whose driven part is faded.</summary>
 public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPool meshPool, MyProceduralMeshObjectPool proceduralObjectPool)
     : Visualization(blockVisualization), IVisualizationFactory<SceneObject>
 {
-    /// <summary>Above roofs, and below the minimap's camera.</summary>
+    /// <summary>Height in metres: above roofs, and below the minimap's camera.</summary>
     public const float Height = 15;
 
     const string routeObjectName = "route";
 
-    /// <summary>Metres over which the driven part fades.</summary>
+    /// <summary>Metres over which the driven part passes into the rest.</summary>
     const float FadeLength = 50;
     static readonly PropertyId fadePropertyID = "_fade", uvLengthPropertyID = "_UVLength", fadeSoftnessPropertyID = "_fade_softness";
 
@@ -20,7 +20,7 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
     readonly PropertyBlock propertyBlock = new();
     Vector3[] routePoints = [];
 
-    /// <summary>For whoever shows the route; the ribbon itself needs none of them.</summary>
+    /// <summary>Set by the code that shows the route, but not needed for the ribbon.</summary>
     Camera? minimapCamera;
     RectTransform? guidingUI;
     Transform? uiMinimapCanvas;
@@ -30,7 +30,7 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
 
     public void SetRouteData(Vector3[] points) => routePoints = Array.ConvertAll(points, p => p + new Vector3(0, Height, 0));
 
-    /// <summary>Done in its first step. A route belongs to no tile; one that was shown before is replaced.</summary>
+    /// <summary>Finishes in its first step. A route belongs to no tile, and replaces the one that was shown before.</summary>
     public IEnumerator Create(
         Tile? tile,
         string tileID,
@@ -65,7 +65,8 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
         BuildRouteMinimapMesh(propertyBlock.GetFloat(fadePropertyID));
     }
 
-    /// <summary>The share of the route that is driven, 0 to 1; it holds for the next route too. The mesh stays.</summary>
+    /// <summary>Sets the driven share of the route, from 0 to 1, without building the mesh again. It also holds for the next
+    /// route.</summary>
     public void BuildRouteMinimapMesh(float completion)
     {
         propertyBlock.SetFloat(fadePropertyID, Math.Clamp(completion, 0, 1));

@@ -1,8 +1,8 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// What lies flat on the ground. The kinds differ in their material only; each has a class of its own because the tile routines
-/// tell by the class which list it reads.
+/// Shows features that lie flat on the ground. The kinds differ only in their material, but each needs a class of its own, because the
+/// slot that a visualizer reads is looked up by its class.
 /// </summary>
 public abstract class AreaProximityVisualization<T>(float distanceSquared, int perFrame, MeshPlace place, Action<MeshRenderer> configure)
     : MeshProximityVisualization<T>(distanceSquared, perFrame, place) where T : Polygon, MeshedObject
@@ -18,7 +18,7 @@ public abstract class AreaProximityVisualization<T>(float distanceSquared, int p
     }
 }
 
-/// <summary>What grows. Near areas have a soft border.</summary>
+/// <summary>Shows landcover, such as grass and forests. Near areas have a soft border.</summary>
 public abstract class LandcoverProximityVisualization(
     float distanceSquared,
     int perFrame,
@@ -45,7 +45,7 @@ public class ForestProximityVisualization(float distanceSquared, int perFrame, M
 public class GardenProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared = 0)
     : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureGarden);
 
-/// <summary>Water comes and goes with its shore and its banks.</summary>
+/// <summary>Shows an area of water together with its shore and its banks.</summary>
 public abstract class WaterProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, Action<MeshRenderer> configure)
     : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, place, configure)
 {

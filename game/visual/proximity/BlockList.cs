@@ -1,7 +1,7 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// PERF: a list that grows a block at a time and never moves what it holds. Doubling one of a megabyte took a sixth of a frame.
+/// PERF: a list that grows in blocks and never copies its items. Doubling an ordinary list of a megabyte took a sixth of a frame.
 /// </summary>
 sealed class BlockList<T> where T : struct
 {
@@ -20,7 +20,7 @@ sealed class BlockList<T> where T : struct
         this[Count++] = item;
     }
 
-    /// <summary>Lets go of everything behind the first items; the room stays.</summary>
+    /// <summary>Removes all items after the first ones. The memory is kept for new items.</summary>
     public void CutTo(int count)
     {
         while (Count > count)

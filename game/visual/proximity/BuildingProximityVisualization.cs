@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Houses: near ones with roof, shadow and walls to bump into, far ones as mere walls.</summary>
+/// <summary>Shows buildings: near ones with a roof, a shadow and a collider, far ones as plain walls.</summary>
 public class BuildingProximityVisualization(float processDistanceSquared, float lod0DistanceSquared, int objectsProcessedPerFrame,
     MyMeshPool meshPool, MyProceduralCollisionObjectPool objectPool, Transform parent, VisualizationConfiguration configuration)
     : MemoryVisualizingProximityProcessor<BuildingPolygon>(processDistanceSquared, objectsProcessedPerFrame)
@@ -44,7 +44,7 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         return true;
     }
 
-    /// <summary>PERF: a house comes as a far one before it is told its level, and most are then told just that.</summary>
+    /// <summary>PERF: a building is first built as a far one, so nothing needs to change when it then gets the level of far ones.</summary>
     protected override void ProcessObjectLodChanged(BuildingPolygon feature, int lodLevel)
     {
         var standsAsFarOne = feature.ProceduralMeshObject is { meshCollider.Mesh: null };
@@ -52,7 +52,7 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
             base.ProcessObjectLodChanged(feature, lodLevel);
     }
 
-    /// <summary>A marked building stays away for as long as it is marked.</summary>
+    /// <summary>A building that is marked to be left out is removed if it is shown.</summary>
     protected override void ProcessObject(BuildingPolygon feature, float sqrMagnitude)
     {
         if (!feature.IsSkipped && !feature.ExitMarked)

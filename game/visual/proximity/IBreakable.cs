@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>A pooled thing that can be knocked over, and so has to hear when it is put up and taken away.</summary>
+/// <summary>A pooled object that can be knocked over, so it must know when it is placed and when it returns to the pool.</summary>
 public interface IBreakable
 {
     void Bind(SpawnPositionFeature feature);

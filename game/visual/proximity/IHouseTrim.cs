@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>A component of the object that shows a house, which adds what the map doesn't tell: a roof, awnings, paving.</summary>
+/// <summary>Adds details to a building that the map doesn't contain, such as a roof, awnings and paving.</summary>
 public interface IHouseTrim
 {
     void PutOn(BuildingPolygon house, bool isNear);

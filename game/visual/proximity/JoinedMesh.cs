@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Makes one mesh of several with vertex colours.</summary>
+/// <summary>Joins several meshes with vertex colours into one.</summary>
 sealed class JoinedMesh
 {
     readonly List<(Mesh Mesh, Matrix4x4 Placement)> parts = [];
 
     public void Add(Mesh mesh, in Matrix4x4 placement) => parts.Add((mesh, placement));
 
-    /// <summary>Writes the parts and forgets them.</summary>
+    /// <summary>Writes all parts into a mesh, and removes them from the list.</summary>
     public void Fill(Mesh mesh)
     {
         var vertices = 0;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Turns what covers a junction along the streets that meet there.</summary>
+/// <summary>Turns the surface of a junction so that it fits the streets that meet there.</summary>
 static class JunctionAlignment
 {
     static readonly Quaternion inverseJunctionRotation = Rotations.Yaw(180);
 
-    /// <summary>The x axis turns to the direction; the stem of a T is turned half round when it points to the wrong side.</summary>
+    /// <summary>Turns the x axis to a direction. A T junction is then turned by 180 degrees if its stem points to the wrong side.</summary>
     public static void Align(Transform transform, EasyJunction junction, Vector3 direction, float flipThreshold)
     {
         var rotation = TurnAboutVertical(transform.Right, direction) * transform.Rotation;
@@ -17,7 +17,10 @@ static class JunctionAlignment
         transform.Rotation = rotation;
     }
 
-    /// <summary>Streets that run exactly west leave the axis open: it must be the vertical, or the junction stands on its head.</summary>
+    /// <summary>
+    /// Turns about the vertical axis only. The shortest turn between opposite directions could use any axis, and put the junction upside
+    /// down.
+    /// </summary>
     static Quaternion TurnAboutVertical(Vector3 from, Vector3 to)
     {
         if (to == Vector3.Zero)
@@ -27,7 +30,7 @@ static class JunctionAlignment
     }
 }
 
-/// <summary>Flat squares over the ends of the ribbons that meet.</summary>
+/// <summary>Covers the ends of flat streets with a flat square where they meet.</summary>
 public sealed class JunctionProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
     : MeshProximityVisualization<EasyJunction>(processDistanceSquared, objectsProcessedPerFrame, place)
 {
@@ -52,7 +55,7 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
     }
 }
 
-/// <summary>Junctions with kerbs and crossings, for streets that have them too.</summary>
+/// <summary>Shows junctions with kerbs and crosswalks, for streets that have kerbs, too.</summary>
 public sealed class JunctionMeshProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     MyObjectPool poolT, MyObjectPool poolCross, Transform parent)
     : MemoryVisualizingProximityProcessor<EasyJunction>(processDistanceSquared,

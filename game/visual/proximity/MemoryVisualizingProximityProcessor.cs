@@ -1,20 +1,20 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Remembers which features came with which tile, so that they go together. What a kind of feature looks like is told by
-/// <see cref="Show"/> and <see cref="Hide"/>; nothing is ever shown or hidden twice.
+/// Remembers which features came with which tile, so that they can be removed together. Derived classes define in <see cref="Show"/> and
+/// <see cref="Hide"/> what a feature looks like; both are called only when the feature isn't shown or hidden already.
 /// </summary>
 public abstract class MemoryVisualizingProximityProcessor<T>(float processDistanceSquared, int objectsProcessedPerFrame)
     : ProximityActorProcessor<T> where T : Feature, IProximityActor, ILODActor
 {
-    /// <summary>A number for each tile that is here.</summary>
+    /// <summary>A number for each tile whose features are here.</summary>
     readonly Dictionary<string, int> memoryLookup = [];
     int lastTile;
 
     protected override float ProcessDistanceSquared { get; set; } = processDistanceSquared;
     protected override int ObjectsProcessedPerFrame { get; set; } = objectsProcessedPerFrame;
 
-    /// <summary>All must be of this processor's kind.</summary>
+    /// <summary>All features must be of the processor's type.</summary>
     public void Add(string identifier, IReadOnlyList<Feature> addedObjects)
     {
         if (!memoryLookup.TryGetValue(identifier, out var tile))
@@ -40,7 +40,7 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
             feature.IsVisualized = !Hide(feature);
     }
 
-    /// <summary>Kinds that have levels of detail build the feature anew.</summary>
+    /// <summary>A feature that has levels of detail is built again for the new level.</summary>
     protected override void ProcessObjectLodChanged(T feature, int lodLevel)
     {
         if (!HasLevels)
@@ -51,13 +51,13 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
 
     protected virtual bool HasLevels => LodDistancesSquared.Length > 0;
 
-    /// <summary>The feature's tile goes.</summary>
+    /// <summary>Called when the feature's tile is removed.</summary>
     public virtual void FinalizeFeature(T feature) => ClearFeature(feature);
 
-    /// <summary>False when there is nothing to show.</summary>
+    /// <summary>Returns false if there is nothing to show.</summary>
     protected abstract bool Show(T feature);
 
-    /// <summary>False while the feature can't be taken down yet, and when another visualizer has built it.</summary>
+    /// <summary>Returns false if the feature can't be removed yet, or was built by another visualizer.</summary>
     protected abstract bool Hide(T feature);
 
     protected override void ProcessObject(T feature, float sqrMagnitude)

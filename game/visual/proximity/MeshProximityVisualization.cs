@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>The pools and the place that a kind of flat feature is shown with.</summary>
+/// <summary>The pools, the parent and the name of the objects that show one kind of flat feature.</summary>
 public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {
-    /// <summary>None when the description is missing or unsuccessful.</summary>
+    /// <summary>Returns null if the mesh description is missing or was unsuccessful.</summary>
     public ProceduralMeshObject? Show(PolygonMeshInfo? info, Vector3 position)
     {
         if (info is not { success: true })
@@ -44,7 +44,7 @@ public abstract class MeshProximityVisualization<T>(float processDistanceSquared
 {
     protected MeshPlace Place => place;
 
-    /// <summary>None for nothing to show.</summary>
+    /// <summary>Returns null if there is nothing to show.</summary>
     protected abstract ProceduralMeshObject? Build(T feature);
 
     protected override bool Show(T feature) => (feature.MeshObject = Build(feature)) is not null;

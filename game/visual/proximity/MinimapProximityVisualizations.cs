@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Base of what shows merged shapes on the minimap. Once built they are only hidden and shown again until their tile goes.
+/// Base of the visualizers that show merged shapes on the minimap. Once built, a shape is only hidden and shown until its tile is removed.
 /// </summary>
 public abstract class MinimapClusterVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
     : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
@@ -61,19 +61,19 @@ public sealed class MinimapWaterProximityVisualization(float processDistanceSqua
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapWater(renderer);
 }
 
-/// <summary>All streets of a tile at once, for a prepared route.</summary>
+/// <summary>Shows all streets of a tile at once, for a prepared route.</summary>
 public sealed class MinimapRoadClusters(MeshPlace place) : MinimapClusterVisualization(0, 0, place)
 {
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapRoad(renderer);
 }
 
-/// <summary>The parks and woods beside a prepared route.</summary>
+/// <summary>Shows parks and forests beside a prepared route.</summary>
 public sealed class MinimapLandcoverClusters(MeshPlace place) : MinimapClusterVisualization(0, 0, place)
 {
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapLandcoverCluster(renderer);
 }
 
-/// <summary>Nothing grows on the minimap.</summary>
+/// <summary>Shows nothing, because the streamed city's minimap has no landcover.</summary>
 public sealed class MinimapLandcoverProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame)
     : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
 {
@@ -81,7 +81,7 @@ public sealed class MinimapLandcoverProximityVisualization(float processDistance
     protected override bool Hide(MeshCluster feature) => true;
 }
 
-/// <summary>Streets on the minimap, all equally wide.</summary>
+/// <summary>Shows streets on the minimap, all with the same width.</summary>
 public sealed class MinimapRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
     : MeshProximityVisualization<SimpleBakedRoadLine>(processDistanceSquared, objectsProcessedPerFrame, place)
 {

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Takes the shift of the floating origin.</summary>
+/// <summary>Must be told when the scene's origin is shifted.</summary>
 public interface IOffsetPosition
 {
     void Offset(Vector3 offset);
 }
 
 /// <summary>
-/// Shows the features of one kind that lie near a reference point, and hides those that it leaves behind. Every frame looks
-/// at a few features in turn and makes a few visual changes, so that a frame never pays for a whole neighbourhood.
+/// Shows the features of one kind that are near a reference point, and hides those that are no longer. Each frame checks only a few
+/// features in turn and makes only a few changes, so that no frame has to build a whole neighbourhood.
 /// </summary>
 public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Feature, IProximityActor, ILODActor
 {
@@ -21,16 +21,17 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
         public int Tile;
 
-        /// <summary>False while the feature is known to be far away, so that most looks need not touch it.</summary>
+        /// <summary>False if the feature was far away at its last check, so that most checks needn't access the feature itself.</summary>
         public bool MayBeNear;
 
-        /// <summary>Only then can there be anything to take down.</summary>
+        /// <summary>Only a feature that was near can have something to remove.</summary>
         public bool WasNear;
     }
 
     /// <summary>
-    /// PERF: features that follow each other in a tile's list lie close together, so a run of them that is far away takes one look.
-    /// One by one, a round through the lamps of nine tiles took as long as the truck needs for fifty metres.
+    /// PERF: features that follow each other in a tile's list lie close together, so one check is enough for a run of them that is far
+    /// away.
+    /// Checking the lamps of nine tiles one by one took as long as the truck needs for fifty metres.
     /// </summary>
     struct Run
     {
@@ -38,11 +39,11 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
         public ProximityBox Box;
 
-        /// <summary>False while all of its features are known to be far away.</summary>
+        /// <summary>False if all of its features were far away at their last check.</summary>
         public bool MayBeNear;
     }
 
-    /// <summary>PERF: a tile brings tens of thousands, and measuring all in the frame of its arrival took a third of that frame.</summary>
+    /// <summary>PERF: a tile has tens of thousands of features. Adding all of them in one frame took a third of that frame.</summary>
     const int TakenInPerFrame = 1500;
 
     readonly List<(ArraySegment<Feature> Features, int Tile)> arriving = [];
@@ -52,22 +53,22 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     bool queueInitialFilled;
     readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
 
-    /// <summary>Set for good when the first fill is over: then changes are rationed.</summary>
+    /// <summary>True once the initial build is over. From then on the number of changes per frame is limited.</summary>
     public bool initialActorSpawnComplete;
     public Transform centerTransform = null!;
 
     protected abstract float ProcessDistanceSquared { get; set; }
     protected abstract int ObjectsProcessedPerFrame { get; set; }
 
-    /// <summary>Ascending; a feature beyond the last one has the level after it.</summary>
+    /// <summary>Distances in ascending order. A feature beyond the last one gets the next higher level.</summary>
     protected virtual float[] LodDistancesSquared => [];
     protected virtual int DefaultMaxVisualChangesPerFrame => 1;
     protected int MaxVisualChangesPerFrame => initialActorSpawnComplete ? DefaultMaxVisualChangesPerFrame : ObjectsProcessedPerFrame;
 
-    /// <summary>Everything found so far is shown.</summary>
+    /// <summary>True if all near features that were found so far are shown.</summary>
     public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
 
-    /// <summary>A whole round through the features has found nothing more to show.</summary>
+    /// <summary>True if a whole round through the features has found nothing more to show.</summary>
     public bool HasSeenAll => arriving.Count == 0 && quietLooks >= tracked.Count;
 
     protected abstract void ProcessObject(T feature, float sqrMagnitude);
@@ -77,7 +78,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     public void SetCenterTransform(Transform transform) => centerTransform = transform;
 
-    /// <summary>What was seen so far no longer counts: the reference point has jumped, or a tile has come.</summary>
+    /// <summary>Starts a new round, because the reference point has jumped or a tile has been added.</summary>
     public void LookAgain() => quietLooks = 0;
 
     public IReadOnlyList<T> GetObjects()
@@ -112,7 +113,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         if (tracked.Count == 0)
             return;
         var reference = centerTransform.Position;
-        // A fill that hasn't looked at everything would count as over, and the street under the truck would come late.
+        // The initial build must check all features in a frame. Otherwise it could end early, and the street under the truck would come
+        // late.
         var looks = initialActorSpawnComplete || HasSeenAll ? ObjectsProcessedPerFrame : Math.Max(tracked.Count, ObjectsProcessedPerFrame);
         var passed = 0;
         for (var looked = 0; looked < looks && passed < tracked.Count; looked++)
@@ -125,7 +127,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         ProcessVisualQueues();
     }
 
-    /// <summary>Returns how many features are done with.</summary>
+    /// <summary>Returns the number of features that were checked.</summary>
     int LookAtNext(Vector3 reference)
     {
         ref var run = ref runs[objectCount / Run.Length];
@@ -152,7 +154,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         {
             entry.MayBeNear = false;
             entry.Actor.CurrentLodLevel = Feature.NoLodLevel;
-            // Two styles of streets share these flags: the one that built a street may be the second to see it leave.
+            // Visualizers for two styles of streets share these flags, so the one that built a street may be the second to notice that it
+            // is far away.
             if (!entry.Actor.IsInProximity && !entry.Actor.IsVisualized)
                 return;
             entry.Actor.IsInProximity = false;
@@ -182,7 +185,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         return thresholds.Length;
     }
 
-    /// <summary>What left goes first, then what came, then what changes its level: all three share one ration.</summary>
+    /// <summary>First hides features, then shows new ones, then changes levels of detail. All three together are limited.</summary>
     void ProcessVisualQueues()
     {
         queueInitialFilled = true;
@@ -213,7 +216,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     // ---- the list ----
 
-    /// <summary>What waits in the queues goes on waiting.</summary>
+    /// <summary>Doesn't affect the changes that are waiting in the queues.</summary>
     protected void Track(IReadOnlyList<Feature> features, int tile)
     {
         arriving.Add((features.ToArray(), tile));
@@ -256,8 +259,8 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         }
     }
 
-    /// <summary>Forgets a tile's features with everything that was still to be done for them.</summary>
-    // PERF: a tile has tens of thousands, and it leaves while the truck drives. Those that never were near aren't touched.
+    /// <summary>Removes a tile's features, together with all changes that were waiting for them.</summary>
+    // PERF: a tile has tens of thousands of features, and is removed while the truck drives. Those that were never near aren't accessed.
     protected void Untrack(int tile, Action<T> takeDown)
     {
         arriving.RemoveAll(waiting => waiting.Tile == tile);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// PERF: the box that a feature's distance is measured to, kept beside the list of features. Thousands are measured every
-/// frame, and asking each feature in turn would fetch all of them into the cache.
+/// PERF: the box to which a feature's distance is measured, stored next to the list of features. Thousands are measured in each frame,
+/// and asking the features themselves would load all of them into the processor's cache.
 /// </summary>
 readonly struct ProximityBox(Vector3 min, Vector3 max)
 {
@@ -25,10 +25,10 @@ readonly struct ProximityBox(Vector3 min, Vector3 max)
 
     static ProximityBox Around(Bounds b) => new(b.Min, b.Max);
 
-    /// <summary>Unknown when one of the two is.</summary>
+    /// <summary>The box around both. It is unknown if one of them is.</summary>
     public ProximityBox With(ProximityBox other) => new(Vector3.Min(min, other.min), Vector3.Max(max, other.max));
 
-    /// <summary>False for features that measure by themselves.</summary>
+    /// <summary>False for features that must compute their distance themselves.</summary>
     public bool IsKnown => !float.IsNaN(min.X);
 
     public float DistanceSquared(Vector3 point) => Vector3.DistanceSquared(point, Vector3.Clamp(point, min, max));

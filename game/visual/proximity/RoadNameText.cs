@@ -1,9 +1,9 @@
 namespace Streethaul.Visual;
 
-/// <summary>A street's name that faces the camera and fades away with distance.</summary>
+/// <summary>A street name that faces the camera and fades with distance.</summary>
 public sealed class RoadNameText : SceneComponent
 {
-    /// <summary>Metres from the camera.</summary>
+    /// <summary>Metres from the camera beyond which the name is hidden, and up to which it is fully visible.</summary>
     public float disableDistance = 150, fullRevealDistance = 50;
     WorldText text = null!;
 

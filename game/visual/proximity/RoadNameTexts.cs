@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Lays street names onto the asphalt and takes them back.</summary>
+/// <summary>Places street names on the asphalt, and returns them to their pool.</summary>
 static class RoadNameTexts
 {
-    /// <summary>The largest letters then fit into one lane.</summary>
+    /// <summary>With this scale the largest letters fit into one lane.</summary>
     const float MetresPerPoint = 0.05f;
 
     static readonly Vector3 yOffset = new(0, 0.12f, 0);

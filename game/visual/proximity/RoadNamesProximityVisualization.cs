@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Street names on the asphalt. They read the right way round for the truck and fade with the distance.</summary>
+/// <summary>Writes street names on the asphalt, so that they can be read from the truck. They fade with distance.</summary>
 public sealed class RoadNamesProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MyTextMeshPool roadNamePool)
     : MemoryVisualizingProximityProcessor<RoadName>(processDistanceSquared, objectsProcessedPerFrame)
 {
@@ -32,7 +32,7 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
         var rotation = readsReversed ? feature.reverseRotation : feature.originalRotation;
         if (shown._transform.Rotation != rotation)
             shown._transform.Rotation = rotation;
-        // The centre lies far ahead of the truck: measured from there, a name would fade just as it comes near enough to be read.
+        // The reference point lies far ahead of the truck. Measured from there, a name would fade just when it is near enough to be read.
         var distance = Vector3.Distance(shown._transform.Position, (Camera.Main?.Transform ?? centerTransform).Position);
         shown._textMesh.Color = shown._textMesh.Color.WithAlpha(Math.Clamp(1 - distance / fadeDistance, 0, 1));
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Streets as flat ribbons along their centre lines.</summary>
+/// <summary>Shows streets as flat ribbons along their centre lines.</summary>
 public class RoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
     : MeshProximityVisualization<Road>(processDistanceSquared, objectsProcessedPerFrame, place)
 {

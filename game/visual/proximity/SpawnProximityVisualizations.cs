@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>What stands beside the streets: lamps, signs, trees, bus stops.</summary>
+/// <summary>Shows roadside objects: lamps, signs, trees, bus stops.</summary>
 public sealed class RoadSideProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
 {
     readonly List<Transform> spawned = [];
 
-    /// <summary>Copies from a pool cost little, and round a corner hundreds come and go in a second.</summary>
+    /// <summary>Copies from a pool cost little, and hundreds are shown and hidden in a second when the truck turns a corner.</summary>
     internal const int CopiesPerFrame = 16;
 
     protected override int DefaultMaxVisualChangesPerFrame => CopiesPerFrame;
 
-    /// <summary>What stands now, always in the same list.</summary>
+    /// <summary>The objects that are shown now; always the same list.</summary>
     public IReadOnlyList<Transform> GetSpawnedTransforms() => spawned;
 
     protected override bool Show(SpawnPositionFeature feature)
@@ -30,7 +30,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
         return true;
     }
 
-    /// <summary>Of a lamp among trees the trees hold: what breaks are its children then.</summary>
+    /// <summary>Usually the whole object can break. In a group, such as a lamp among trees, only some of its children can.</summary>
     public static IEnumerable<IBreakable> BreakablesIn(SceneObject o)
     {
         if (o.Get<IBreakable>() is { } whole)
@@ -59,7 +59,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
     }
 }
 
-/// <summary>Doors and balconies, and houses that come ready made.</summary>
+/// <summary>Shows doors, balconies and premade buildings.</summary>
 public sealed class BuildingDecorationsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<PolygonalSpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
@@ -84,7 +84,7 @@ public sealed class BuildingDecorationsProximityVisualization(float processDista
     }
 }
 
-/// <summary>Trees on grass and in forests, and the fences of gardens. The lookup holds a pool for each of them.</summary>
+/// <summary>Shows trees on grass and in forests, and the fences of gardens. There must be a pool for each class.</summary>
 public sealed class LandcoverSpawnsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> poolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)

@@ -2,7 +2,9 @@ namespace Streethaul.Visual;
 
 public static class SplineDeformationMath
 {
-    /// <summary>How many pieces a street gets. Each stands in the middle of its step; a rest shorter than half a step gets none.</summary>
+    /// <summary>
+    /// Number of pieces that a street consists of. Each piece stands in the middle of a step; a rest shorter than half a step gets none.
+    /// </summary>
     public static int GetDeformationCount(float splineLength, float step)
     {
         if (!(splineLength > 0 && step > 0))

@@ -4,8 +4,8 @@ using Streethaul.Splines;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Streets with kerbs and markings: pieces of street are bent along the road's curve on worker threads. What comes out is
-/// joined into one mesh, so that a finished street is one thing to draw and its spline and pieces are free for the next.
+/// Shows streets with kerbs and markings. Worker threads bend pieces of street along the road's curve, and the results are joined into
+/// one mesh. So a finished street is drawn in one call, and its spline and pieces return to their pools.
 /// </summary>
 public sealed class SplineRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place,
     MySplineObjectPool splineDeformationPool, MySplinePool splineHolderPool)
@@ -55,7 +55,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
         holder.isBaking = true;
         holder.spline.afterJobs += Finish;
 
-        // The street may have gone out of sight while it was bent.
+        // The street may have been hidden while its pieces were bent.
         void Finish()
         {
             holder.spline.afterJobs -= Finish;
@@ -74,7 +74,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
         }
     }
 
-    /// <summary>A street too short for a piece gets one that is pushed together.</summary>
+    /// <summary>A street that is too short for a piece gets a single one, which is compressed.</summary>
     void AddStraight(Road feature)
     {
         var (start, end) = EndsOf(feature);
@@ -88,7 +88,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
                 * Matrix4x4.CreateTranslation((start + end) / 2 - feature.featureCenter));
     }
 
-    /// <summary>Round ends close the corners where two streets meet at an angle.</summary>
+    /// <summary>Round ends fill the gap where two streets meet at an angle.</summary>
     void ShowJoined(Road feature)
     {
         if (place.Configuration.streetEndMesh is { } end)
@@ -103,7 +103,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
         place.Configuration.ConfigureStreet(feature.meshObject.meshRenderer);
     }
 
-    /// <summary>Of the curve: at junctions it ends where their surface begins.</summary>
+    /// <summary>The ends of the street's curve. At a junction it ends where the junction's surface begins.</summary>
     static (Vector3 First, Vector3 Last) EndsOf(Road feature) =>
         feature.splinePoints.Count >= 3
             ? (feature.splinePoints[0], feature.splinePoints[^3])

@@ -2,7 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Visual;
 
-/// <summary>Features that wait for a visual change, each at most once. A second request doesn't change the first one's level.</summary>
+/// <summary>Features that wait for a visual change, each at most once. A second request doesn't change the level of the first
+/// one.</summary>
 sealed class VisualQueue<T> where T : class
 {
     readonly Queue<(T Actor, int Level)> queue = new();
@@ -17,7 +18,7 @@ sealed class VisualQueue<T> where T : class
             queue.Enqueue((actor, level));
     }
 
-    /// <summary>Its place in the line is skipped when its turn comes.</summary>
+    /// <summary>The feature stays in the queue, but is skipped when its turn comes.</summary>
     public void Drop(T actor) => waiting.Remove(actor);
 
     public bool Take([MaybeNullWhen(false)] out T actor, out int level)

@@ -1,8 +1,8 @@
 namespace Streethaul.Visual;
 
-// The tiles of a prepared route keep what lies inside the job's outline, but not beside its way, in lists of their own.
+// Tiles of a prepared route have separate slots for features that lie inside the job's outline, but not beside the route.
 
-/// <summary>The truck can get anywhere inside the outline, so these houses are solid however far away they are.</summary>
+/// <summary>Buildings inside the outline always have colliders, because the truck can get to all of them.</summary>
 public sealed class BuildingWithinBoundsProximityVisualization(float distanceSquared, float lod0Squared, int perFrame,
     MyMeshPool meshPool, MyProceduralCollisionObjectPool objectPool, Transform parent, VisualizationConfiguration configuration)
     : BuildingProximityVisualization(distanceSquared, lod0Squared, perFrame, meshPool, objectPool, parent, configuration)

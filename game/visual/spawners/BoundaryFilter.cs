@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Sorts out things whose outlines on the ground get in the way of roads or of each other.</summary>
+/// <summary>Removes objects whose outlines on the ground intersect roads or each other.</summary>
 public static class BoundaryFilter
 {
-    /// <summary>Keeps those that no road line crosses.</summary>
+    /// <summary>Keeps the objects whose outline isn't crossed by a road.</summary>
     public static List<T> FilterObjectsByBoundaryAndLinesIntersection<T>(
         List<T> objects,
         Func<T, Vector2[]> getBoundary,
         List<Vector2[]> roads) =>
         objects.FindAll(o => getBoundary(o) is var boundary && !roads.Exists(road => Crosses(boundary, road)));
 
-    /// <summary>Keeps the largest and drops what touches, surrounds or lies in one that is kept.</summary>
+    /// <summary>Keeps the largest objects, and removes those that touch, surround or lie in one that is kept.</summary>
     public static List<T> FilterObjectsWithBoundaryIntersection<T>(List<T> objects, Func<T, float> getArea, Func<T, Vector2[]> getBoundary)
     {
         var kept = new List<T>();
@@ -39,7 +39,7 @@ public static class BoundaryFilter
         return false;
     }
 
-    /// <summary>Even-odd: points on an edge belong to one side only.</summary>
+    /// <summary>Uses the even-odd rule, so a point on the edge between two polygons belongs to only one of them.</summary>
     public static bool PointInPolygon(Vector2 point, Vector2[] polygon)
     {
         var isInside = false;
@@ -53,7 +53,7 @@ public static class BoundaryFilter
         return isInside;
     }
 
-    /// <summary>Ends that touch count; parallel lines never meet.</summary>
+    /// <summary>Lines that only touch with an end intersect, too. Parallel lines never do.</summary>
     public static bool LinesIntersect(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2)
     {
         var a = a2 - a1;

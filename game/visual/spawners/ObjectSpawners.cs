@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>A place at which something stands while the driver is near.</summary>
+/// <summary>A place where an object is shown while the driver is near.</summary>
 public class SpawnObject(Vector3 position, SpawnClass spawnClass) : IProximityObject
 {
     public Vector3 position = position;
@@ -18,7 +18,7 @@ public class SpawnObject(Vector3 position, SpawnClass spawnClass) : IProximityOb
 
 public sealed class LandcoverSpawnPoint : SpawnObject
 {
-    /// <summary>Added to the template's own.</summary>
+    /// <summary>Added to the scale of the template.</summary>
     public readonly Vector3 scale;
 
     public LandcoverSpawnPoint(Vector3 position, Vector3 lookDirection, Vector3 scale, SpawnClass spawnClass) : base(position, spawnClass)
@@ -34,7 +34,7 @@ public sealed class RoadSpawnPoint : SpawnObject
         spawnedRotation = Rotations.Look(roadDirection);
 }
 
-/// <summary>Base of the spawners. All of one kind share their pools, which go with the last of them.</summary>
+/// <summary>Base of the spawners. All spawners of one kind share their pools, which are removed with the last spawner.</summary>
 public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityProcessorBehaviour<T>, IDisposable where T : SpawnObject
 {
     sealed class Shared
@@ -49,7 +49,7 @@ public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityP
 
     protected SpawnClass[] Classes => classes;
 
-    /// <summary>What stands hangs under the first parent, what waits in the pools under the second.</summary>
+    /// <summary>Objects that are shown become children of the first parent, objects in the pools of the second.</summary>
     public void Initialize(VisualizationConfiguration configuration, Transform tileSpawnParent, Transform defaultSpawnParent)
     {
         this.configuration = configuration;
@@ -106,14 +106,14 @@ public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityP
     }
 }
 
-/// <summary>Trees, each turned and sized a little differently.</summary>
+/// <summary>Shows trees, each with a slightly different rotation and size.</summary>
 public sealed class LandcoverObjectSpawner()
     : ObjectSpawner<LandcoverSpawnPoint>(SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree, SpawnClass.PineTreeBunch)
 {
     protected override int ProcessDistanceSquared => 500 * 500;
     protected override int ObjectsProcessedPerFrame => 80;
 
-    /// <summary>Returns the point's position in the list.</summary>
+    /// <summary>Returns the point's index in the list.</summary>
     public int AddSpawnPoint(Vector3 position, SpawnClass spawnClass)
     {
         var yaw = Helpers.ThreadSafeRandom(-configuration.randomAngle, configuration.randomAngle);
@@ -122,13 +122,13 @@ public sealed class LandcoverObjectSpawner()
     }
 }
 
-/// <summary>Lamps and signs along a road.</summary>
+/// <summary>Shows lamps and signs along a road.</summary>
 public sealed class RoadSideObjectSpawner() : ObjectSpawner<RoadSpawnPoint>(SpawnClass.Sidelamp, SpawnClass.RoadSign)
 {
     protected override int ProcessDistanceSquared => 300 * 300;
     protected override int ObjectsProcessedPerFrame => 90;
 
-    /// <summary>Returns the point's position in the list.</summary>
+    /// <summary>Returns the point's index in the list.</summary>
     public int AddSpawnPoint(Vector3 position, Vector3 roadDirection)
     {
         var kind = Helpers.GetRandomIndex(configuration.road_spawnChances);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Something that isn't from the map and that is there only while the driver is near.</summary>
+/// <summary>An object that doesn't come from the map, and is shown only while the driver is near.</summary>
 public interface IProximityObject
 {
     Vector3 GetCurrentPosition { get; }
@@ -10,7 +10,7 @@ public interface IProximityObject
     void OffsetPosition(Vector3 offset);
 }
 
-/// <summary>Switches its objects on and off by their distance from the cockpit's camera, some of them every frame.</summary>
+/// <summary>Shows and hides its objects by their distance from the cockpit's camera. Each frame checks some of them.</summary>
 public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPosition where T : IProximityObject
 {
     const string EyeName = "Cockpit Camera";
@@ -22,7 +22,7 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
     protected abstract int ProcessDistanceSquared { get; }
     protected abstract int ObjectsProcessedPerFrame { get; }
 
-    /// <summary>Called at every look that finds the object near.</summary>
+    /// <summary>Called for a near object each time it is checked.</summary>
     protected abstract void ProcessObject(T o, float sqrMagnitude);
     protected abstract void ProcessObjectEnter(T o);
     protected abstract void ProcessObjectExit(T o);
@@ -64,7 +64,7 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
             ProcessObjectExit(o);
     }
 
-    /// <summary>Takes ascending positions in the list.</summary>
+    /// <summary>The indexes must be in ascending order.</summary>
     public void RemoveSpawnPoints(IReadOnlyList<int> indexes)
     {
         for (var i = indexes.Count - 1; i >= 0; i--)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Looks after street names that stand in a scene already: turns and fades them, and tells along which street the driver looks.
+/// Manages street names that are part of the scene: it turns and fades them, and announces the street along which the driver looks.
 /// </summary>
 public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameManager.StreetName>
 {
@@ -24,7 +24,7 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
         public void OffsetPosition(Vector3 offset) { }
     }
 
-    /// <summary>How closely the driver must look along a street, as a cosine.</summary>
+    /// <summary>Cosine of the largest angle between the view direction and a street that is announced.</summary>
     public float dotThreshold = 0.85f;
 
     StreetName? announced;
@@ -32,7 +32,7 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
 
     public delegate void OnStreetNameChanged(string newRoadName);
 
-    /// <summary>Each listener of one running game.</summary>
+    /// <summary>The listeners of one running game.</summary>
     sealed class Listeners
     {
         public OnStreetNameChanged? Changed;
@@ -47,7 +47,7 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
     protected override int ProcessDistanceSquared => 200 * 200;
     protected override int ObjectsProcessedPerFrame => 10;
 
-    /// <summary>The name is unseen until it is looked at for the first time.</summary>
+    /// <summary>The name stays invisible until its first check.</summary>
     public void AddStreetName(Transform? text, WorldText? mesh, string streetName)
     {
         if (text is null || mesh is null)
@@ -68,7 +68,7 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
             Consider(name, sqrMagnitude);
     }
 
-    /// <summary>A street replaces another only when it is nearer than that one was.</summary>
+    /// <summary>Another street is announced only if it is nearer than the last one was.</summary>
     void Consider(StreetName name, float sqrMagnitude)
     {
         if (name == announced)

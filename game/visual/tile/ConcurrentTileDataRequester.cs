@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Visual;
 
-/// <summary>Gets one tile at a time with what a plan of the city needs.</summary>
+/// <summary>Loads one tile at a time, with the features that are needed for a plan of the city.</summary>
 public sealed class TileDataRequesterInstance : SceneComponent
 {
     static readonly TileRoutine plan = new(eTileRoutine.StandardVisualization,
@@ -41,14 +41,15 @@ public sealed class TileDataRequesterInstance : SceneComponent
     }
 }
 
-/// <summary>Spreads requests over several requesters and has their tiles shown. Requests that find none free wait in a row.</summary>
+/// <summary>Distributes tile requests among several requesters, and shows the loaded tiles. If all requesters are busy, requests are
+/// queued.</summary>
 public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRequester>
 {
     const float DrainPeriod = 0.1f;
 
     public TileDataRequesterInstance[] requesterInstances = [];
 
-    /// <summary>Column and row for <see cref="RequestManualTile"/>.</summary>
+    /// <summary>Column and row of the tile that <see cref="RequestManualTile"/> requests.</summary>
     public int manualCanonicalTileId_X, manualCanonicalTileId_Y;
     readonly List<(int Column, int Row)> pendingTiles = [];
     float t;
@@ -61,7 +62,7 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
             pendingTiles.Add((column, row));
     }
 
-    /// <summary>False when all are busy.</summary>
+    /// <summary>Returns false if all requesters are busy.</summary>
     public bool RequestTile(int column, int row)
     {
         if (Array.Find(requesterInstances, static r => !r.isBusy) is not { } free)
@@ -70,7 +71,7 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
         return true;
     }
 
-    /// <summary>Does nothing when all are busy.</summary>
+    /// <summary>Does nothing if all requesters are busy.</summary>
     public void RequestManualTile() => RequestTile(manualCanonicalTileId_X, manualCanonicalTileId_Y);
 
     void VisualizeTile(string identifier)

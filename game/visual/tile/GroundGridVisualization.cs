@@ -4,13 +4,13 @@ namespace Streethaul.Visual;
 
 using static StringHelper;
 
-/// <summary>Flat squares of ground, made once, that are handed out and taken back as the truck moves from tile to tile.</summary>
+/// <summary>Holds flat squares of ground, which are placed and taken back as the truck moves from tile to tile.</summary>
 public sealed class GroundGridVisualization(MyMeshPool meshPool)
 {
-    /// <summary>Deep enough that nothing fast falls through.</summary>
+    /// <summary>Thick enough that fast objects can't fall through.</summary>
     const float ColliderDepth = 4;
 
-    /// <summary>Everything else that lies flat is above the ground.</summary>
+    /// <summary>Lies below all other flat surfaces.</summary>
     const float Height = -0.01f;
 
     readonly Stack<SceneObject> pool = [];
@@ -39,7 +39,7 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
         pool.Push(ground);
     }
 
-    /// <summary>None when all are in use.</summary>
+    /// <summary>Returns null if all squares are in use.</summary>
     public SceneObject? GetAvailableGround()
     {
         if (!pool.TryPop(out var ground))
@@ -54,7 +54,7 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
         pool.Push(ground);
     }
 
-    /// <summary>A ground that is in use loses its mesh only.</summary>
+    /// <summary>A square that is in use loses its mesh, but isn't destroyed.</summary>
     public void Release()
     {
         foreach (var mesh in groundMeshes)

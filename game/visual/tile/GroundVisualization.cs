@@ -5,7 +5,7 @@ namespace Streethaul.Visual;
 
 using static StringHelper;
 
-/// <summary>One square of ground under a tile.</summary>
+/// <summary>Shows a square of ground under a tile.</summary>
 public sealed class GroundVisualization(MyMeshPool meshPool, bool blockVisualization)
     : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame: 1)
 {

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-// Whole tiles are shown without streets and roofs. These mark the places of their visualizers; no manager makes one.
+// Whole tiles are shown without streets and roofs. These classes only reserve the names of the missing visualizers, and aren't used.
 
 public sealed class JunctionVisualization;
 public sealed class RoadConstructorVisualization;
@@ -27,7 +27,7 @@ public sealed class CrossRoadsVisualization : IVisualizationFactory<SceneObject>
     public void Release(List<SceneObject> releasedObjectList, bool destroyImmediate) { }
 }
 
-/// <summary>Values for trying out roofs.</summary>
+/// <summary>Values for experiments with roofs.</summary>
 public sealed class DebugRoofVisualization : SceneComponent
 {
     public static float debugBuildingheight = 10;

@@ -4,7 +4,7 @@ namespace Streethaul.Visual;
 
 using static StringHelper;
 
-/// <summary>Shows each feature of a slot by a mesh of its own.</summary>
+/// <summary>Shows each feature of a slot with a mesh of its own.</summary>
 public abstract class TileFeatureVisualization(
     FeatureSlot slot,
     string sceneObjectName,
@@ -13,7 +13,7 @@ public abstract class TileFeatureVisualization(
     int objectsPerFrame)
     : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame)
 {
-    /// <summary>Water and land use are cheap enough for one more.</summary>
+    /// <summary>Water and land use are built quickly, so a frame can show one more.</summary>
     int FeaturesPerFrame =>
         this is LakeVisualization or RiverVisualization or IndustrialLanduseVisualization or ResidentialLanduseVisualization
             ? ObjectsPerFrame + 1 : ObjectsPerFrame;
@@ -64,7 +64,7 @@ public sealed class BuildingVisualization(MyMeshPool meshPool, bool blockVisuali
         configuration.ConfigureBuilding(renderer.Object, renderer, info.renderHeight);
 }
 
-/// <summary>What lies flat on the ground and differs in its material only.</summary>
+/// <summary>Shows features that lie flat on the ground and differ only in their material.</summary>
 public abstract class TileAreaVisualization(
     FeatureSlot slot,
     string sceneObjectName,

@@ -5,7 +5,7 @@ namespace Streethaul.Visual;
 
 using static StringHelper;
 
-/// <summary>Gathers one layer of a tile's minimap in a single mesh, some features a frame.</summary>
+/// <summary>Builds one layer of a tile's minimap as a single mesh, a few features per frame.</summary>
 public abstract class TileMinimapVisualization<T>(
     FeatureSlot[] slots,
     string sceneObjectName,

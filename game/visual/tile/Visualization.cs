@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Streethaul.Visual;
 
-/// <summary>Base of what shows one kind of feature of a whole tile at once, a few objects a frame.</summary>
+/// <summary>Base of the classes that show one kind of feature for a whole tile, a few objects per frame.</summary>
 public abstract class Visualization(bool blockVisualization)
 {
-    /// <summary>Its place among its manager's visualizers.</summary>
+    /// <summary>Index of this object in its manager's list.</summary>
     public int index;
 
-    /// <summary>Left out for every tile.</summary>
+    /// <summary>If true, this kind of feature isn't shown in any tile.</summary>
     public readonly bool blockVisualization = blockVisualization;
 
     /// <summary>Called with <see cref="index"/> when a tile is finished.</summary>
@@ -23,18 +23,18 @@ public abstract class Visualization(bool blockVisualization)
     }
 }
 
-/// <summary>Makes and takes back what shows a tile's features.</summary>
+/// <summary>Creates the objects that show a tile's features, and releases them.</summary>
 public interface IVisualizationFactory<T>
 {
     int ObjectsPerFrame { get; }
 
-    /// <summary>A routine that adds everything it makes to the list.</summary>
+    /// <summary>Returns a routine that adds every object it creates to the list.</summary>
     IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<T> referenceList);
 
     void Release(List<T> releasedObjectList, bool destroyImmediate);
 }
 
-/// <summary>Base of the visualizers whose objects each show one pooled mesh.</summary>
+/// <summary>Base of the factories whose objects each show one mesh from a pool.</summary>
 public abstract class TileMeshFactory(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
     : Visualization(blockVisualization), IVisualizationFactory<MeshRenderer>
 {

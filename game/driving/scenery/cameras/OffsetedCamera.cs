@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lets a camera draw from another place than the one it has for everything else, as for a far backdrop.</summary>
+/// <summary>Draws a camera's picture from another position than the camera's own, for example for a far backdrop.</summary>
 public sealed class OffsetedCamera : SceneComponent
 {
     public Camera? camera;
     public Vector3 fakePosition;
 
-    /// <summary>The world is seen as by an eye this many times as large.</summary>
+    /// <summary>Factor for the near and far limit of the view, and for the width of an orthographic one.</summary>
     public float worldScale = 1;
 
     protected override void TurnedOn() => camera ??= Get<Camera>();

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Swings a camera rig softly back behind its target once the player has stopped turning it.</summary>
+/// <summary>Turns a camera rig smoothly back behind its target once the player has stopped turning it.</summary>
 public sealed class SmartRecenter : SceneComponent
 {
     const float Negligible = 0.01f;
@@ -8,7 +8,7 @@ public sealed class SmartRecenter : SceneComponent
     public CameraRig panTilt = null!;
     public Func<float> panInput = null!;
 
-    /// <summary>Seconds of rest before it begins, and about as many as the way back takes.</summary>
+    /// <summary>Seconds without input before the rig begins to turn, and roughly how long it takes to get back.</summary>
     public float recenterWait = 0.1f, recenterTime = 1.7f;
 
     float timeSinceInput, speed;
@@ -24,7 +24,7 @@ public sealed class SmartRecenter : SceneComponent
             Swing(ref panTilt.Orbit.X, Host.Time.Delta);
     }
 
-    /// <summary>A spring that is damped just enough not to overshoot.</summary>
+    /// <summary>Moves the angle towards 0 like a critically damped spring, which doesn't overshoot.</summary>
     void Swing(ref float pan, float seconds)
     {
         var stiffness = 2 / MathF.Max(recenterTime, 1e-4f);

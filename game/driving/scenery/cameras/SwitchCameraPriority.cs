@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Gives the picture to one camera rig after the other, beginning with the first.</summary>
+/// <summary>Shows the picture of one camera rig after the other, beginning with the first.</summary>
 public sealed class SwitchCameraPriority : SceneComponent
 {
     public CameraRig[] cams = [];
@@ -9,7 +9,7 @@ public sealed class SwitchCameraPriority : SceneComponent
 
     protected override void Wake() => SwitchPriority();
 
-    /// <summary>Rigs have no ranks here: the one that is switched on has the picture.</summary>
+    /// <summary>Rigs have no priorities here: the enabled rig controls the picture.</summary>
     public void SwitchPriority()
     {
         if (cams.Length == 0)

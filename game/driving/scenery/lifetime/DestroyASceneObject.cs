@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Destroys another object when it is called, and then itself.</summary>
+/// <summary>Destroys another object on request, and then this component.</summary>
 public sealed class DestroyASceneObject : SceneComponent
 {
     public SceneObject? sceneObjectToDestroy;

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Lets a button or an event go on to another scene.</summary>
+/// <summary>Lets a button or an event load another scene.</summary>
 public sealed class LoadSceneByString : SceneComponent
 {
     public string sceneName = "";

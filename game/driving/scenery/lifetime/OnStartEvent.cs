@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Driving;
 
-/// <summary>Calls back once its scene runs, some frames later if wanted.</summary>
+/// <summary>Raises an event when its scene begins to run, or a number of frames later.</summary>
 public sealed class OnStartEvent : SceneComponent
 {
     public int frameDelay;

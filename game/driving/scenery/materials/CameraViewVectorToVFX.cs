@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Tells an effect where the main camera looks, in every fourth frame.</summary>
+/// <summary>Passes the main camera's view direction to a visual effect in every fourth frame.</summary>
 public sealed class CameraViewVectorToVFX : SceneComponent
 {
     const int EveryFrames = 4;

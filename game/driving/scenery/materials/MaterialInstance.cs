@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Gives a line a material of its own, which goes with it.</summary>
+/// <summary>Gives a line its own copy of its material, so that changes affect no other line.</summary>
 public sealed class MaterialInstance : SceneComponent
 {
     public Material? _Material;

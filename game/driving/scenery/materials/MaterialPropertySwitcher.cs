@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Switches the waves of its object's own copy of a material.</summary>
+/// <summary>Turns the wave effect on and off in its object's own copy of a material.</summary>
 public sealed class MaterialPropertySwitcher : SceneComponent
 {
     static readonly PropertyId wave = "_Enable_Wave";

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Changes a picture of its object's material, for all that share it.</summary>
+/// <summary>Changes a texture of its object's material, and so of all objects that share the material.</summary>
 public sealed class SetMaterialTexture : SceneComponent
 {
     public string _texturePropertyName = "_MainTex";

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Keeps a line as an ordinary mesh.</summary>
+/// <summary>Turns a line into an ordinary mesh.</summary>
 public sealed class BakeLineRendererMesh : SceneComponent
 {
     public void BakeMesh()

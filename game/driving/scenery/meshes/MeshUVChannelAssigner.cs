@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lays floors and walls of a mesh out for two pictures: what looks up or down by x and z, the rest by x and y.</summary>
+/// <summary>
+/// Computes a mesh's texture coordinates for two textures. The first channel lays a texture on surfaces that face up or down, by x
+/// and z; the second one lays a texture on all others, by x and y.
+/// </summary>
 public sealed class MeshUVChannelAssigner : SceneComponent
 {
     public Mesh? mesh;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Shows in debug lines at which angle a path crosses a road.</summary>
+/// <summary>Draws debug lines that show the angle at which a path crosses a road.</summary>
 public sealed class CrossRoadsData : SceneComponent
 {
     const float ShownLength = 15;
@@ -17,13 +17,13 @@ public sealed class CrossRoadsData : SceneComponent
     }
 }
 
-/// <summary>Shows a road through three objects, and in debug lines how far its sides reach out at the corner.</summary>
+/// <summary>Draws a road through three objects, and a debug line that shows how far the road's sides reach out at the corner.</summary>
 public sealed class VectorDirectionExample : SceneComponent
 {
     public Transform g_dir1 = null!, g_dir2 = null!, g_dir3 = null!;
     public float roadWidth = 10, miterScaleMax = 3, directionMultiplier = 10;
 
-    /// <summary>Degrees; a turn to the right is positive.</summary>
+    /// <summary>Degrees; positive for a turn to the right.</summary>
     public float NDSignedAngle { get; private set; }
 
     protected override void EachFrame()

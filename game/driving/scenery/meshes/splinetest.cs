@@ -2,7 +2,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lays a few kinds of copies along a spline, such as a road and its two fences, and takes them away again.</summary>
+/// <summary>Places several kinds of copies along a spline, such as a road and its two fences, and removes them again.</summary>
 public sealed class @splinetest : SceneComponent
 {
     public Spline Spline = null!;

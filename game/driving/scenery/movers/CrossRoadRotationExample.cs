@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Turns a crossing by the angle between its own right and a road from one point to another.</summary>
+/// <summary>Turns a junction by the angle between its right side and a road that leads from p3 to p4.</summary>
 public sealed class CrossRoadRotationExample : SceneComponent
 {
     const float ShownLength = 15;
 
     public Transform crossRoad = null!;
 
-    /// <summary>Debug lines show the way between these beside that of the road.</summary>
+    /// <summary>Debug lines show the direction from p1 to p2 and that of the road.</summary>
     public Vector3 p1 = new(-5, 0, 5), p2 = new(10, 0, -7);
     public Vector3 p3 = new(-10, 0, 0), p4 = new(10, 0, 1);
 

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Moves its object to a place beside its parent and back, without end.</summary>
+/// <summary>Moves its object back and forth between its own place and another one, both relative to its parent.</summary>
 public sealed class LocalPingPong : SceneComponent
 {
     public Vector3 ToPosition;
 
-    /// <summary>Seconds for one way.</summary>
+    /// <summary>Seconds for the distance in one direction.</summary>
     public float Time;
 
     protected override void TurnedOn()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Takes an object from place to place, round and round.</summary>
+/// <summary>Moves an object from target to target in an endless round.</summary>
 public sealed class MoveBetweenObjects : SceneComponent
 {
     const float SecondsEach = 3;

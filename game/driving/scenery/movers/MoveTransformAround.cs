@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lets two sliders shift an object from where it began.</summary>
+/// <summary>Lets two sliders shift an object from its original position.</summary>
 public sealed class MoveTransformAround : SceneComponent
 {
     const float ZFactor = 10;
 
     public Transform moveTransform = null!;
 
-    /// <summary>Metres at a slider's end.</summary>
+    /// <summary>Metres by which the object is shifted when a slider is at its end.</summary>
     public float unitsDisplaced = 200;
     Vector3 start, offset;
 

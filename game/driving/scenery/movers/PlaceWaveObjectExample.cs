@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Keeps an object on what the mouse points at while its left button is held.</summary>
+/// <summary>Places an object where the mouse points while the left button is held.</summary>
 public sealed class PlaceWaveObjectExample : SceneComponent
 {
     const float Farthest = 500;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Turns its object without end, about the world's axes or its own.</summary>
+/// <summary>Turns its object continuously, about the world's axes or its own.</summary>
 public sealed class RotateTransform : SceneComponent
 {
     /// <summary>Degrees a second.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Takes an object to a place, and can be slowed down or hurried on the way without a jump.</summary>
+/// <summary>Moves an object to a place. Its speed can be changed on the way without a jump.</summary>
 public sealed class movetweenExample : SceneComponent
 {
     const float SlowSeconds = 40, FastSeconds = 10;
@@ -10,7 +10,7 @@ public sealed class movetweenExample : SceneComponent
     public Transform movingObject = null!;
     public Vector3 P1;
 
-    /// <summary>Seconds for the whole way.</summary>
+    /// <summary>Seconds for the whole distance.</summary>
     public float time = 20;
 
     Vector3 start;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Pulls its body towards a point in place of the usual gravity.</summary>
+/// <summary>Pulls its body towards a point instead of downwards.</summary>
 public sealed class ArtificialGravity : SceneComponent
 {
     const float ShownLength = 10;
 
     public Vector3 centerOfEarth;
 
-    /// <summary>M/s².</summary>
+    /// <summary>Metres per second squared.</summary>
     public float forceOfGravity = 9.81f;
     Body? body;
 

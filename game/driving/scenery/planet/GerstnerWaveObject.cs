@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lets an object swim on three waves laid over one another.</summary>
+/// <summary>Moves an object as if it floated on three waves at once.</summary>
 public sealed class GerstnerWaveObject : SceneComponent
 {
     const float Gravity = 9.8f;
@@ -10,7 +10,7 @@ public sealed class GerstnerWaveObject : SceneComponent
     public Transform globeTrottingTransform = null!;
     public bool UseWave;
 
-    /// <summary>Direction (x, y), steepness and wavelength, and speed.</summary>
+    /// <summary>The four values of a wave are its direction (x, y), its steepness and its wavelength.</summary>
     public (Vector4 Wave, float Speed) A = (new(0.2f, 0.2f, 0.3f, 1.92f), 0.2f),
         B = (new(0.2f, 0.1f, 0.3f, 0.2f), 0.2f),
         C = (new(1, 1.3f, 0.3f, 0.2f), 0.2f);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Keeps its object's up direction away from the middle of a small planet.</summary>
+/// <summary>Keeps its object upright on the surface of a small planet.</summary>
 public sealed class OrientToCenterOfEarth : SceneComponent
 {
     public Transform? centerOfEarth;

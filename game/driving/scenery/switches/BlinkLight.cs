@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Streethaul.Driving;
 
-/// <summary>Shows and hides the object's child "Halo" without end.</summary>
+/// <summary>Shows and hides the object's child "Halo" in turns.</summary>
 public sealed class BlinkLight : SceneComponent
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for which the child stays shown, and then hidden.</summary>
     public float blinkDuration = 2;
 
     protected override void FirstFrame() => StartRoutine(Blink());

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Hides its object until something shows it.</summary>
+/// <summary>Hides its object when the scene is loaded. Something else must show it.</summary>
 public sealed class DisableOnAwake : SceneComponent
 {
     protected override void Wake() => Object.SetActive(false);

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Shows and hides an object with the key H.</summary>
+/// <summary>Shows or hides an object when the key H is pressed.</summary>
 public sealed class ToggleSceneObjectEnable : SceneComponent
 {
     public SceneObject? _go;

@@ -1,6 +1,7 @@
 namespace Streethaul.Driving;
 
-/// <summary>Of the two ways of showing a city, both in the scene, keeps the one that the scene is meant for.</summary>
+/// <summary>A scene may hold both managers that can show its city. This keeps the one that the style asks for and removes the
+/// other.</summary>
 public sealed class VisualizationTypeSelector : SceneComponent
 {
     public enum VisualizationStyle
@@ -12,7 +13,7 @@ public sealed class VisualizationTypeSelector : SceneComponent
     public VisualizationStyle style;
     public VisualizationManager? fullMapVisualizationManager, proximityVisualizationManager;
 
-    /// <summary>Before either of them begins.</summary>
+    /// <summary>Runs before either manager starts.</summary>
     public override int Order => -100;
 
     protected override void Wake()

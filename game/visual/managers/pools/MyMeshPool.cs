@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Empty meshes.</summary>
+/// <summary>A pool of empty meshes.</summary>
 public sealed class MyMeshPool(int defaultCapacity, int maximum) : Pool<Mesh>(defaultCapacity, maximum)
 {
     protected override Mesh Create() => new();

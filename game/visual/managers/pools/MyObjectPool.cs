@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Copies of one template, or of several looks of one thing. Without a template or a parent it hands out nothing.</summary>
+/// <summary>A pool of copies of one template, or of several looks of one thing. Without a template or a parent it returns null.</summary>
 public sealed class MyObjectPool
 {
     readonly Copies[] pools;
@@ -14,7 +14,7 @@ public sealed class MyObjectPool
     public bool initialized => pools.Length > 0;
     public int CountAll => pools.Sum(static pool => pool.CountAll);
 
-    /// <param name="look">Any number from 0 up; the copy has to come back with the same.</param>
+    /// <param name="look">Any number from 0. The copy must be released with the same number.</param>
     public SceneObject? Get(int look = 0) => PoolOf(look)?.Get();
     public void Release(SceneObject o, int look = 0) => PoolOf(look)?.Release(o);
     public void Dispose() => Array.ForEach(pools, static pool => pool.Dispose());

@@ -1,15 +1,15 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Base of all pools of the city: hands out what came back last, and makes something new only when nothing is left. Up to a
-/// maximum is kept for later.
+/// Base of all pools of the city. It returns the element that was released last, and creates a new one only if it is empty. Elements
+/// beyond the maximum are destroyed when they are released.
 /// </summary>
 public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
 {
     readonly Stack<T> idle = new(Math.Min(defaultCapacity, maximum));
     readonly HashSet<T> isIdle = [];
 
-    /// <summary>Made and not destroyed, in use or not.</summary>
+    /// <summary>Number of elements that exist, in use or in the pool.</summary>
     public int CountAll { get; private set; }
 
     public virtual T Get()
@@ -39,7 +39,7 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
             Drop(element);
     }
 
-    /// <summary>Makes so many ahead of time.</summary>
+    /// <summary>Creates a number of elements ahead of time.</summary>
     public void Prewarm(int objectCount)
     {
         var made = new List<T>();
@@ -49,7 +49,7 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
             Release(element);
     }
 
-    /// <summary>What is in use stays with its users.</summary>
+    /// <summary>Destroys the elements that are in the pool. Those in use aren't affected.</summary>
     public void Dispose()
     {
         while (idle.TryPop(out var element))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Objects that show a generated mesh. Idle ones stay in the scene, unseen.</summary>
+/// <summary>Objects that show a generated mesh. While they are in the pool, they stay in the scene, invisible.</summary>
 public abstract class ProceduralObjectPool<T>(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : Pool<T>(defaultCapacity, maximum) where T : ProceduralMeshObject
 {
@@ -11,7 +11,7 @@ public abstract class ProceduralObjectPool<T>(Template template, Transform defau
     protected override void Prepare(T o) => o.meshRenderer.IsVisible = true;
 
     /// <summary>
-    /// Whatever one user has set would show on the next: a street without shadows, because its object was on the minimap before.
+    /// Resets everything that a user may have changed. Otherwise a street could lack shadows because its object was on the minimap before.
     /// </summary>
     protected override void Reset(T o)
     {
@@ -42,7 +42,7 @@ public sealed class MyProceduralMeshObjectPool(Template template, Transform defa
     }
 }
 
-/// <summary>With a collider that takes the shape of the mesh.</summary>
+/// <summary>Objects whose collider has the shape of their mesh.</summary>
 public sealed class MyProceduralCollisionObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : ProceduralObjectPool<ProceduralCollisionObject>(template, defaultParent, defaultCapacity, maximum)
 {
@@ -56,7 +56,7 @@ public sealed class MyProceduralCollisionObjectPool(Template template, Transform
     }
 }
 
-/// <summary>With a box to run into, whose object is switched off while it is idle.</summary>
+/// <summary>Objects with a box collider. They are inactive while they are in the pool.</summary>
 public sealed class MyProceduralBoxCollisionObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : ProceduralObjectPool<ProceduralBoxCollisionObject>(template, defaultParent, defaultCapacity, maximum)
 {

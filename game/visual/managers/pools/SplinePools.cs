@@ -2,7 +2,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Visual;
 
-/// <summary>Splines that streets are laid along.</summary>
+/// <summary>Splines along which streets are laid.</summary>
 public sealed class MySplinePool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : Pool<ProceduralSpline>(defaultCapacity,
         maximum)
@@ -26,7 +26,7 @@ public sealed class MySplinePool(Template template, Transform defaultParent, int
     protected override void Destroy(ProceduralSpline holder) => holder.splineTransform.Object.Destroy();
 }
 
-/// <summary>Pieces of street, ready to be bent.</summary>
+/// <summary>Pieces of street that are bent along a spline.</summary>
 public sealed class MySplineObjectPool(Template template, Transform defaultParent, int defaultCapacity,
     int maximum) : Pool<SceneObject>(defaultCapacity, maximum)
 {
@@ -36,10 +36,10 @@ public sealed class MySplineObjectPool(Template template, Transform defaultParen
     protected override void Destroy(SceneObject piece) => piece.Destroy();
 }
 
-/// <summary>A spline with the pieces that are bent along it.</summary>
+/// <summary>A spline, and the pieces that are bent along it.</summary>
 public sealed class ProceduralSpline(SceneObject o) : SimulationObject
 {
-    /// <summary>The pieces are on their way.</summary>
+    /// <summary>True while the pieces are being bent.</summary>
     public bool isBaking;
     public readonly Transform splineTransform = o.Transform;
     public readonly Splines.Spline spline = o.Get<Splines.Spline>()!;
