@@ -2,7 +2,7 @@ using System.Reflection;
 using Streethaul.Engine;
 using Streethaul.Util;
 using Xunit;
-using Flags = Streethaul.Util.MemberFlags.Flags;
+using Flags = Streethaul.Util.ZVUtils.Flags;
 
 namespace Streethaul.Tests;
 

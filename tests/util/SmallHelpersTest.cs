@@ -150,12 +150,12 @@ public sealed class SmallHelpersTest : IDisposable
     {
         scene.Create("Eye").Add<Camera>();
         DebugDraw.IsOn = true;
-        using (new Diagnostics.GizmoColorBlock().Begin(new(0, 1, 0)))
+        using (new ZVUtils.GizmoColorBlock().Begin(new(0, 1, 0)))
         {
             ZVUtils.DrawFrustum(Vector3.Zero, 60, 10, 1, 1, new(1, 0, 0));
             ZVUtils.DrawWireCube(Vector3.Zero, Vector3.One, new(0, 0, 1));
-            using var inner = new Diagnostics.GizmoColorBlock();
-            Assert.Equal(new(0, 1, 0), ((Diagnostics.GizmoColorBlock)inner.Begin(Color.White)).Original);
+            using var inner = new ZVUtils.GizmoColorBlock();
+            Assert.Equal(new(0, 1, 0), ((ZVUtils.GizmoColorBlock)inner.Begin(Color.White)).Original);
         }
         var lines = new PictureTaker().Take(host).Lines;
         Assert.Equal([new Color(1, 0, 0).ToBytes(), new Color(0, 0, 1).ToBytes()], lines.Select(vertex => vertex.Color).Distinct());

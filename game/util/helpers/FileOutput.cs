@@ -3,7 +3,7 @@ using System.Text;
 namespace Streethaul.Util;
 
 // Files with bytes, texts and pictures, to inspect them outside the game.
-public abstract class FileOutput : PointSums
+public static partial class Helpers
 {
     public static void SaveBytesToFile(string folder, string fileName, byte[] bytes, bool log) =>
         Save(Path.Combine(folder, fileName + ".bytes"), bytes, log);

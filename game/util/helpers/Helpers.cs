@@ -1,4 +1,4 @@
 namespace Streethaul.Util;
 
 /// <summary>The game's own small helper methods. Each file in this folder holds those for one topic.</summary>
-public abstract class Helpers : FileOutput;
+public static partial class Helpers;

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Streethaul.Util;
 
 // Tiles and coordinates in texts.
-public abstract class MapPlaces : RandomDraws
+public static partial class Helpers
 {
     /// <summary>Reads "column/row". It doesn't check whether both are numbers.</summary>
     public static bool TryParseTileID(string? text, Action? onFailure, out string x, out string y)

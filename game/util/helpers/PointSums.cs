@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Calculations with numbers, points and lists of points.
-public abstract class PointSums : MapPlaces
+public static partial class Helpers
 {
     public static double Clamp01(double t) => t < 0 ? 0 : t > 1 ? 1 : t;
 

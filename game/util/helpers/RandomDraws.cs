@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Random numbers, which any thread can use.
-public abstract class RandomDraws : SceneAtHand
+public static partial class Helpers
 {
     static Random Dice => Host.CurrentRandom;
 

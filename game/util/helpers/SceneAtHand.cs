@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Removal of objects from the scene.
-public abstract class SceneAtHand
+public static partial class Helpers
 {
     /// <summary>Destroys a scene object. For a component, its whole object is destroyed.</summary>
     public static void Destroy(EngineObject? o)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Animators, and whether an agent has arrived. Where no layer is given, the first one is used.
-public abstract class AnimationTools : PlatformTools
+public static partial class ZVUtils
 {
     public static bool Bools(Animator animator, string name) => animator.GetBool(NameHash.Of(name));
     public static void Bools(Animator animator, string name, bool value) => animator.SetBool(NameHash.Of(name), value);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Adding, finding and enabling components, and copying templates.
-public abstract class ComponentTools : FindingObjects
+public static partial class ZVUtils
 {
     public static T AddComponent<T>(Component c) where T : Component, new() => c.Object.Add<T>();
     public static T AddComponent<T>(Transform t) where T : Component, new() => t.Object.Add<T>();

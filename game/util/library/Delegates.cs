@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Calls of delegates that may be null, and cached results.
-public abstract class Delegates : Sequences
+public static partial class ZVUtils
 {
     public static void SafeInvoke(Action? action) => action?.Invoke();
     public static void SafeInvoke<T1>(Action<T1>? action, T1 a) => action?.Invoke(a);

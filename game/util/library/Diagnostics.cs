@@ -6,7 +6,7 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Tools to inspect a running game: call stacks, timing and debug shapes.
-public abstract class Diagnostics : TextCipher
+public static partial class ZVUtils
 {
     /// <summary>Sets the colour of debug shapes until it is disposed. Separate blocks can be nested.</summary>
     public sealed class GizmoColorBlock : IDisposable

@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Comparison of values and lists that may contain null.
-public abstract class Equality : RandomPicks
+public static partial class ZVUtils
 {
     const int PairSeed = 17 * 31 * 31, TripleSeed = PairSeed * 31;
 

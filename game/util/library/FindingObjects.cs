@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Finding scene objects by name, by tag, and by a path such as "door/handle".
-public abstract class FindingObjects : MakingObjects
+public static partial class ZVUtils
 {
     // ---- down ----
 

@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Changing lists in place. Methods whose names end with AndGet return the same list, so that calls can be chained.
-public abstract class ListEdits : Equality
+public static partial class ZVUtils
 {
     // ---- adding and setting ----
 

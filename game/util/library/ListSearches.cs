@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Searching lists and sequences. If nothing is found, the result is -1 or a default value.
-public abstract class ListSearches : ListEdits
+public static partial class ZVUtils
 {
     public static T FirstItem<T>(IReadOnlyList<T> items) => items[0];
     public static T LastItem<T>(IReadOnlyList<T> items) => items[items.Count - 1];

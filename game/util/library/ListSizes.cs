@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Streethaul.Util;
 
 // Bringing lists and arrays to a given length, and creating what is missing.
-public abstract class ListSizes : TextTools
+public static partial class ZVUtils
 {
     /// <summary>Existing items are kept.</summary>
     public static void UpdateList<T>([NotNull] ref List<T>? it, int newSize, Func<T> newInstance)
@@ -66,5 +66,5 @@ public abstract class ListSizes : TextTools
     }
 
     /// <summary>A destroyed scene object counts as null.</summary>
-    protected static bool IsNothing([NotNullWhen(false)] object? o) => o is null or EngineObject { IsDestroyed: true };
+    static bool IsNothing([NotNullWhen(false)] object? o) => o is null or EngineObject { IsDestroyed: true };
 }

@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Creating scene objects in the running scene, changing their parents, and destroying them.
-public abstract class MakingObjects : MovingObjects
+public static partial class ZVUtils
 {
     const string EmptyName = "__Empty";
 
@@ -67,7 +67,7 @@ public abstract class MakingObjects : MovingObjects
     }
 
     /// <summary>The object itself and everything below it, parents before their children.</summary>
-    protected static IEnumerable<Transform> Subtree(Transform root, bool includeInactive)
+    static IEnumerable<Transform> Subtree(Transform root, bool includeInactive)
     {
         if (!includeInactive && !root.Object.IsActiveInHierarchy)
             yield break;

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Streethaul.Util;
 
 // Flags that select members of a type. Their lower half consists of the runtime's own binding flags.
-public abstract class MemberFlags : Delegates
+public static partial class ZVUtils
 {
     public readonly struct Flags(long flags) : IEquatable<Flags>
     {

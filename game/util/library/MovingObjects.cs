@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Routines that move, scale or count something over time. They use real time, so they go on while the game is paused.
-public abstract class MovingObjects : PlacingObjects
+public static partial class ZVUtils
 {
     static float RealSeconds => Host.Current!.Time.UnscaledDelta;
 

@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Random choices, sums, ranges, and calculations with vectors.
-public abstract class NumberTools : ComponentTools
+public static partial class ZVUtils
 {
     static readonly string[] romanNumerals = ["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "X+"];
 
-    protected static Random Dice => Host.CurrentRandom;
+    static Random Dice => Host.CurrentRandom;
 
     // ---- chance ----
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Util;
 
 // Setting positions, rotations and scales, or single coordinates of them.
-public abstract class PlacingObjects : SwitchingObjects
+public static partial class ZVUtils
 {
     const float ShortestDirection = 0.00001f;
 

@@ -5,7 +5,7 @@ using System.Text;
 namespace Streethaul.Util;
 
 // Colours, the camera's view, volumes, frozen bodies, streams and delegates.
-public abstract class PlatformTools : NumberTools
+public static partial class ZVUtils
 {
     const float QuietestVolume = 0.0001f;
 

@@ -1,7 +1,7 @@
 namespace Streethaul.Util;
 
 // Picking random items, and shuffling lists.
-public abstract class RandomPicks : ListSizes
+public static partial class ZVUtils
 {
     public static int RandomIndex<T>(IReadOnlyList<T> list) => Dice.Next(list.Count);
     public static T RandomElement<T>(IReadOnlyList<T> list) => list[RandomIndex(list)];

@@ -4,7 +4,7 @@ using System.Globalization;
 namespace Streethaul.Util;
 
 // Iterating, filtering and joining sequences. A returned sequence is computed only while it is read.
-public abstract class Sequences : ListSearches
+public static partial class ZVUtils
 {
     // ---- iterating ----
 

@@ -2,7 +2,7 @@ namespace Streethaul.Util;
 
 // Activating and deactivating scene objects. Methods with a condition in their name do nothing if the object already has the wanted
 // state, so that its components don't start again.
-public abstract class SwitchingObjects
+public static partial class ZVUtils
 {
     public static void Show(Component it) => it.Object.SetActive(true);
     public static void Show(SceneObject it) => it.SetActive(true);

@@ -4,7 +4,7 @@ using System.Text;
 namespace Streethaul.Util;
 
 // Encryption that hides short texts from a casual look. The password is part of the game, so this doesn't protect secrets.
-public abstract class TextCipher : TypeNames
+public static partial class ZVUtils
 {
     const int KeySize = 32, Rounds = 1000;
 

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Streethaul.Util;
 
 // Testing, cutting and converting texts. Only methods whose names say so ignore the case.
-public abstract class TextTools : AnimationTools
+public static partial class ZVUtils
 {
     /// <summary>Matches between a lower-case letter and a capital, and before the last one of several capitals.</summary>
     static readonly Regex wordEnd = new("([a-z](?=[A-Z])|[A-Z](?=[A-Z][a-z]))", RegexOptions.Compiled);

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Streethaul.Util;
 
 // Relations between types, their generic arguments, and lists of types.
-public abstract class TypeFamilies : MemberFlags
+public static partial class ZVUtils
 {
     const string OwnAssemblies = "Streethaul.";
 
@@ -77,7 +77,7 @@ public abstract class TypeFamilies : MemberFlags
     /// <summary>Returns the types of all loaded assemblies.</summary>
     public static IEnumerable<Type> GetAllTypes() => AppDomain.CurrentDomain.GetAssemblies().SelectMany(static a => a.GetTypes());
 
-    protected static Type[] GetOwnTypes() =>
+    static Type[] GetOwnTypes() =>
         [.. AppDomain.CurrentDomain.GetAssemblies().Where(static a => !IsIgnored(a)).SelectMany(static a => a.GetTypes())];
 
     /// <summary>The engine's assembly.</summary>

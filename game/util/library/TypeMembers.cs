@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 namespace Streethaul.Util;
 
 // Finding members of types, and reading their properties and attributes.
-public abstract class TypeMembers : TypeFamilies
+public static partial class ZVUtils
 {
     const BindingFlags Declared =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
@@ -107,5 +107,5 @@ public abstract class TypeMembers : TypeFamilies
     public static T? GetCustomAttribute<T>(Type type, bool inherit = false) where T : Attribute =>
         GetCustomAttributes<T>(type, inherit).FirstOrDefault();
 
-    protected static bool IsExtension(MethodInfo method) => method.IsDefined(typeof(ExtensionAttribute), inherit: false);
+    static bool IsExtension(MethodInfo method) => method.IsDefined(typeof(ExtensionAttribute), inherit: false);
 }

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Streethaul.Util;
 
 // Finding methods by their parameters and return type. Extension methods are found, too.
-public abstract class TypeMethods : TypeMembers
+public static partial class ZVUtils
 {
     public static object? Invoke(MethodInfo method, object? target) => method.Invoke(target, null);
     public static bool IsDeclaredIn(MethodInfo method, Type type) => method.DeclaringType == type;

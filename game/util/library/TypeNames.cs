@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Streethaul.Util;
 
 // Readable names of types and members.
-public abstract class TypeNames : TypeMethods
+public static partial class ZVUtils
 {
     public static readonly IReadOnlyDictionary<string, string> TypeNameAlternatives = new Dictionary<string, string>
     {

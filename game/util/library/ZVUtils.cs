@@ -3,4 +3,4 @@ namespace Streethaul.Util;
 /// <summary>
 /// The helper library. Each file in this folder holds the methods for one topic.
 /// </summary>
-public abstract class ZVUtils : Diagnostics;
+public static partial class ZVUtils;

@@ -5,9 +5,9 @@ public sealed class FullMapRoadNamesVisualization(int frameLimit, MyTextMeshPool
 {
     protected override bool Show(RoadName feature)
     {
-        RoadNameTexts.Lay(feature, roadNamePool);
+        RoadNamesOnAsphalt.Show(feature, roadNamePool);
         return true;
     }
 
-    protected override void Hide(RoadName feature) => RoadNameTexts.TakeBack(feature, roadNamePool);
+    protected override void Hide(RoadName feature) => RoadNamesOnAsphalt.Remove(feature, roadNamePool);
 }

@@ -10,13 +10,13 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
 
     protected override bool Show(RoadName feature)
     {
-        Adjust(feature, RoadNameTexts.Lay(feature, roadNamePool));
+        Adjust(feature, RoadNamesOnAsphalt.Show(feature, roadNamePool));
         return true;
     }
 
     protected override bool Hide(RoadName feature)
     {
-        RoadNameTexts.TakeBack(feature, roadNamePool);
+        RoadNamesOnAsphalt.Remove(feature, roadNamePool);
         return true;
     }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>Places street names on the asphalt, and returns them to their pool.</summary>
-static class RoadNameTexts
+static class RoadNamesOnAsphalt
 {
     /// <summary>With this scale the largest letters fit into one lane.</summary>
     const float MetresPerPoint = 0.05f;
@@ -11,7 +11,7 @@ static class RoadNameTexts
     static readonly Vector3 yOffset = new(0, 0.12f, 0);
     static readonly Quaternion defaultRotation = Rotations.Look(-Vector3.UnitY, Vector3.UnitZ);
 
-    public static ProceduralTextMeshObject Lay(RoadName feature, MyTextMeshPool pool)
+    public static ProceduralTextMeshObject Show(RoadName feature, MyTextMeshPool pool)
     {
         var shown = pool.Get();
         shown._transform.Place(feature.featureCenter + yOffset, feature.originalRotation);
@@ -20,7 +20,7 @@ static class RoadNameTexts
         return feature.visualizedTextMesh = shown;
     }
 
-    public static void TakeBack(RoadName feature, MyTextMeshPool pool)
+    public static void Remove(RoadName feature, MyTextMeshPool pool)
     {
         feature.visualizedTextMesh!._transform.Rotation = defaultRotation;
         pool.Release(feature.visualizedTextMesh);
