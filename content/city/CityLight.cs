@@ -2,7 +2,11 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Sun, moon, sky, fog, weather and rain of a drive.</summary>
+/// <summary>
+/// Creates the light of a city: sun, moon, sky, fog, weather and rain. <see cref="WeatherController"/> chooses the weather,
+/// <see cref="DayTimeCycleController"/> sets the <see cref="Sun"/> by weather and time of day, and <see cref="CityFog"/> sets the distance
+/// of the fog. In each frame, <see cref="Engine.Light"/> passes the sun's values on to the shaders.
+/// </summary>
 public static class CityLight
 {
     static readonly WeatherRenderingData weather = new()
@@ -22,15 +26,17 @@ public static class CityLight
     };
 
     /// <summary>
-    /// Follows the clock, unless there is a <see cref="FixedHour"/>, and changes the
-    /// weather by itself. It rains where the eye is, but for the shelter round it.
+    /// The light follows the clock, unless there is a <see cref="FixedHour"/>, and the weather changes by itself.
     /// </summary>
-    public static DayTimeCycleController Add(Scene scene, Transform eye, Bounds shelter = default)
+    /// <param name="eye">The rain falls around this object.</param>
+    /// <param name="shelter">A space around it that stays dry.</param>
+    /// <param name="isStreamed">Whether the city is built around the player, so that fog must hide its edge.</param>
+    public static DayTimeCycleController Add(Scene scene, Transform eye, Bounds shelter = default, bool isStreamed = true)
     {
         var light = scene.Create("Light");
         var sun = scene.Create("Sun", scene.Create("SunPivot", light));
         sun.Transform.LocalRotation = Rotations.Yaw(38);
-        var source = sun.Add<Sun>(s => s.FogStart = 40);
+        var source = sun.Add<Sun>();
         var cycle = light.Add<DayTimeCycleController>(c =>
         {
             c.lightSource = source;
@@ -53,7 +59,7 @@ public static class CityLight
         });
         if (FixedHour.Of(scene.Host).Value is { } hour)
             FixedHour.Set(cycle, hour);
-        light.Add<FogAtEdge>(h => h.Sun = source);
+        CityFog.Add(light, source, isStreamed);
         light.Add<WeatherController>(w =>
         {
             w._parameters = weather;
@@ -61,16 +67,6 @@ public static class CityLight
         });
         AddRain(light, eye, shelter);
         return cycle;
-    }
-
-    /// <summary>For a place that is always drawn whole, so that nothing has to hide in the fog.</summary>
-    public static void ClearAir(DayTimeCycleController light)
-    {
-        var fog = light.Get<FogAtEdge>()!;
-        fog.Enabled = false;
-        // metres
-        fog.Sun.FogStart = 110;
-        fog.Sun.FogEnd = 750;
     }
 
     static void AddRain(SceneObject light, Transform eye, Bounds shelter)
@@ -129,17 +125,7 @@ public static class CityLight
     }
 }
 
-/// <summary>Ends the view where the city does, which a better picture builds further out.</summary>
-public sealed class FogAtEdge : SceneComponent
-{
-    public Sun Sun = null!;
-
-    protected override void EachFrame() =>
-        Sun.FogEnd = CityRecords.Tiles.BuildingDistance
-            + GameQualityOperations.GetTileDistanceWithQualityMultiplier(FeatureProximityVisualizationManager.ReferenceAhead);
-}
-
-/// <summary>Keeps the rain over somebody who may not be there yet.</summary>
+/// <summary>Keeps the rain above an object.</summary>
 public sealed class RainCloud : SceneComponent
 {
     public Transform Eye = null!;

@@ -20,8 +20,10 @@ public class Sun : Component
 
     public Color SkyTop = DefaultSkyTop, Horizon = DefaultHorizon;
 
+    public const float DefaultFogStart = 60, DefaultFogEnd = 900;
+
     /// <summary>The distances in metres at which the fog begins, and at which it hides everything.</summary>
-    public float FogStart = 60, FogEnd = 900;
+    public float FogStart = DefaultFogStart, FogEnd = DefaultFogEnd;
 
     protected internal override void Attached() => VisibleWorld.Of(Host).Suns.Add(this);
     protected internal override void Detached() => VisibleWorld.Of(Host).Suns.Remove(this);

@@ -63,8 +63,7 @@ static class GameplayScene
         eye.Add<RigFollower>();
         eye.Add<HousesMakeWay>();
         eye.Add<TreesMakeWay>();
-        var light = CityLight.Add(scene, eye.Transform);
-        CityLight.ClearAir(light);
+        var light = CityLight.Add(scene, eye.Transform, isStreamed: false);
         if (FixedHour.Of(scene.Host).Value is null)
             FixedHour.Set(light, 11);
         return eye;

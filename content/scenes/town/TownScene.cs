@@ -104,8 +104,7 @@ public static class TownScene
         eye.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
         var camera = eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         EyeFlight.AddTo(eye).Initialize(new EyeFlight.Input(camera));
-        var light = CityLight.Add(scene, eye.Transform);
-        CityLight.ClearAir(light);
+        var light = CityLight.Add(scene, eye.Transform, isStreamed: false);
         if (FixedHour.Of(scene.Host).Value is null)
             FixedHour.Set(light, 11);
         return eye;

@@ -34,7 +34,8 @@ public sealed class DayTimeCycleController : SceneComponent
     public Transform lightRotationPivot = null!;
     public Sun lightSource = null!;
 
-    WeatherTint tint = WeatherTint.Of(WeatherParameters.defaultWeather);
+    /// <summary>The weather that is shown now: one of the types, or a mixture while it changes.</summary>
+    WeatherParameters weather = WeatherParameters.defaultWeather;
     Routine? weatherChangeRoutine;
     float t;
 
@@ -79,12 +80,12 @@ public sealed class DayTimeCycleController : SceneComponent
     void Show(in DayTime time)
     {
         lightRotationPivot.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI * time.timeCycleValueOffset);
-        lightSource.AmbientIntensity =
-            Along(reflectionProbeIntensityGap, Share(time.timeBounceValue, reflectionProbeIntensityBounceValueGap)) * tint.Probe;
+        var ambientT = Share(time.timeBounceValue, reflectionProbeIntensityBounceValueGap);
+        lightSource.AmbientIntensity = Along(reflectionProbeIntensityGap, ambientT) * weather.reflectionProbeMultiplier;
         lightSource.Night = 1 - Share(time.timeBounceValue, lampsOutBounceValueGap);
-        lightSource.SkyTop = Color.Lerp(clearSky, cloudySky, tint.Clouds);
-        lightSource.Horizon = Color.Lerp(clearHorizon, cloudyHorizon, tint.Clouds);
-        lightSource.Overcast = tint.Clouds;
+        lightSource.SkyTop = Color.Lerp(clearSky, cloudySky, weather.cloudiness);
+        lightSource.Horizon = Color.Lerp(clearHorizon, cloudyHorizon, weather.cloudiness);
+        lightSource.Overcast = weather.cloudiness;
         SetLight(time);
     }
 
@@ -93,24 +94,27 @@ public sealed class DayTimeCycleController : SceneComponent
     {
         var dayT = Share(time.timeValue, dayLightIntensityValueGap);
         var nightT = Share(time.timeBounceValue, nightLightIntensityBounceValueGap);
-        var day = Color.Lerp(tint.Sunrise, tint.Day, Weight(dayColorAnimationCurve, dayT));
-        var night = Color.Lerp(tint.Sunset, tint.Night, Weight(nightColorAnimationCurve, nightT));
+        var day = Color.Lerp(weather.sunriseColor, weather.dayLightColor, Weight(dayColorAnimationCurve, dayT));
+        var night = Color.Lerp(weather.sunsetColor, weather.nightLightColor, Weight(nightColorAnimationCurve, nightT));
         var isDay = IsWithin(time.timeValue, dayLightEnableGap);
         var isNight = IsWithin(time.timeBounceValue, nightLightEnableGap);
 
+        var sunriseT = Share(time.timeValue, sunriseValueGap);
+        var sunsetT = Share(time.timeValue, sunsetValueGap);
+
         if (IsWithin(time.timeValue, sunriseEnableGap))
-            lightSource.Color = Color.Lerp(night, tint.Sunrise, Weight(sunriseColorAnimationCurve, Share(time.timeValue, sunriseValueGap)));
+            lightSource.Color = Color.Lerp(night, weather.sunriseColor, Weight(sunriseColorAnimationCurve, sunriseT));
         else if (IsWithin(time.timeValue, sunsetEnableGap))
-            lightSource.Color = Color.Lerp(day, tint.Sunset, Weight(sunsetColorAnimationCurve, Share(time.timeValue, sunsetValueGap)));
+            lightSource.Color = Color.Lerp(day, weather.sunsetColor, Weight(sunsetColorAnimationCurve, sunsetT));
         else if (isDay)
             lightSource.Color = day;
         else if (isNight)
             lightSource.Color = night;
 
         if (isDay)
-            lightSource.Intensity = Along(dayLightIntensityGap, dayT) * tint.DayIntensity;
+            lightSource.Intensity = Along(dayLightIntensityGap, dayT) * weather.dayLightIntensityMultiplier;
         else if (isNight)
-            lightSource.Intensity = Along(nightLightIntensityGap, nightT) * tint.NightIntensity;
+            lightSource.Intensity = Along(nightLightIntensityGap, nightT) * weather.nightLightIntensityMultiplier;
     }
 
     static float Share(float value, Vector2 gap) => Helpers.Remap(value, gap.X, gap.Y, 0, 1);
@@ -132,18 +136,18 @@ public sealed class DayTimeCycleController : SceneComponent
     public void WeatherChangeInstant(WeatherParameters parameters)
     {
         Log.Info("[Weather] Instant weather change");
-        tint = WeatherTint.Of(parameters);
+        weather = parameters;
         UpdateValues();
     }
 
     /// <summary>Blends from the state that the last change has reached.</summary>
     public IEnumerator WeatherChange(WeatherParameters parameters)
     {
-        var start = tint;
-        var next = WeatherTint.Of(parameters);
+        var start = weather;
+        weather = new WeatherParameters();
         for (var elapsed = 0f; elapsed <= weather_ApplyTime; elapsed += Host.Time.Delta)
         {
-            tint = WeatherTint.Lerp(start, next, Math.Clamp(elapsed / weather_ApplyTime, 0, 1));
+            weather.Blend(start, parameters, Math.Clamp(elapsed / weather_ApplyTime, 0, 1));
             UpdateValues();
             yield return null;
         }

@@ -20,6 +20,19 @@ public sealed class WeatherParameters
     public Color dayLightColor = new(1, 0.9779149f, 0.9103774f), nightLightColor = new(0.3513706f, 0.4446616f, 0.5283019f);
     public Color sunriseColor = new(0.9773585f, 0.6578132f, 0.3964756f), sunsetColor = new(0.9773585f, 0.6578132f, 0.3964756f);
     public float dayLightIntensityMultiplier = 1, nightLightIntensityMultiplier = 1, reflectionProbeMultiplier = 1;
+
+    /// <summary>Sets all values that change the light to a mixture of two types of weather.</summary>
+    public void Blend(WeatherParameters from, WeatherParameters to, float share)
+    {
+        cloudiness = float.Lerp(from.cloudiness, to.cloudiness, share);
+        dayLightColor = Color.Lerp(from.dayLightColor, to.dayLightColor, share);
+        nightLightColor = Color.Lerp(from.nightLightColor, to.nightLightColor, share);
+        sunriseColor = Color.Lerp(from.sunriseColor, to.sunriseColor, share);
+        sunsetColor = Color.Lerp(from.sunsetColor, to.sunsetColor, share);
+        dayLightIntensityMultiplier = float.Lerp(from.dayLightIntensityMultiplier, to.dayLightIntensityMultiplier, share);
+        nightLightIntensityMultiplier = float.Lerp(from.nightLightIntensityMultiplier, to.nightLightIntensityMultiplier, share);
+        reflectionProbeMultiplier = float.Lerp(from.reflectionProbeMultiplier, to.reflectionProbeMultiplier, share);
+    }
 }
 
 /// <summary>The types of weather in a place. Earlier entries take precedence.</summary>
