@@ -6,8 +6,7 @@ namespace Streethaul.Sim.Samples.Debug;
 
 public enum CarModelType
 {
-    /// <summary>All lanes use the car model of the debugger.</summary>
-    /// <seealso cref="TrafficRoadDebugger.spawnCarModel"/>
+    /// <summary>All lanes use the same car model.</summary>
     Shared = 0,
     LaneUnique = 1,
 }
@@ -156,7 +155,7 @@ public class TrafficRoadDebugger : SceneComponent
     void UpdateList()
     {
         Lanes.Clear();
-        // Only lanes of this kind were baked.
+        // Only entries with a lane were baked.
         var infos = TrafficSpawnTestInfos.FindAll(info => info.HasLane);
         for (int i = 0; i < Math.Min(infos.Count, laneArray.Count); i++)
         {

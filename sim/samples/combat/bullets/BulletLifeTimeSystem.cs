@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Removes bullets that hit nothing during their life time.</summary>
+/// <summary>Removes bullets that have hit nothing during their lifetime.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class BulletLifeTimeSystem : EntitySystem, IChunkJob

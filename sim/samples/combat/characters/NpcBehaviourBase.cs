@@ -28,7 +28,9 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     public Animator? Animator { get; private set; }
     public NpcWeaponHolder WeaponHolder { get; private set; } = null!;
 
-    /// <summary>Whether the player or another character's orders control this character.</summary>
+    /// <summary>
+    /// Whether the player or the character's entity controls it. Only then the session stores that the weapon was put away.
+    /// </summary>
     public bool CanControl { get; set; }
 
     protected bool IsShooting { get; set; }

@@ -32,7 +32,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
     public float CurrentAnimatorWeaponID { get; private set; }
 
     /// <summary>
-    /// The character that holds the weapons. It is looked up again when it was removed, because a seat in a car adds one of its own.
+    /// The component of the character that holds the weapons. In a car the character has another one, so it is looked up again after the
+    /// last one was removed.
     /// </summary>
     public NpcBehaviourBase NpcBase => field.Exists() ? field : field = Get<NpcBehaviourBase>()!;
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Fits a character's steps to its aim. It walks ahead or sideways, and backwards if it walks more than 99 degrees away from its aim. The
-/// animator blends its clips by two values: forward, from -1 (backwards) to 1, and sideways, from -1 to 1.
+/// Fits a character's steps to its aim. It walks forwards or sideways, and backwards if the directions of walking and aiming differ by more
+/// than 99 degrees. The animator blends its clips by two values: forward, from -1 (backwards) to 1, and sideways, from -1 to 1.
 /// </summary>
 public readonly record struct WalkBlend
 {

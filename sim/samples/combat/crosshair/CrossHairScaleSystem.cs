@@ -24,8 +24,8 @@ public sealed class CrossHairScaleSystem : BeginSimulationSystemBase
                 if (crossHairs[i].CurrentScale != crossHairs[i].TargetScale)
                 {
                     crossHairs[i].CurrentScale = crossHairs[i].TargetScale;
-                    if (chunk.Read<TransformRef>()[i].GetValue() is { } shown)
-                        shown.LocalScale = new Vector3(crossHairs[i].CurrentScale);
+                    if (chunk.Read<TransformRef>()[i].GetValue() is { } transform)
+                        transform.LocalScale = new Vector3(crossHairs[i].CurrentScale);
                 }
                 hasChanged[i] = false;
             }

@@ -1,8 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>
-/// On a character that a scene makes itself: the key of the character that sits in a car in its place. Factories create the latter.
-/// </summary>
+/// <summary>On a character that the scene's own code creates: the key of the character that replaces it while it sits in a car.</summary>
 public sealed class NpcCustomIdComponent : SceneComponent, INpcIDProvider
 {
     public string id = "";

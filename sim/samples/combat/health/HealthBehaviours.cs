@@ -38,7 +38,7 @@ public abstract class HealthBehaviourBase : SceneComponent, IHealth
     public abstract int CurrentHealth { get; protected set; }
     public abstract int MaxHp { get; }
 
-    // Position and direction of the last hit for which they were given.
+    // Position and direction of the last hit. A hit without these values doesn't change them.
     protected Vector3 HitPosition { get; set; }
     protected Vector3 ForceDirection { get; set; }
 
@@ -46,9 +46,9 @@ public abstract class HealthBehaviourBase : SceneComponent, IHealth
     {
         if (CurrentHealth <= 0)
             return;
-        int left = Math.Clamp(CurrentHealth - damage, 0, Math.Max(MaxHp, 0));
-        CurrentHealth = left;
-        if (left < 1)
+        int remaining = Math.Clamp(CurrentHealth - damage, 0, Math.Max(MaxHp, 0));
+        CurrentHealth = remaining;
+        if (remaining < 1)
             PostDeathAction();
         else
             HandleHitReaction(HitPosition, ForceDirection);
@@ -99,7 +99,9 @@ public abstract class HealthBaseWithDelay : HealthBase
 
     public float HideTime { get => hideTime; protected set => hideTime = value; }
 
-    /// <summary>Objects are used again, and a delay from the last death must not end the effects of the next one.</summary>
+    /// <summary>
+    /// The object may have been used before. A delay that is left from its last death must not end the effects of the next one.
+    /// </summary>
     protected override void TurnedOn()
     {
         base.TurnedOn();

@@ -67,9 +67,9 @@ public sealed class CarSlots : SceneComponent, ICarSlots
             return;
         }
         var npc = carSlot.NpcInCar;
-        bool drove = carSlot.Driver;
-        npcInteractCarService.Exit(carSlot, npc?.ID, carSlot.GetSpawnPosition(), carSlot.GetSpawnRotation(), drove,
-            onExit is null ? null : left => onExit(left, drove));
+        bool wasDriver = carSlot.Driver;
+        npcInteractCarService.Exit(carSlot, npc?.ID, carSlot.GetSpawnPosition(), carSlot.GetSpawnRotation(), wasDriver,
+            onExit is null ? null : exitedNpc => onExit(exitedNpc, wasDriver));
         npc?.Dispose();
         carSlot.NpcInCar = null;
         carSlot.EnteredSourceNpc = null;

@@ -39,7 +39,7 @@ public struct DebugRoadLaneElement
     /// <summary>The node at which the lane starts.</summary>
     public Entity TrafficNodeEntity;
 
-    /// <summary>Index of the path that starts at this node; -1 for any path.</summary>
+    /// <summary>Which of the paths that start at this node the car takes; -1 for any.</summary>
     public int LocalPathIndex;
 
     /// <summary>Whether a car was already spawned here since the list of lanes was last changed.</summary>

@@ -6,15 +6,15 @@ sealed class TrafficRoadDebuggerBaker : Baker<TrafficRoadDebugger>
 {
     protected override void Bake(TrafficRoadDebugger authored)
     {
-        Vector3 place = authored.Transform.Position;
+        Vector3 position = authored.Transform.Position;
         Entity debugger = CreateAdditionalEntity();
         AddComponent(debugger, new TrafficRoadDebuggerInfo
         {
             InstanceId = ObjectUtils.GetInstanceID(authored),
-            Hash = TrafficRoadSpawnDebuggerSystem.GetHash(place),
+            Hash = TrafficRoadSpawnDebuggerSystem.GetHash(position),
             DisableLaneChanging = authored.disableLaneChanging,
         });
-        AddComponent(debugger, LocalTransform.At(place, Quaternion.Identity));
+        AddComponent(debugger, LocalTransform.At(position, Quaternion.Identity));
         AddComponent(debugger, new TrafficRoadDebuggerInfoBakingData
         {
             DataOfLanes = [.. authored.TrafficSpawnTestInfos.Where(info => info.Path.Exists()).Select(info => Describe(authored, info))],

@@ -28,7 +28,7 @@ public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
             : [];
         if (lane.LaneIndex < 0 || lane.LaneIndex >= lanes.Length)
         {
-            Log.Info("TrafficRoadDebuggerBakingSystem. A chosen path starts on no lane, so it gets no test car.");
+            Log.Info("TrafficRoadDebuggerBakingSystem. A chosen path doesn't start on a lane, so no test car can be spawned there.");
             return;
         }
         Entities.Buffer<DebugRoadLaneElement>(debugger).Add(new DebugRoadLaneElement

@@ -8,7 +8,7 @@ public static class TrafficRoadDebuggerLanes
 {
     public static void AddPath(this TrafficRoadDebugger debugger, Path? path)
     {
-        var (node, lane, place) = GetPathIndexes(path);
+        var (node, lane, index) = GetPathIndexes(path);
         debugger.TrafficSpawnTestInfos.Add(new TrafficSpawnTestInfo
         {
             Path = path,
@@ -16,7 +16,7 @@ public static class TrafficRoadDebuggerLanes
             HighLight = debugger.highlightPathAfterAdd,
             TrafficNodeIndex = node,
             PathLaneIndex = lane,
-            PathIndexInLane = place,
+            PathIndexInLane = index,
         });
     }
 

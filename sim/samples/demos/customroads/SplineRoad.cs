@@ -28,7 +28,7 @@ public class SplineRoad : RoadBase
     public override void GenerateWaypoints()
     {
         if (!(waypointInterval > 0))
-            throw new ArgumentException($"Waypoints every {waypointInterval} m would never end.");
+            throw new ArgumentException($"The distance between waypoints has to be positive, but it is {waypointInterval} m.");
         nodes.Clear();
         nodes.Add(new NodeData { Position = GetPosition(isStart: true), Rotation = GetRotation(isStart: true) * Rotations.Yaw(180) });
         nodes.Add(new NodeData { Position = GetPosition(isStart: false), Rotation = GetRotation(isStart: false) });

@@ -26,9 +26,10 @@ sealed class FrameRates
     }
 
     /// <summary>
-    /// The mean of the lowest rates, of at least so many. Rates that were counted as equal are all included. 0 if nothing was measured.
+    /// The mean of the lowest rates. It includes at least the given number of rates, and always all that were counted as equal. 0 if
+    /// nothing was measured.
     /// </summary>
-    public float MeanOfLowest(int wanted)
+    public float MeanOfLowest(int minimumCount)
     {
         int count = 0;
         long sum = 0;
@@ -38,7 +39,7 @@ sealed class FrameRates
                 continue;
             count += counts[bucket];
             sum += (long)bucket * counts[bucket];
-            if (count >= wanted)
+            if (count >= minimumCount)
                 return (float)sum / count * 0.1f;
         }
         return 0;

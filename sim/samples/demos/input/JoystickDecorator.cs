@@ -17,8 +17,8 @@ public class JoystickDecorator : SceneComponent
     protected override void EachFrame()
     {
         Vector3 direction = new(joystick.Horizontal, 0, joystick.Vertical);
-        MoveVector = relativeCamera && cameraTransform is { } eye
-            ? Vector3.Transform(direction, Rotations.Yaw(VectorExtensions.EulerOf(eye.Rotation).Y))
+        MoveVector = relativeCamera && cameraTransform is { } camera
+            ? Vector3.Transform(direction, Rotations.Yaw(VectorExtensions.EulerOf(camera.Rotation).Y))
             : direction;
     }
 }

@@ -38,7 +38,7 @@ public class ConfigEnumValueUIItem : ConfigItemBase
         }
         catch (Exception e)
         {
-            Log.Warning($"'{valueNameText.Text}' could not become {chosen}: {e.Message}");
+            Log.Warning($"The setting '{valueNameText.Text}' can't be changed to {chosen}: {e.Message}");
         }
     }
 }

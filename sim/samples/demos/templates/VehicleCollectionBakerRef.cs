@@ -45,12 +45,12 @@ sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
     {
         // The scene objects from which the templates are baked are needed until the baking has finished. They are disabled, so they never
         // wake.
-        SceneObject shelf = authored.Object.Scene.Create("Templates", authored.Object);
-        shelf.SetActive(false);
+        SceneObject templateParent = authored.Object.Scene.Create("Templates", authored.Object);
+        templateParent.SetActive(false);
         foreach (var (owner, preset) in authored.presets)
             foreach (var pair in preset.TemplateDatas)
                 if (pair.EntityTemplate is { } template
-                    && authored.Object.Scene.Create(template, shelf) is var car
+                    && authored.Object.Scene.Create(template, templateParent) is var car
                     && car.Get<VehicleAuthoring>() is not null)
                     Register(authored, owner, car);
     }

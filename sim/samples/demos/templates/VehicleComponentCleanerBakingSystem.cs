@@ -10,7 +10,7 @@ namespace Streethaul.Sim.Samples.Demos;
 [RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 public sealed class VehicleComponentCleanerBakingSystem : BakingSystem
 {
-    static readonly ComponentType[] ofTraffic =
+    static readonly ComponentType[] trafficComponents =
     [
         ComponentType.Of<TrafficTag>(),
         ComponentType.Of<TrafficDefaultTag>(),
@@ -46,7 +46,7 @@ public sealed class VehicleComponentCleanerBakingSystem : BakingSystem
         ComponentType.Of<NavMeshObstacleData>(),
     ];
 
-    static readonly ComponentType[] ofSound =
+    static readonly ComponentType[] soundComponents =
     [
         ComponentType.Of<CarModelComponent>(), ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<HasSoundTag>(),
         ComponentType.Of<CarSoundData>(), ComponentType.Of<CarUpdateSound>(), ComponentType.Of<CarHornComponent>(),
@@ -60,13 +60,13 @@ public sealed class VehicleComponentCleanerBakingSystem : BakingSystem
     {
         foreach (Entity car in templates.ToArray())
         {
-            var wanted = Entities.Read<TrafficComponentCleanerTag>(car);
-            foreach (ComponentType type in ofTraffic)
+            var options = Entities.Read<TrafficComponentCleanerTag>(car);
+            foreach (ComponentType type in trafficComponents)
                 Entities.Remove(car, type);
-            if (wanted.CleanSound)
-                foreach (ComponentType type in ofSound)
+            if (options.CleanSound)
+                foreach (ComponentType type in soundComponents)
                     Entities.Remove(car, type);
-            if (wanted.AddPoolable)
+            if (options.AddPoolable)
                 PoolEntityUtils.AddPoolComponents(Entities, car, EntityWorldType.PureEntity);
         }
     }

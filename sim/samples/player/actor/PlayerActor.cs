@@ -8,7 +8,7 @@ public enum PlayerActorType
     Car = 1,
     FreeFly = 2,
 
-    /// <summary>An object that a camera follows. It belongs to a car of the traffic.</summary>
+    /// <summary>An object that the camera follows. It moves with a car of the traffic.</summary>
     TrackingCamera = 3,
 }
 

@@ -16,12 +16,12 @@ public sealed class PlayerActorTracker : SceneComponent
         get => actor.Exists() ? actor : null;
         set
         {
-            var chosen = value.Exists() ? value : null;
-            if (chosen == Actor)
+            var newActor = value.Exists() ? value : null;
+            if (newActor == Actor)
                 return;
-            actor = chosen;
-            playerHybridEntityRef = chosen?.Get<IHybridEntityRef>();
-            OnSwitchActor(chosen);
+            actor = newActor;
+            playerHybridEntityRef = newActor?.Get<IHybridEntityRef>();
+            OnSwitchActor(newActor);
         }
     }
 

@@ -95,20 +95,20 @@ public sealed class PlayerTargetSystem : EntitySystem
         radius = 0;
         foreach (var chunk in targets)
         {
-            var places = chunk.Read<LocalToWorld>();
+            var matrices = chunk.Read<LocalToWorld>();
             bool canDie = chunk.Has<AliveTag>();
             foreach (int i in chunk)
             {
                 if (canDie && !chunk.Enabled<AliveTag>()[i])
                     continue;
-                var offset = (places[i].Position - player).Flat();
+                var offset = (matrices[i].Position - player).Flat();
                 if (offset.LengthSquared() >= best
                     || offset == Vector3.Zero
                     || Angles.Between(offset, direction) >= settings.MaxCaptureAngle)
                     continue;
                 best = offset.LengthSquared();
                 isFound = true;
-                target = places[i].Position;
+                target = matrices[i].Position;
                 radius = chunk.Read<PlayerTargetComponent>()[i].ScaleRadius;
             }
         }

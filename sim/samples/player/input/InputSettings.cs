@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Whether the player uses sticks, either those of a gamepad or the on-screen joysticks of a touch screen.</summary>
+/// <summary>Tells whether the player uses sticks: those of a gamepad, or the on-screen joysticks of a touch screen.</summary>
 public sealed class InputPlatform
 {
     /// <summary>True for sticks, false for mouse and keyboard. While it is null, a connected gamepad means sticks.</summary>

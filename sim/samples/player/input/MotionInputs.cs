@@ -24,8 +24,8 @@ public sealed class TopDownPCMotionInput(Camera mainCamera) : PcMotionInput(main
     {
         get
         {
-            var wanted = base.MovementInput;
-            return Vector3.Transform(wanted / MathF.Max(wanted.Length(), 1), mainCamera.Heading());
+            var direction = base.MovementInput;
+            return Vector3.Transform(direction / MathF.Max(direction.Length(), 1), mainCamera.Heading());
         }
     }
 }

@@ -72,11 +72,11 @@ public sealed class PlayerVehicleInputSystem : EntitySystem
             {
                 if (IsStopping(chunk.Entities[i]))
                     continue;
-                var wanted = input.GetMovementInput(Vector3.Transform(Vector3.UnitZ, poses[i].Rotation));
+                var movement = input.GetMovementInput(Vector3.Transform(Vector3.UnitZ, poses[i].Rotation));
                 inputs[i] = new VehicleInputReader
                 {
-                    Throttle = wanted.Y,
-                    SteeringInput = wanted.X,
+                    Throttle = movement.Y,
+                    SteeringInput = movement.X,
                     HandbrakeInput = input.Brake ? 1 : 0,
                 };
             }

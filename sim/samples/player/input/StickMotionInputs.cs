@@ -30,12 +30,12 @@ public sealed class TopDownMobileCarMotionInput(InputManager inputManager, Camer
 
     public Vector2 GetMovementInput(Vector3 forward)
     {
-        var wanted = Vector3.Transform(inputManager.GetMove(0), mainCamera.Heading());
-        float throttle = wanted.Length();
-        float angle = Angles.Turn(forward, wanted);
+        var direction = Vector3.Transform(inputManager.GetMove(0), mainCamera.Heading());
+        float throttle = direction.Length();
+        float angle = Angles.Turn(forward, direction);
         if (MathF.Abs(angle) >= MAX_JOYSTICK_FORWARD_ANGLE)
         {
-            angle = -Angles.Turn(-forward, wanted);
+            angle = -Angles.Turn(-forward, direction);
             throttle = -throttle;
         }
         return new(Math.Clamp(angle, -MAX_ROTATE_ANGLE, MAX_ROTATE_ANGLE) / MAX_ROTATE_ANGLE, throttle);

@@ -65,26 +65,26 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
     /// <summary>Returns an empty input if the scene's own code moves the player, because such code reads the devices itself.</summary>
     IMotionInput MakeInput()
     {
-        var camera = MainCamera;
+        var mainCamera = MainCamera;
         if (Settings is { PlayerSelected: true, BuiltInSolutionOnly: false })
             return new EmptyInput();
-        return (UsesSticks, joystickManager, camera) switch
+        return (UsesSticks, joystickManager, mainCamera) switch
         {
-            (true, { } sticks, { } eye) when Settings.PlayerSelected => new TopDownMobileMotionInput(sticks, eye),
-            (true, { } sticks, _) when !Settings.PlayerSelected => new MobileMotionInput(sticks),
-            (false, _, { } eye) => Settings.PlayerSelected ? new TopDownPCMotionInput(eye) : new PcMotionInput(eye),
+            (true, { } joysticks, { } camera) when Settings.PlayerSelected => new TopDownMobileMotionInput(joysticks, camera),
+            (true, { } joysticks, _) when !Settings.PlayerSelected => new MobileMotionInput(joysticks),
+            (false, _, { } camera) => Settings.PlayerSelected ? new TopDownPCMotionInput(camera) : new PcMotionInput(camera),
             _ => new EmptyInput(),
         };
     }
 
     ICarMotionInput MakeCarInput() => (UsesSticks, joystickManager, MainCamera) switch
     {
-        (true, { } sticks, { } eye) => new TopDownMobileCarMotionInput(sticks, eye),
-        (false, _, { } eye) => new TopDownPCCarMotionInput(eye),
+        (true, { } joysticks, { } camera) => new TopDownMobileCarMotionInput(joysticks, camera),
+        (false, _, { } camera) => new TopDownPCCarMotionInput(camera),
         _ => new EmptyCarInput(),
     };
 
-    IShootTargetProvider MakeTargetProvider() => MainCamera is { } camera && Settings.PlayerSelected
-        ? playerTargetProvider.Create(Input, camera, Settings.GetShotDirection(inputSettingsProvider.GetInputSettings()))!
+    IShootTargetProvider MakeTargetProvider() => MainCamera is { } mainCamera && Settings.PlayerSelected
+        ? playerTargetProvider.Create(Input, mainCamera, Settings.GetShotDirection(inputSettingsProvider.GetInputSettings()))!
         : new EmptyTargetProvider();
 }

@@ -34,7 +34,7 @@ public sealed class GameBootstrapper : SceneComponent
 
     protected override void Removed() => SceneBootstrapBase.OnInitStarted -= SceneBootstrapBase_OnInitStarted;
 
-    /// <summary>Handles one request only. Further requests can't be meant, because the loading screen covers the menu.</summary>
+    /// <summary>Handles one request only. Later ones are ignored, because the loading screen covers the menu by then.</summary>
     void SelectionController_OnSceneLoad(LoadSceneDataConfig loadSceneDataConfig)
     {
         this.loadSceneDataConfig = loadSceneDataConfig;

@@ -38,10 +38,10 @@ public static class LoadSceneDataExtension
                 yield return record;
                 continue;
             }
-            if (pair.ConfigPC is { } forKeys)
-                yield return forKeys;
-            if (pair.ConfigMobile is { } forSticks)
-                yield return forSticks;
+            if (pair.ConfigPC is { } keyboardRecord)
+                yield return keyboardRecord;
+            if (pair.ConfigMobile is { } stickRecord)
+                yield return stickRecord;
         }
     }
 }

@@ -65,12 +65,12 @@ sealed class MenuField
     /// <summary>Limits a value to the range of the menu's slider.</summary>
     public float Limit(float value) => Math.Clamp(value, Minimum, Maximum);
 
-    Func<bool> ConditionOf(VisibleFieldBaseAttribute mark)
+    Func<bool> ConditionOf(VisibleFieldBaseAttribute attribute)
     {
         var type = record.GetType();
-        if (type.GetField(mark.Condition, Members) is { } flag)
-            return () => (bool)flag.GetValue(record)! != mark.Inverted;
-        var property = type.GetProperty(mark.Condition, Members) ?? throw new MissingMemberException(type.Name, mark.Condition);
-        return () => (bool)property.GetValue(record)! != mark.Inverted;
+        if (type.GetField(attribute.Condition, Members) is { } flag)
+            return () => (bool)flag.GetValue(record)! != attribute.Inverted;
+        var property = type.GetProperty(attribute.Condition, Members) ?? throw new MissingMemberException(type.Name, attribute.Condition);
+        return () => (bool)property.GetValue(record)! != attribute.Inverted;
     }
 }

@@ -29,7 +29,7 @@ static class MenuSettingsText
     {
         try
         {
-            return Take(JsonSerializer.Deserialize<Saved>(text) ?? throw new JsonException("There are none."));
+            return Take(JsonSerializer.Deserialize<Saved>(text) ?? throw new JsonException("The text contains no settings."));
         }
         catch (JsonException e)
         {

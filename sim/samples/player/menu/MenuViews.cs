@@ -15,7 +15,7 @@ public sealed class MainMenuSceneSelectionView : SceneComponent
         dropdown.ClearListeners();
         dropdown.SetOptions(options);
         dropdown.Value = value;
-        dropdown.Changed += chosen => OnSelectedSceneChanged(chosen);
+        dropdown.Changed += index => OnSelectedSceneChanged(index);
     }
 }
 

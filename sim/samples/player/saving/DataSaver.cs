@@ -34,7 +34,7 @@ public sealed class DataSaver : SceneComponent
             return;
         if (persisterName == "" || !persisterName.All(char.IsAsciiLetterOrDigit))
         {
-            Log.Error($"DataSaver. '{persisterName}' can't be the name of a file");
+            Log.Error($"DataSaver. '{persisterName}' isn't a valid file name");
             return;
         }
         for (int i = 0; i < objectsToPersist.Count; i++)

@@ -44,13 +44,13 @@ static class RecordText
     /// <summary>Returns false if the text has no value for any of the fields.</summary>
     static bool ReadFields(JsonElement json, object record)
     {
-        List<(RecordField Field, object Value)> found = [];
+        List<(RecordField Field, object Value)> newValues = [];
         foreach (var field in RecordField.Of(record.GetType()))
             if (json.TryGetProperty(NameOf(field), out var value) && value.ValueKind != JsonValueKind.Null)
-                found.Add((field, Read(value, field.Type) ?? throw new FormatException($"{field.Name} can't be {value.GetRawText()}")));
-        foreach (var (field, value) in found)
+                newValues.Add((field, Read(value, field.Type) ?? throw new FormatException($"{field.Name} can't be {value.GetRawText()}")));
+        foreach (var (field, value) in newValues)
             field.Write(record, value);
-        return found.Count > 0;
+        return newValues.Count > 0;
     }
 
     static JsonDocument Parse(ReadOnlyMemory<byte> text)
@@ -99,7 +99,7 @@ static class RecordText
                 WriteFields(writer, plain);
                 break;
             default:
-                throw new NotSupportedException($"Records with a {value.GetType().Name} can't be saved.");
+                throw new NotSupportedException($"Values of the type {value.GetType().Name} can't be saved.");
         }
     }
 

@@ -15,10 +15,10 @@ static class TextFile
     public static byte[] Write(ReadOnlySpan<byte> text)
     {
         List<byte> file = [.. header];
-        uint rest = (uint)text.Length;
-        for (; rest >= 0x80; rest >>= 7)
-            file.Add((byte)(rest | 0x80));
-        file.Add((byte)rest);
+        uint remaining = (uint)text.Length;
+        for (; remaining >= 0x80; remaining >>= 7)
+            file.Add((byte)(remaining | 0x80));
+        file.Add((byte)remaining);
         file.AddRange(text);
         file.Add(EndOfStream);
         return [.. file];

@@ -25,22 +25,22 @@ public sealed class MeshRendererInfoDebug : SceneComponent
 
     public void ShowInfo()
     {
-        var shown = searchInChild ? Object.GetInChildren<MeshRenderer>().FirstOrDefault() : meshRenderer;
-        if (shown is null)
+        var renderer = searchInChild ? Object.GetInChildren<MeshRenderer>().FirstOrDefault() : meshRenderer;
+        if (renderer is null)
         {
             Log.Info("MeshRenderer not found");
             return;
         }
-        var bounds = InWorld(shown.Mesh?.Bounds ?? default, shown.Transform);
+        var bounds = InWorld(renderer.Mesh?.Bounds ?? default, renderer.Transform);
         Log.Info($"size = {bounds.Size}");
         Log.Info($"bounds = {bounds}");
     }
 
-    static Bounds InWorld(Bounds local, Transform place)
+    static Bounds InWorld(Bounds local, Transform transform)
     {
         Span<Vector3> corners = stackalloc Vector3[8];
         for (int i = 0; i < corners.Length; i++)
-            corners[i] = place.ToWorld(local.Center + local.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1));
+            corners[i] = transform.ToWorld(local.Center + local.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1));
         return Bounds.Around(corners);
     }
 }

@@ -73,12 +73,12 @@ public sealed class PlayerSession : SceneComponent
         if (weapons.Count > 0)
         {
             // This is read before the weapon is selected, because the selection saves the ammunition that the new weapon has from its pool.
-            int? rounds = RoundsOf(character, character.CurrentSelectedWeapon);
+            int? savedAmmo = SavedAmmoOf(character, character.CurrentSelectedWeapon);
             var weapon = npc.WeaponHolder.InitializeWeapon(
                 character.CurrentSelectedWeapon,
                 [.. weapons.Select(static item => item.WeaponType)]);
-            if (rounds is { } left)
-                weapon?.Initialize(left);
+            if (savedAmmo is { } ammo)
+                weapon?.Initialize(ammo);
         }
         character.WorldNpcRef = npc;
     }
@@ -148,14 +148,14 @@ public sealed class PlayerSession : SceneComponent
         if (!character.WorldNpcRef.Exists())
             return true;
         SaveNpcData(character.WorldNpcRef);
-        int? rounds = RoundsOf(character, weaponType);
+        int? savedAmmo = SavedAmmoOf(character, weaponType);
         var weapon = character.WorldNpcRef.WeaponHolder.SelectWeapon(weaponType);
-        if (rounds is { } left)
-            weapon?.Initialize(left);
+        if (savedAmmo is { } ammo)
+            weapon?.Initialize(ammo);
         return true;
     }
 
-    int? RoundsOf(CharacterSessionData character, WeaponType weaponType) =>
+    int? SavedAmmoOf(CharacterSessionData character, WeaponType weaponType) =>
         TryToGetItem<WeaponItem>(character, weaponType)?.WeaponData.Ammo;
 
     public bool TryToAddItems(CharacterSessionData? character, IEnumerable<ItemBase> items)
@@ -217,14 +217,14 @@ public sealed class PlayerSession : SceneComponent
         int health = entities.Read<HealthComponent>(LastCar).Value;
         if (health < 1)
             return;
-        var place = entities.Read<LocalToWorld>(LastCar);
+        var pose = entities.Read<LocalToWorld>(LastCar);
         CurrentSessionData.CarData = new CarData
         {
             HasData = true,
             CarModel = entities.Read<CarModelComponent>(LastCar).Value,
             CurrentHealth = health,
-            Position = place.Position,
-            Rotation = Rotations.Look(place.Forward, place.Up),
+            Position = pose.Position,
+            Rotation = Rotations.Look(pose.Forward, pose.Up),
         };
     }
 }

@@ -10,7 +10,7 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
         var player = BuildPlayer();
         return new GlobalSessionPlayerData
         {
-            TotalCharaterData = [player, .. config.HasCharacterData ? BuildChosenMates() : BuildAnyMates()],
+            TotalCharaterData = [player, .. config.HasCharacterData ? BuildGivenMembers() : BuildRandomMembers()],
             CurrentSelectedPlayer = player,
             CarData = BuildCar(),
         };
@@ -24,8 +24,8 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
 
     CharacterSessionData BuildPlayer()
     {
-        if (config.PlayerCharacterData is { } chosen)
-            return Build(chosen);
+        if (config.PlayerCharacterData is { } data)
+            return Build(data);
         return Build(
             PlayerSession.InitialPlayerHealth,
             config.SelectedNpcID,
@@ -33,9 +33,9 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
             [FullWeapon(WeaponType.Revolver), FullWeapon(WeaponType.TommyGun)]);
     }
 
-    IEnumerable<CharacterSessionData> BuildChosenMates() => config.CharacterDatas.Where(static mate => !mate.IsPlayer).Select(Build);
+    IEnumerable<CharacterSessionData> BuildGivenMembers() => config.CharacterDatas.Where(static member => !member.IsPlayer).Select(Build);
 
-    IEnumerable<CharacterSessionData> BuildAnyMates()
+    IEnumerable<CharacterSessionData> BuildRandomMembers()
     {
         for (int i = 1; i < config.BandSize; i++)
         {
@@ -46,8 +46,8 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
 
     WeaponItem FullWeapon(WeaponType type) => MakeWeapon(type, weaponFactory.GetMaxAmmoWeapon(type));
 
-    CharacterSessionData Build(BandCharacterSpawnData chosen) =>
-        Build(chosen.CurrentHealth, chosen.NpcIdValue, chosen.CurrentSelectedWeapon, PlayerSession.GetWeaponData(chosen));
+    CharacterSessionData Build(BandCharacterSpawnData data) =>
+        Build(data.CurrentHealth, data.NpcIdValue, data.CurrentSelectedWeapon, PlayerSession.GetWeaponData(data));
 
     CharacterSessionData Build(int health, string? npcId, WeaponType weapon, List<WeaponItem> weapons)
     {

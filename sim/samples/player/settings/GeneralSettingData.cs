@@ -65,7 +65,7 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     /// <summary>The crosshair locks on to targets that are nearer than this, in metres.</summary>
     [ShowIf(nameof(PlayerSelected)), Range(0f, 50f)] public float maxTargetDistance = 12;
 
-    /// <summary>The crosshair locks on to targets that are no farther beside the player's aim than this, in degrees.</summary>
+    /// <summary>The crosshair locks on to targets whose direction differs from the player's aim by less than this, in degrees.</summary>
     [ShowIf(nameof(PlayerSelected)), Range(0f, 90f)] public float maxCaptureAngle = 15;
 
     /// <summary>Distance from the player to the crosshair while there is no target, in metres.</summary>

@@ -9,9 +9,9 @@ namespace Streethaul.Sim.Samples;
 public static class PublicSettings
 {
     static readonly Type[] simple = [typeof(bool), typeof(int), typeof(float), typeof(Vector2), typeof(Vector3)];
-    static readonly ConcurrentDictionary<Type, IReadOnlyList<RecordField>> known = new();
+    static readonly ConcurrentDictionary<Type, IReadOnlyList<RecordField>> settingsOfTypes = new();
 
-    public static IReadOnlyList<RecordField> Of(Type type) => known.GetOrAdd(
+    public static IReadOnlyList<RecordField> Of(Type type) => settingsOfTypes.GetOrAdd(
         type,
         static type => [.. PublicFieldsOf(type).Where(static field => IsSetting(field.Type))]);
 

@@ -73,9 +73,9 @@ public static class SettingsText
             return ReadValues(values, type);
         if (text is JsonObject record && PublicSettings.IsRecord(type))
         {
-            object made = Activator.CreateInstance(type)!;
-            Read(made, record);
-            return made;
+            object created = Activator.CreateInstance(type)!;
+            Read(created, record);
+            return created;
         }
         if (text is not JsonValue value)
             return null;

@@ -41,7 +41,7 @@ public class DefaultPlayerCitySpawner(
         {
             var character = Session.TotalCharaterData[i];
             var spawnPosition = centre + PointInCircle() * BandRadius;
-            var npc = GetNpc(character.NpcId, spawnPosition, isMate: i != 0);
+            var npc = GetNpc(character.NpcId, spawnPosition, isSquadMember: i != 0);
             if (npc?.Get<NpcBehaviourBase>() is { } behaviour)
             {
                 behaviour.Initialize(spawnPosition, SpawnIndex(i));
@@ -68,19 +68,20 @@ public class DefaultPlayerCitySpawner(
 
     void Seat(ICarSlots seats, CharacterSessionData character, int index)
     {
-        if (AddToSlots(seats, character.NpcId, isMate: index != 0)?.NpcInCarActor?.Get<NpcBehaviourBase>() is not { } npc)
+        if (AddToSlots(seats, character.NpcId, isSquadMember: index != 0)?.NpcInCarActor?.Get<NpcBehaviourBase>() is not { } npc)
             return;
         npc.Initialize(Vector3.Zero, SpawnIndex(index));
         playerSession.LinkNpc(npc, character);
     }
 
     /// <summary>Has a character get into the car. Here the car's seats create it.</summary>
-    protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) =>
-        carSlots.EnterCar(npcId, null, driver: !isMate);
+    protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember) =>
+        carSlots.EnterCar(npcId, null, driver: !isSquadMember);
 
     /// <summary>Creates a walking character. Without a key, it is a default one.</summary>
-    protected SceneObject? GetNpc(string? npcId, Vector3 position, bool isMate) =>
-        (isMate ? (INpcFactory)playerMobNpcFactory : playerNpcFactory).Get(npcId ?? nameof(NpcId.Gangster), position, Quaternion.Identity);
+    protected SceneObject? GetNpc(string? npcId, Vector3 position, bool isSquadMember) =>
+        (isSquadMember ? (INpcFactory)playerMobNpcFactory : playerNpcFactory)
+            .Get(npcId ?? nameof(NpcId.Gangster), position, Quaternion.Identity);
 
     /// <returns>Entity.Null for a car of the traffic, because it may only be spawned later.</returns>
     Entity GetSavedCar(CarType carType)
@@ -127,6 +128,6 @@ public sealed class DefaultScenePlayerCitySpawner(
     IPlayerMobNpcFactory playerMobNpcFactory)
     : DefaultPlayerCitySpawner(playerSession, playerCarSpawner, playerEntityTriggerProccesor, playerNpcFactory, playerMobNpcFactory)
 {
-    protected override CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isMate) =>
-        GetNpc(npcId, Vector3.Zero, isMate) is { } npc ? carSlots.EnterCar(npcId, npc, driver: !isMate) : null;
+    protected override CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember) =>
+        GetNpc(npcId, Vector3.Zero, isSquadMember) is { } npc ? carSlots.EnterCar(npcId, npc, driver: !isSquadMember) : null;
 }

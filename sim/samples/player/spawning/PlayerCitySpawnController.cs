@@ -71,9 +71,9 @@ public sealed class PlayerCitySpawnController : SceneComponent, IPlayerSpawnerSe
     {
         if (spawner is null)
             yield break;
-        var place = SpawnPointData ?? new SpawnPointData(Vector3.Zero, Quaternion.Identity);
+        var pose = SpawnPointData ?? new SpawnPointData(Vector3.Zero, Quaternion.Identity);
         playerSession.InitSpawnConfig(playerSpawnDataConfig, weaponFactory, force: false);
-        if (spawner.Spawn(playerSpawnDataConfig, place.Position, place.Rotation) is not { IsDestroyed: false } player)
+        if (spawner.Spawn(playerSpawnDataConfig, pose.Position, pose.Rotation) is not { IsDestroyed: false } player)
             yield break;
         MoveToEntity(player);
         playerTargetHandler.Actor = player;

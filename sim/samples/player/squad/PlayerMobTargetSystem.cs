@@ -5,13 +5,17 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<LateSimulationGroup>]
 public sealed class PlayerMobTargetSystem : EntitySystem
 {
-    // In metres: how far from the player a member of the squad stands, and the distance that the player must walk before the squad follows.
-    const float minumumRandomDistanceForTarget = 1, maximumRandomDistanceForTarget = 1.9f, maxPreviousPlayerPositionOffset = 0.2f;
+    // How far from the player a member of the squad stands, in metres.
+    const float minumumRandomDistanceForTarget = 1;
+    const float maximumRandomDistanceForTarget = 1.9f;
 
-    // Angles in radians.
-    const float FIXED_ANGLE = 40, RANDOM_ANGLE = 15;
+    const float maxPreviousPlayerPositionOffset = 0.2f; // metres that the player walks before the squad follows
 
-    const float lockRandomTime = 2; // seconds
+    // In radians: 40 is six full turns and 132 degrees, and 15 covers every direction.
+    const float FIXED_ANGLE = 40;
+    const float RANDOM_ANGLE = 15;
+
+    const float lockRandomTime = 2; // seconds between two random positions
 
     Query crossHairQuery = null!, playerQuery = null!, playerMobQuery = null!;
 
@@ -32,17 +36,17 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         var playerPosition = Entities.Read<LocalToWorld>(player).Position;
         bool playerIsShooting = Entities.Read<InputComponent>(player).ShootInput != Vector3.Zero;
         float time = (float)World.Time.ElapsedTime;
-        // The whole squad draws with one seed in a frame.
+        // One seed is used for the whole squad in a frame.
         uint seed = XorShift.DrawSeed(World.Host!.Random);
         foreach (var chunk in playerMobQuery)
         {
             var poses = chunk.Read<LocalTransform>();
             var targets = chunk.Write<NpcTargetComponent>();
-            var mates = chunk.Write<PlayerMobNpcComponent>();
+            var members = chunk.Write<PlayerMobNpcComponent>();
             foreach (int i in chunk)
             {
                 var position = poses[i].Position;
-                Follow(ref mates[i], ref targets[i], position, playerPosition, time, seed);
+                Follow(ref members[i], ref targets[i], position, playerPosition, time, seed);
                 targets[i].ShootingTargetPosition = crosshairPos;
                 targets[i].ShootingTargetDistance = Vector3.Distance(crosshairPos, position);
                 targets[i].HasShootingTarget = playerIsShooting;
@@ -59,19 +63,19 @@ public sealed class PlayerMobTargetSystem : EntitySystem
     }
 
     static void Follow(
-        ref PlayerMobNpcComponent mate,
+        ref PlayerMobNpcComponent member,
         ref NpcTargetComponent target,
         Vector3 position,
         Vector3 playerPosition,
         float time,
         uint seed)
     {
-        var place = position.Flat();
-        bool playerHasMoved = Vector3.Distance(mate.PreviousPlayerPosition, playerPosition) > maxPreviousPlayerPositionOffset;
-        target.HasMovementTarget = playerHasMoved || Vector3.Distance(place, playerPosition) > maximumRandomDistanceForTarget;
+        var groundPosition = position.Flat();
+        bool playerHasMoved = Vector3.Distance(member.PreviousPlayerPosition, playerPosition) > maxPreviousPlayerPositionOffset;
+        target.HasMovementTarget = playerHasMoved || Vector3.Distance(groundPosition, playerPosition) > maximumRandomDistanceForTarget;
         if (!target.HasMovementTarget)
             return;
-        target.MovementTargetPosition = GetRandomTargetPosition(ref mate, playerPosition, place, mate.SideIndex, time, seed);
+        target.MovementTargetPosition = GetRandomTargetPosition(ref member, playerPosition, groundPosition, member.SideIndex, time, seed);
         target.MovementTargetDistance = Vector3.Distance(target.MovementTargetPosition, position);
     }
 

@@ -60,7 +60,9 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
         selector.DrawOwnSets();
     }
 
-    /// <summary>Also false if the target lane was removed. The car then stays on its lane.</summary>
+    /// <summary>
+    /// Whether the car still changes lanes. If the target lane is removed, the change ends and the car stays on its lane.
+    /// </summary>
     bool IsChanging(Entity car) => entities.Has<TrafficWaitForChangeLaneTag>(car) || entities.IsEnabled<TrafficChangingLaneEventTag>(car);
 
     void Create(PathGraphSystem.Singleton graph, Entity car, ReadOnlySpan<int> lanes)

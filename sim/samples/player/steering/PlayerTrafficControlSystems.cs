@@ -11,7 +11,7 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
 {
     PlayerSpawnTrafficControlService playerTrafficControlService = null!;
     Entity previousEntity;
-    Query chosen = null!;
+    Query selectedCars = null!;
 
     public void Initialize(PlayerSpawnTrafficControlService service)
     {
@@ -22,13 +22,13 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        chosen = Entities.Query().All<TrafficPlayerSelected>().None<TrafficInitTag>();
+        selectedCars = Entities.Query().All<TrafficPlayerSelected>().None<TrafficInitTag>();
         Enabled = false;
     }
 
     protected override void OnUpdate()
     {
-        foreach (Entity car in chosen.ToArray())
+        foreach (Entity car in selectedCars.ToArray())
         {
             var commands = GetCommandBuffer();
             if (Entities.Has<TrafficTag>(previousEntity))
@@ -58,19 +58,19 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
 public sealed class PlayerTrafficNextSwitchTargetNodeSystem : SimpleSystemBase
 {
     PlayerSpawnTrafficControlService playerTrafficControlService = null!;
-    Query asking = null!;
+    Query requestingCars = null!;
 
     public void Initialize(PlayerSpawnTrafficControlService service) => playerTrafficControlService = service;
 
     protected override void OnCreate()
     {
-        asking = Entities.Query().All<TrafficPlayerControlTag, TrafficNextTrafficNodeRequestTag>();
-        RunsOnlyWith(asking);
+        requestingCars = Entities.Query().All<TrafficPlayerControlTag, TrafficNextTrafficNodeRequestTag>();
+        RunsOnlyWith(requestingCars);
     }
 
     protected override void OnUpdate()
     {
-        foreach (Entity car in asking.ToArray())
+        foreach (Entity car in requestingCars.ToArray())
         {
             Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, false);
             playerTrafficControlService.UpdateNext();

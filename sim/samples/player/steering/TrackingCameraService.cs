@@ -68,8 +68,8 @@ public sealed class TrackingCameraService : SceneComponent
     protected override void EachFrame()
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
-        if (entities.TryRead(targetEntity, out TransformRef body) && body.GetValue() is { } shown)
-            TrackingPoint.Place(shown.Position, shown.Rotation);
+        if (entities.TryRead(targetEntity, out TransformRef body) && body.GetValue() is { } bodyTransform)
+            TrackingPoint.Place(bodyTransform.Position, bodyTransform.Rotation);
         else if (entities.TryRead(targetEntity, out LocalToWorld pose))
             TrackingPoint.Place(pose.Position, pose.Rotation);
     }

@@ -70,17 +70,17 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
         inside.Clear();
         foreach (var chunk in triggers)
         {
-            var places = chunk.Read<LocalToWorld>();
+            var matrices = chunk.Read<LocalToWorld>();
             var volumes = chunk.Read<TriggerVolume>();
             foreach (int i in chunk)
-                if (Reaches(volumes.IsEmpty ? defaultVolume : volumes[i], places[i].Value, feet))
+                if (Reaches(volumes.IsEmpty ? defaultVolume : volumes[i], matrices[i].Value, feet))
                     inside.Add(chunk.Entities[i]);
         }
     }
 
-    static bool Reaches(in TriggerVolume volume, in Matrix4x4 place, Vector3 feet)
+    static bool Reaches(in TriggerVolume volume, in Matrix4x4 triggerMatrix, Vector3 feet)
     {
-        if (!Matrix4x4.Invert(place, out var toLocal))
+        if (!Matrix4x4.Invert(triggerMatrix, out var toLocal))
             return false;
         var from = Vector3.Transform(feet, toLocal) - volume.Center;
         var half = volume.Size / 2;

@@ -5,7 +5,7 @@ public sealed class CarEngineDamageSystemSettings : SyncConfigBase
 {
     public sealed class CarEngineDamagedState(float minHp, float maxHp)
     {
-        // The state applies from this share of lost health up to that one: 0 is an undamaged car, 1 a destroyed one.
+        // The state applies while the share of lost health lies between these values: 0 is an undamaged car, 1 a destroyed one.
         public float MinHp = minHp;
         public float MaxHp = maxHp;
 

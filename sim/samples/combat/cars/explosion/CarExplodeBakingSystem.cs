@@ -19,12 +19,12 @@ public sealed class CarExplodeBakingSystem : BakingSystem
     {
         bool explodes = Entities.Singleton<CommonGeneralSettingsReference>().Config.HealthSupport
             && Entities.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation;
-        bool twitches = Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
+        bool wobbles = Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
         foreach (var car in bakingCarQuery.ToArray())
         {
             if (explodes)
                 Entities.Add(car, new CarStartExplodeComponent());
-            if (!twitches)
+            if (!wobbles)
                 continue;
             Entities.AddDisabled<ProcessHitReactionTag>(car);
             Entities.Add(car, new CarHitReactionData { Offset = BodyOffset(car) });

@@ -14,7 +14,7 @@ public sealed class CarExplodeConfigAuthoring : RuntimeConfigUpdater<CarExplodeC
     /// <summary>Impulse in the direction of travel, in newton seconds for each metre per second of the car's speed.</summary>
     public float velocityMultiplier = 10;
 
-    /// <summary>Where the upward impulse acts, in metres in front of the car's centre.</summary>
+    /// <summary>Where the upward impulse acts, in metres in front of the car's centre. Negative values lie behind it.</summary>
     public float applyForceOffset = -1.6f;
 
     /// <summary>Kilograms.</summary>

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Samples;
 /// </summary>
 public sealed class CarVfxBehaviour : SceneComponent, IHitReaction
 {
-    /// <summary>Where the upward impulse acts, in metres in front of the car's centre.</summary>
+    /// <summary>Where the upward impulse acts, in metres in front of the car's centre. Negative values lie behind it.</summary>
     public float applyForceOffset = -1.6f;
 
     // By how many metres per second the explosion changes the car's velocity.

@@ -64,7 +64,7 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
     void React(Entity car, in LocalTransform transform, in HealthComponent health, CarRelatedHullComponent hull)
     {
         if (Entities.TryRead(car, out CarHitReactionData reaction) && Entities.TryRead(car, out CarModelComponent model))
-            Twitch(car, transform, hull, reaction, model.LocalIndex);
+            Wobble(car, transform, hull, reaction, model.LocalIndex);
         sounds.PlayOneShot(config.BulletHitSoundId, transform.Position);
         // Sparks start from the ground under the hit, and CreateBulletVfx lifts them to the height of the doors.
         hits.Add(new(health.HitPosition with { Y = transform.Position.Y }, health.HitDirection));
@@ -81,10 +81,10 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// Has the car wobble for a moment. A car that wobbles already does so for longer. The player's car can't, because its hull has no such
-    /// mesh.
+    /// Has the car wobble for a moment. A car that wobbles already does so for longer. The player's car doesn't wobble, because a scene
+    /// object shows it and not its entity.
     /// </summary>
-    void Twitch(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
+    void Wobble(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
     {
         if (!Entities.Has<MeshInstance>(hull.HullEntity))
             return;

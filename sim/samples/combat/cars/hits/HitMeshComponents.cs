@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Samples;
 
 // The components of a hit mesh. It is a copy of a car's mesh that wobbles after a hit, while the car's usual mesh is hidden.
 
-/// <summary>On every hit mesh. It tells a living one from one that was destroyed and still holds its slot.</summary>
+/// <summary>On every hit mesh until it is destroyed. A destroyed hit mesh may still have the component with its slot.</summary>
 public struct VehicleAnimatedHullTag;
 
 public struct HitReactionVehicleBodyTag;

@@ -15,11 +15,11 @@ public sealed class NpcEntityFactory : SceneComponent
         var entity = initilization.Spawn(npc);
         if (entity == Entity.Null || spawnPosition.IsZero())
             return entity;
-        var place = LocalTransform.At(spawnPosition, spawnRotation);
-        entityManager.Write<LocalTransform>(entity) = place;
+        var pose = LocalTransform.At(spawnPosition, spawnRotation);
+        entityManager.Write<LocalTransform>(entity) = pose;
         // The scene object is placed by this matrix before the matrices are calculated again.
-        entityManager.Write<LocalToWorld>(entity).Value = place.ToMatrix();
-        AssumeGround(entity, place);
+        entityManager.Write<LocalToWorld>(entity).Value = pose.ToMatrix();
+        AssumeGround(entity, pose);
         return entity;
     }
 
@@ -42,12 +42,12 @@ public sealed class NpcEntityFactory : SceneComponent
     /// The character counts as standing until the first raycast, which starts from the right place. Otherwise every new character would
     /// fall.
     /// </summary>
-    void AssumeGround(Entity entity, LocalTransform place)
+    void AssumeGround(Entity entity, LocalTransform pose)
     {
         if (!entityManager.TryRead(entity, out GroundCasterRef caster))
             return;
         entityManager.Write<GroundCasterComponent>(caster.CasterEntity).Hit = true;
         entityManager.Write<LocalToWorld>(caster.CasterEntity).Value =
-            entityManager.Read<LocalTransform>(caster.CasterEntity).ToMatrix() * place.ToMatrix();
+            entityManager.Read<LocalTransform>(caster.CasterEntity).ToMatrix() * pose.ToMatrix();
     }
 }

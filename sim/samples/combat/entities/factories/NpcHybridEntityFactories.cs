@@ -46,7 +46,7 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
     void DetachLastEntity(NpcBehaviourEntity npc)
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
-        if (!entities.TryRead(npc.RelatedEntity, out SceneObjectRef shown) || shown.Value != npc.Object)
+        if (!entities.TryRead(npc.RelatedEntity, out SceneObjectRef sceneObject) || sceneObject.Value != npc.Object)
             return;
         entities.Write<SceneObjectRef>(npc.RelatedEntity) = default;
         entities.SetEnabled<TransformRef>(npc.RelatedEntity, false);

@@ -27,11 +27,11 @@ public sealed class NpcRaycastGroundSystem : EntitySystem, IChunkJob
 
     public void Execute(Chunk chunk)
     {
-        var places = chunk.Read<LocalToWorld>();
+        var matrices = chunk.Read<LocalToWorld>();
         var casts = chunk.Write<GroundCasterComponent>();
         foreach (int i in chunk)
         {
-            casts[i].Hit = physics.Raycast(places[i].Position, -Vector3.UnitY, castDistance, out var hit, (int)casts[i].CastingLayer);
+            casts[i].Hit = physics.Raycast(matrices[i].Position, -Vector3.UnitY, castDistance, out var hit, (int)casts[i].CastingLayer);
             casts[i].Distance = casts[i].Hit ? hit.Distance : float.MaxValue;
         }
     }

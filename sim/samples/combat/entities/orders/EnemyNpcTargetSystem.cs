@@ -5,8 +5,8 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<SimulationGroup>]
 public sealed class EnemyNpcTargetSystem : EntitySystem
 {
-    // In metres: how far from its target an enemy stops, and the shortest distance for which it starts to walk.
-    const float targetOffset = 1, minDistanceToMove = 1;
+    const float targetOffset = 1; // how far from its target an enemy stops, in metres
+    const float minDistanceToMove = 1; // the shortest distance for which an enemy starts to walk, in metres
 
     readonly List<(Entity Entity, Vector3 Position)> targets = [];
     Query enemyQuery = null!, targetQuery = null!;
@@ -25,21 +25,21 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
         targets.Clear();
         foreach (var chunk in targetQuery)
         {
-            var places = chunk.Read<LocalToWorld>();
+            var matrices = chunk.Read<LocalToWorld>();
             foreach (int i in chunk)
-                targets.Add((chunk.Entities[i], places[i].Position));
+                targets.Add((chunk.Entities[i], matrices[i].Position));
         }
         foreach (var chunk in enemyQuery)
         {
-            var places = chunk.Read<LocalToWorld>();
-            var chosen = chunk.Write<EnemyNpcTargetComponent>();
+            var matrices = chunk.Read<LocalToWorld>();
+            var selected = chunk.Write<EnemyNpcTargetComponent>();
             var orders = chunk.Write<NpcTargetComponent>();
             foreach (int i in chunk)
-                Choose(places[i].Position, ref chosen[i].Target, ref orders[i]);
+                SelectTarget(matrices[i].Position, ref selected[i].Target, ref orders[i]);
         }
     }
 
-    void Choose(Vector3 enemy, ref Entity chosen, ref NpcTargetComponent order)
+    void SelectTarget(Vector3 enemy, ref Entity selected, ref NpcTargetComponent order)
     {
         float best = float.MaxValue;
         foreach (var (entity, position) in targets)
@@ -48,7 +48,7 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
             if (distance >= best)
                 continue;
             best = distance;
-            chosen = entity;
+            selected = entity;
             var approach = position - (position - enemy).Normalized() * targetOffset;
             float distanceToWalk = Vector3.Distance(approach, enemy);
             order = new NpcTargetComponent

@@ -7,8 +7,9 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<SimulationGroup>]
 public sealed class NpcInputSystem : EntitySystem, IChunkJob
 {
-    // In metres: a target farther away than the first needs a route, one nearer than the second is shot at, and at the third a route ends.
-    const float minimumDistanceToTarget = 2, shootDistance = 6, minAchieveDistance = 1;
+    const float minimumDistanceToTarget = 2; // a target that is farther away than this needs a route, in metres
+    const float shootDistance = 6; // the character shoots at targets that are nearer than this, in metres
+    const float minAchieveDistance = 1; // the route ends this many metres before the target
 
     /// <summary>Destinations nearer to each other than this count as the same. Squared distance in square metres.</summary>
     const float SamePlaceSq = 0.1f;
@@ -28,13 +29,13 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
 
     public void Execute(Chunk chunk)
     {
-        var places = chunk.Read<LocalToWorld>();
+        var matrices = chunk.Read<LocalToWorld>();
         var targets = chunk.Read<NpcTargetComponent>();
         var inputs = chunk.Write<InputComponent>();
         foreach (int i in chunk)
         {
             ref readonly var target = ref targets[i];
-            var position = places[i].Position;
+            var position = matrices[i].Position;
             Move(chunk, i, position, target, ref inputs[i].MovingInput);
             bool shoots = target.HasShootingTarget && target.ShootingTargetDistance < shootDistance;
             if (shoots)

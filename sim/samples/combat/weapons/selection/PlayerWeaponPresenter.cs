@@ -3,7 +3,6 @@ namespace Streethaul.Sim.Samples;
 /// <summary>
 /// Lets the player select a weapon by buttons and number keys. The buttons are hidden while he has no character but only a camera.
 /// </summary>
-/// character.</summary>
 public sealed class PlayerWeaponPresenter : SceneComponent
 {
     PlayerActorTracker? playerActorTracker;
@@ -43,7 +42,7 @@ public sealed class PlayerWeaponPresenter : SceneComponent
         if (playerActorTracker is null)
             return;
         playerActorTracker.OnSwitchActor += SwitchActor;
-        // While the city loads, this component is disabled. The player's character may have been chosen in the meantime.
+        // The component is disabled while the city loads, and the player may have got his character in the meantime.
         if (playerActorTracker.Actor is { } actor)
             SwitchActor(actor);
     }

@@ -49,9 +49,9 @@ sealed class PlacedRoads
         lights.Remove(segment);
         lanes.Remove(segment);
         var destroyed = new HashSet<Entity>();
-        var cut = new HashSet<EntityPair>();
-        Links.Remove(segment, remaining: walkways.Remove(segment, destroyed), cut);
-        users.DestroyPedestrians(destroyed, cut);
+        var removedLinks = new HashSet<EntityPair>();
+        Links.Remove(segment, remaining: walkways.Remove(segment, destroyed), removedLinks);
+        users.DestroyPedestrians(destroyed, removedLinks);
     }
 
     /// <summary>Removes the paths of a removed segment from the graph.</summary>

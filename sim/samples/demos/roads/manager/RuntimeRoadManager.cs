@@ -152,8 +152,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Removes all roads from the city, including those that other code has added. The segments still count as placed. To get one back, it
-    /// has to be removed and placed again.
+    /// Removes all roads from the city, including those that other code has added. The segments still count as placed. A segment comes back
+    /// when it is removed and placed again.
     /// </summary>
     public void ClearGraph(bool includeTraffic)
     {

@@ -38,9 +38,9 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
 
     public void Remove(RuntimeSegment segment)
     {
-        if (!endsOfSegments.Remove(segment, out var gone))
+        if (!endsOfSegments.Remove(segment, out var removedEnds))
             return;
-        foreach (var end in gone)
+        foreach (var end in removedEnds)
         {
             ends.Remove(end.Node);
             Remove(end);
@@ -95,7 +95,7 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
         end is not null && end.Node.HasLight(side) ? lights.Find(end.Node.TrafficLightHandler) : Entity.Null;
 
     /// <summary>
-    /// For nodes at which cars park or buses stop, and to which pedestrians walk. Only one car may use such a node. A car that parks has to
+    /// Sets up a node at which cars park or buses stop, and to which pedestrians walk. Only one car may use it. A car that parks has to
     /// drive right into its parking place, because other cars would wait behind it.
     /// </summary>
     void LimitToOneCar(SegmentEnd end)

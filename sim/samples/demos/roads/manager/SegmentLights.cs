@@ -23,9 +23,9 @@ sealed class SegmentLights(EntityManager entities)
 
     public void Remove(RuntimeSegment segment)
     {
-        if (!handlers.Remove(segment, out var gone))
+        if (!handlers.Remove(segment, out var removedHandlers))
             return;
-        foreach (var handler in gone)
+        foreach (var handler in removedHandlers)
             if (lightEntities.Remove(handler, out Entity light))
                 entities.Destroy(light);
         foreach (var post in segment.crossroadData.Values.SelectMany(data => data.Lights))

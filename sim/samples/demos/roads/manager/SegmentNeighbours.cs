@@ -11,7 +11,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
 
     static readonly int pedestrianNodes = Layers.Mask(Layers.PedestrianNode);
 
-    readonly List<PedestrianNode> seen = [];
+    readonly List<PedestrianNode> nearbyNodes = [];
 
     /// <summary>
     /// Returns the node of another segment that an open end of a road faces. For other nodes it returns the one with which the template has
@@ -79,12 +79,12 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     void Connect(NodeCaster caster)
     {
         var node = caster.OwnerNode!;
-        seen.Clear();
-        caster.Cast(seen);
-        seen.RemoveAll(found => walkways.Find(found) == Entity.Null); // their segments aren't part of the city
+        nearbyNodes.Clear();
+        caster.Cast(nearbyNodes);
+        nearbyNodes.RemoveAll(found => walkways.Find(found) == Entity.Null); // their segments aren't part of the city
         var joined = new HashSet<PedestrianNode>();
-        foreach (var a in seen)
-            foreach (var b in seen)
+        foreach (var a in nearbyNodes)
+            foreach (var b in nearbyNodes)
             {
                 if (a == b || joined.Contains(a) && joined.Contains(b))
                     continue;
@@ -94,7 +94,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
                 joined.Add(b);
                 links.Join(a, b, node);
             }
-        foreach (var other in seen)
+        foreach (var other in nearbyNodes)
             if (!joined.Contains(other))
                 links.Add(other, node);
     }

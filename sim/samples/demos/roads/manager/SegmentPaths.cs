@@ -12,7 +12,7 @@ sealed class SegmentPaths(
     PathGraphSystem.Singleton graph,
     PathHashMapSystem.Singleton? pathHashMap)
 {
-    readonly Dictionary<RuntimeSegment, List<(int Path, RoadLane? Start, RoadLane? End)>> entered = [];
+    readonly Dictionary<RuntimeSegment, List<(int Path, RoadLane? Start, RoadLane? End)>> connectionsOfSegments = [];
     readonly List<RouteNodeData> routeNodes = [];
 
     /// <summary>The segment's lanes must have been added before.</summary>
@@ -22,7 +22,7 @@ sealed class SegmentPaths(
         segment.TakenPaths = graph.GetEmptyPaths(segment.paths.Length);
         foreach (var path in segment.paths)
             graph.AddPath(Describe(segment, path));
-        entered.Add(segment, []);
+        connectionsOfSegments.Add(segment, []);
         foreach (var path in segment.paths)
         {
             int index = segment.GetGlobalPathIndex(path);
@@ -37,9 +37,9 @@ sealed class SegmentPaths(
     /// <summary>Disconnects the paths, so that no more cars use them. It has to be called before the lanes are removed.</summary>
     public void Close(RuntimeSegment segment)
     {
-        if (!entered.Remove(segment, out var gone))
+        if (!connectionsOfSegments.Remove(segment, out var connections))
             return;
-        foreach (var (path, start, end) in gone)
+        foreach (var (path, start, end) in connections)
         {
             links.Remove(path, start, end);
             pathHashMap?.RemovePath(path);
@@ -99,7 +99,7 @@ sealed class SegmentPaths(
     {
         var start = lanes.Find(path.SourceTrafficNode, path.SourceLaneIndex, path.IsExternal);
         var end = EndOf(path);
-        entered[segment].Add((index, start, EndsOnPath(path) ? null : end));
+        connectionsOfSegments[segment].Add((index, start, EndsOnPath(path) ? null : end));
         if (start is null)
             return;
         if (EndsOnPath(path))

@@ -28,7 +28,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         }
     }
 
-    readonly Dictionary<PedestrianNode, List<PedestrianNode>> found = [];
+    readonly Dictionary<PedestrianNode, List<PedestrianNode>> foundWalkways = [];
     readonly List<JoinedWalkway> joinedWalkways = [];
     readonly List<Entity> linked = [];
 
@@ -44,8 +44,8 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         Entity a = walkways.Find(source), b = walkways.Find(connected);
         if (a == Entity.Null || b == Entity.Null)
             return;
-        FoundFrom(source).TryToAdd(connected);
-        FoundFrom(connected).TryToAdd(source);
+        FoundWalkwaysFrom(source).TryToAdd(connected);
+        FoundWalkwaysFrom(connected).TryToAdd(source);
         Update(a);
         Update(b);
     }
@@ -81,8 +81,8 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         PedestrianNodeEntityUtils.IsConnectedTo(entities, a, b) || PedestrianNodeEntityUtils.IsConnectedTo(entities, b, a);
 
     /// <summary>Updates the connections of a node to the walkways that exist now.</summary>
-    /// <param name="cut">Receives the connections that were removed.</param>
-    public void Update(Entity node, HashSet<EntityPair>? cut = null)
+    /// <param name="removedLinks">Receives the connections that were removed.</param>
+    public void Update(Entity node, HashSet<EntityPair>? removedLinks = null)
     {
         linked.Clear();
         foreach (Entity other in DirectWalkwaysFrom(node))
@@ -99,7 +99,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, node, linked))
         {
             PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node, other);
-            cut?.Add(new EntityPair(node, other));
+            removedLinks?.Add(new EntityPair(node, other));
         }
         PedestrianNodeEntityUtils.AddConnectedEntities(entities, node, linked, checkDuplicates: true);
     }
@@ -114,12 +114,12 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
 
     /// <summary>Removes the walkways of a segment's nodes, and connects the remaining nodes without them.</summary>
     /// <param name="remaining">Entities that have lost one of their nodes.</param>
-    public void Remove(RuntimeSegment segment, IEnumerable<Entity> remaining, HashSet<EntityPair> cut)
+    public void Remove(RuntimeSegment segment, IEnumerable<Entity> remaining, HashSet<EntityPair> removedLinks)
     {
         HashSet<Entity> changed = [.. remaining];
         foreach (var node in segment.pedestrianNodes)
         {
-            if (!found.Remove(node, out var others))
+            if (!foundWalkways.Remove(node, out var others))
                 continue;
             foreach (var other in others)
             {
@@ -142,7 +142,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         }
         foreach (Entity node in changed)
             if (IsInCity(node))
-                Update(node, cut);
+                Update(node, removedLinks);
     }
 
     /// <summary>
@@ -152,18 +152,22 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     {
         foreach (var node in walkways.NodesOf(nodeEntity))
         {
-            var own = node.DefaultConnectedPedestrianNodes;
-            for (int i = 0; i < own.Count; i++)
-                if (IsOpen(node, own[i]) && Leads(own[i], out Entity target))
+            var connected = node.DefaultConnectedPedestrianNodes;
+            for (int i = 0; i < connected.Count; i++)
+                if (IsOpen(node, connected[i]) && TryFindTarget(connected[i], out Entity target))
                     yield return target;
-            if (!found.TryGetValue(node, out var others))
+            if (!foundWalkways.TryGetValue(node, out var others))
                 continue;
             foreach (var other in others)
-                if (Leads(other, out Entity target))
+                if (TryFindTarget(other, out Entity target))
                     yield return target;
         }
 
-        bool Leads(PedestrianNode other, out Entity target) => (target = walkways.Find(other)) != Entity.Null && target != nodeEntity;
+        bool TryFindTarget(PedestrianNode other, out Entity target)
+        {
+            target = walkways.Find(other);
+            return target != Entity.Null && target != nodeEntity;
+        }
     }
 
     static bool IsOpen(PedestrianNode node, PedestrianNode other) =>
@@ -173,16 +177,16 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
 
     bool IsInCity(Entity node) => walkways.NodesOf(node).Count > 0;
 
-    List<PedestrianNode> FoundFrom(PedestrianNode node)
+    List<PedestrianNode> FoundWalkwaysFrom(PedestrianNode node)
     {
-        if (!found.TryGetValue(node, out var others))
-            found.Add(node, others = []);
+        if (!foundWalkways.TryGetValue(node, out var others))
+            foundWalkways.Add(node, others = []);
         return others;
     }
 
     void RemoveFound(PedestrianNode node, PedestrianNode other)
     {
-        if (found.TryGetValue(node, out var others) && others.Remove(other) && others.Count == 0)
-            found.Remove(node);
+        if (foundWalkways.TryGetValue(node, out var others) && others.Remove(other) && others.Count == 0)
+            foundWalkways.Remove(node);
     }
 }

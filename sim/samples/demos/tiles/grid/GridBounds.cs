@@ -15,7 +15,7 @@ public abstract class GridBoundsBase : SceneComponent
 }
 
 /// <summary>
-/// A rectangle with the object at its middle. Of a map with an even size, the outermost row can't be used: 50 cells leave 49.
+/// A rectangle with the object at its middle. If the map has an even number of cells, one row can't be used: of 50 cells, 49 remain.
 /// </summary>
 public sealed class GridBounds : GridBoundsBase
 {

@@ -39,9 +39,9 @@ public sealed class CameraMover : CameraRigMover
     }
 
     /// <summary>The speed grows towards the edge of the picture.</summary>
-    public float GetSpeed(float place)
+    public float GetSpeed(float position)
     {
-        float distance = MathF.Abs(place);
+        float distance = MathF.Abs(position);
         if (distance > 1 - maxViewportOffset)
             distance = 1 - distance;
         return float.Lerp(minSpeed, maxSpeed, Math.Clamp((maxViewportOffset - distance) / maxViewportOffset, 0, 1));

@@ -18,8 +18,8 @@ public sealed class RuntimeRoadTileView : RuntimeRoadTileViewBase
         currentAvailable = available;
         float alpha = available && !Preview ? 1 : previewAlpha / 255f;
         materialPropertyBlock.SetColor(ColorID, (available ? Color.White : Color.Red).WithAlpha(alpha));
-        foreach (MeshRenderer shown in renders)
-            shown.Properties = materialPropertyBlock;
+        foreach (MeshRenderer renderer in renders)
+            renderer.Properties = materialPropertyBlock;
     }
 
     public override void SwitchVisibleState(bool isVisible)
@@ -27,7 +27,7 @@ public sealed class RuntimeRoadTileView : RuntimeRoadTileViewBase
         if (isVisible == currentIsVisible)
             return;
         currentIsVisible = isVisible;
-        foreach (MeshRenderer shown in renders)
-            shown.IsVisible = isVisible;
+        foreach (MeshRenderer renderer in renders)
+            renderer.IsVisible = isVisible;
     }
 }

@@ -14,15 +14,15 @@ public abstract class RuntimeRoadTileViewBase : SceneComponent
     public IReadOnlyList<Mesh> Filters => filters;
     public bool Preview { get; set; }
 
-    protected override void Wake() => sourceMaterials.AddRange(renders.Select(shown => shown.Material));
+    protected override void Wake() => sourceMaterials.AddRange(renders.Select(renderer => renderer.Material));
 
     public abstract void SwitchAvailableState(bool available);
     public abstract void SwitchVisibleState(bool isVisible);
 
     public virtual void SetMaterial(Material material)
     {
-        foreach (MeshRenderer shown in renders)
-            shown.Material = material;
+        foreach (MeshRenderer renderer in renders)
+            renderer.Material = material;
     }
 
     /// <summary>Restores the materials that the tile had at first.</summary>

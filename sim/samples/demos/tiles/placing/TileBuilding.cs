@@ -18,7 +18,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         return tile;
     }
 
-    /// <summary>Enters a tile in the grid. If allowed, the tile and its neighbours take shapes that fit each other before.</summary>
+    /// <summary>Enters a tile in the grid. If allowed, the tile and its neighbours first take shapes that fit each other.</summary>
     public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor)
     {
         if (canRecalcNeighbor && tile.ConnectionFlags != ConnectDirection.None)
@@ -44,9 +44,9 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         return sides;
     }
 
-    void Reshape(RuntimeRoadTile tile, ConnectDirection wanted)
+    void Reshape(RuntimeRoadTile tile, ConnectDirection wantedSides)
     {
-        if (TryToRecalculateSegment(ref tile, wanted, isNew: false))
+        if (TryToRecalculateSegment(ref tile, wantedSides, isNew: false))
             AddSegmentInternal(tile, canRecalcNeighbor: false);
     }
 
@@ -54,9 +54,9 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     /// Replaces the tile by one with roads to the wanted sides. The new tile isn't entered in the grid yet. Returns false if the tile
     /// stays.
     /// </summary>
-    bool TryToRecalculateSegment(ref RuntimeRoadTile tile, ConnectDirection wanted, bool isNew)
+    bool TryToRecalculateSegment(ref RuntimeRoadTile tile, ConnectDirection wantedSides, bool isNew)
     {
-        if (shapes.FindChange(tile, wanted, isNew) is not { } shape)
+        if (shapes.FindChange(tile, wantedSides, isNew) is not { } shape)
             return false;
         Vector3 position = tile.Transform.Position;
         Quaternion rotation = shape.KeepsRotation ? tile.Transform.Rotation : Quaternion.Identity;

@@ -25,11 +25,12 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
         ConnectDirection sides = neighbors.AddAllNeigbors(preview, preview.LeftBottom), roads = preview.CurrentFlags;
         if (preview.Type.HasFlag(RecalculationType.Self)
             && sides != ConnectDirection.None
-            && shapes.GetTemplate(preview.Page, sides) is { } own)
+            && shapes.GetTemplate(preview.Page, sides) is { } ownTemplate)
         {
             roads = sides;
             preview.SwitchVisibleState(false);
-            Show(own, preview.Position, Rotations.Yaw(TileShapes.GetRotationCount(sides, own.GetFlagArray()) * 90), tile: false);
+            int turns = TileShapes.GetRotationCount(sides, ownTemplate.GetFlagArray());
+            Show(ownTemplate, preview.Position, Rotations.Yaw(turns * 90), tile: false);
         }
         foreach (var (neighbor, side) in neighbors.FindCutOff(preview, preview.LeftBottom, preview.CurrentCellSize, roads))
             ShowChange(neighbor, TileNeighbors.WithoutRoadTo(neighbor, side));
@@ -42,9 +43,9 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
                 ShowChange(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
     }
 
-    void ShowChange(RuntimeRoadTile neighbor, ConnectDirection wanted)
+    void ShowChange(RuntimeRoadTile neighbor, ConnectDirection wantedSides)
     {
-        if (shapes.FindChange(neighbor, wanted, isNew: false) is not { } shape)
+        if (shapes.FindChange(neighbor, wantedSides, isNew: false) is not { } shape)
             return;
         Quaternion rotation = shape.KeepsRotation ? neighbor.Transform.Rotation : Quaternion.Identity;
         Show(shape.Template, neighbor.Transform.Position, rotation * Rotations.Yaw(shape.Turns * 90), tile: true);

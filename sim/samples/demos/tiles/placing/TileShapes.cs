@@ -10,12 +10,12 @@ sealed class TileShapes(TileFactoryBase factory)
     public readonly record struct Shape(RuntimeRoadTile Template, int Turns, bool KeepsRotation);
 
     /// <summary>Returns the selected variant on this page, or null if the page has no tile with roads at exactly these sides.</summary>
-    public RuntimeRoadTile? GetTemplate(int page, ConnectDirection wanted)
+    public RuntimeRoadTile? GetTemplate(int page, ConnectDirection wantedSides)
     {
-        TemplateType? type = FlagUtils.CountFlags((int)wanted) switch
+        TemplateType? type = FlagUtils.CountFlags((int)wantedSides) switch
         {
             1 => TemplateType.DeadEnd,
-            2 => wanted is (ConnectDirection.Top | ConnectDirection.Bottom) or (ConnectDirection.Left | ConnectDirection.Right)
+            2 => wantedSides is (ConnectDirection.Top | ConnectDirection.Bottom) or (ConnectDirection.Left | ConnectDirection.Right)
                 ? TemplateType.Straight
                 : TemplateType.Turn,
             3 => TemplateType.TCross,
@@ -29,12 +29,12 @@ sealed class TileShapes(TileFactoryBase factory)
     /// Rotates the sides until all of them are wanted, and returns the number of quarter turns. 4 means that no rotation fits; the sides
     /// are then the same as before.
     /// </summary>
-    public static int GetRotationCount(ConnectDirection wanted, ConnectDirection[] sides)
+    public static int GetRotationCount(ConnectDirection wantedSides, ConnectDirection[] sides)
     {
         int count = 0;
         for (int pass = 0; pass < 4; pass++)
         {
-            if (sides.All(side => (wanted & side) != 0))
+            if (sides.All(side => (wantedSides & side) != 0))
                 break;
             FlagUtils.ShiftFlags(sides);
             count++;
@@ -44,17 +44,17 @@ sealed class TileShapes(TileFactoryBase factory)
 
     /// <summary>Returns the new shape of a tile, or null if it keeps its shape.</summary>
     /// <param name="isNew">Whether the tile is being placed now. Otherwise a neighbour changes it.</param>
-    public Shape? FindChange(RuntimeRoadTile tile, ConnectDirection wanted, bool isNew)
+    public Shape? FindChange(RuntimeRoadTile tile, ConnectDirection wantedSides, bool isNew)
     {
-        if ((wanted == ConnectDirection.None || wanted == tile.CurrentFlags) && tile.TemplateType != TemplateType.Default)
+        if ((wantedSides == ConnectDirection.None || wantedSides == tile.CurrentFlags) && tile.TemplateType != TemplateType.Default)
             return null;
         if (!tile.Type.HasFlag(isNew ? RecalculationType.Self : RecalculationType.ByNeighbor))
             return null;
-        if (GetTemplate(tile.Page, wanted) is not { } template)
+        if (GetTemplate(tile.Page, wantedSides) is not { } template)
             return null;
         if (template.TemplateType != tile.TemplateType)
-            return new(template, GetRotationCount(wanted, template.GetFlagArray()), KeepsRotation: false);
-        int turns = GetRotationCount(wanted, [.. tile.ConnectionFlagArray!]);
+            return new(template, GetRotationCount(wantedSides, template.GetFlagArray()), KeepsRotation: false);
+        int turns = GetRotationCount(wantedSides, [.. tile.ConnectionFlagArray!]);
         return turns == 0 && template.Variant == tile.Variant ? null : new(template, turns, KeepsRotation: true);
     }
 }

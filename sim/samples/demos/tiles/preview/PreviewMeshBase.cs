@@ -34,7 +34,7 @@ public abstract class PreviewMeshBase : IRoadTile
     public virtual void SetMaterial(Material material)
     {
         SetMaterialInternal(material);
-        initialColor = InBytes(material.GetColor(CurrentColorID));
+        initialColor = RoundToBytes(material.GetColor(CurrentColorID));
     }
 
     /// <summary>Colours the material. It affects all previews with the same material.</summary>
@@ -43,7 +43,7 @@ public abstract class PreviewMeshBase : IRoadTile
         if (available == IsEnabled)
             return;
         IsEnabled = available;
-        SetColorInternal(InBytes(available ? AvailableColor : NotAvailableColor).WithAlpha(initialColor.A));
+        SetColorInternal(RoundToBytes(available ? AvailableColor : NotAvailableColor).WithAlpha(initialColor.A));
     }
 
     public virtual void SwitchVisibleState(bool isVisible) => IsVisible = isVisible;
@@ -58,7 +58,7 @@ public abstract class PreviewMeshBase : IRoadTile
     protected virtual void SetColorInternal(Color color) { }
 
     /// <summary>Rounds the colour to 8 bits per channel.</summary>
-    static Color InBytes(Color color)
+    static Color RoundToBytes(Color color)
     {
         return new(Rounded(color.R), Rounded(color.G), Rounded(color.B), Rounded(color.A));
 

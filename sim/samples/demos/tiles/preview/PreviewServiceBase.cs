@@ -38,8 +38,8 @@ public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : Previ
 
     public override void DestroyPreview(PreviewMeshBase preview)
     {
-        if (preview is T own)
-            previewMeshes.Remove(own);
+        if (preview is T typedPreview)
+            previewMeshes.Remove(typedPreview);
     }
 
     protected abstract T CreatePreviewInternal(RuntimeRoadTile template, Vector3 position, Quaternion rotation);

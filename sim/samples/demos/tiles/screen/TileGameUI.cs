@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Samples.Demos;
 
 public class TileGameUI : TileGameUIBase
 {
-    /// <summary>One is shown while the player builds, the other while he sends cars or pedestrians to destinations.</summary>
+    /// <summary>The first is shown while the player builds, the second while he sends cars or pedestrians to destinations.</summary>
     public SceneObject gameplayCanvas = null!, controlCanvas = null!;
     public TileGridView tileGridView = null!;
     public ModePanel modePanel = null!;

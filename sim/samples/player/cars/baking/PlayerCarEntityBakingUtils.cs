@@ -54,7 +54,10 @@ public static class PlayerCarEntityBakingUtils
     }
 }
 
-/// <summary>Completes the templates of the player's cars while their scene is baked, if the settings ask for this time.</summary>
+/// <summary>
+/// Completes the templates of the player's cars while their scene is baked. Depending on the settings, this is done later instead, when the
+/// city has started.
+/// </summary>
 [RunsIn<PostBakingSystemGroup>]
 public sealed class PlayerCarEntityBakingSystem : BakingSystem
 {
@@ -75,7 +78,8 @@ public sealed class PlayerCarEntityBakingSystem : BakingSystem
 }
 
 /// <summary>
-/// Completes the templates of the player's cars when the city has started, if the settings ask for this time. It runs once.
+/// Completes the templates of the player's cars once when the city has started, if the settings ask for it. Otherwise this was done while
+/// their scene was baked.
 /// </summary>
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 public sealed class PlayerCarEntityRuntimeBakingSystem : SimpleSystemBase

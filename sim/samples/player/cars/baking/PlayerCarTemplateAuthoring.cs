@@ -32,12 +32,12 @@ sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
         }
         // The scene objects from which the templates are baked are needed until the baking has finished. They are disabled, so they never
         // wake.
-        var shelf = authored.Object.Scene.Create("Templates", authored.Object);
-        shelf.SetActive(false);
+        var templateParent = authored.Object.Scene.Create("Templates", authored.Object);
+        templateParent.SetActive(false);
         for (int i = 0; i < preset.TemplateDatas.Count; i++)
         {
             if (preset.TemplateDatas[i].EntityTemplate is { } template)
-                Register(authored, preset, models, authored.Object.Scene.Create(template, shelf));
+                Register(authored, preset, models, authored.Object.Scene.Create(template, templateParent));
             else
                 Log.Info($"PlayerCarTemplateAuthoring. {i} entity template is null");
         }

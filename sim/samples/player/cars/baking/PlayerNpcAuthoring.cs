@@ -23,8 +23,8 @@ sealed class PlayerMobNpcBaker : Baker<PlayerMobNpcAuthoring>
 {
     protected override void Bake(PlayerMobNpcAuthoring authored)
     {
-        var mate = GetEntity();
-        AddComponent<PlayerMobNpcComponent>(mate);
-        AddComponent<PlayerMobTag>(mate);
+        var member = GetEntity();
+        AddComponent<PlayerMobNpcComponent>(member);
+        AddComponent<PlayerMobTag>(member);
     }
 }

@@ -79,7 +79,7 @@ public sealed class ArcadeSceneCarConverter(
         {
             AddSeats(car, template);
 
-            // By which other drivers see it.
+            // Drivers of the traffic detect the player's cars by their layer.
             car.Layer = template.Layer;
             car.Get<Collider>()?.Changed();
             car.Get<IVehicleSettingsSync>()?.Sync(template.Get<IVehicleSettingsSync>()!);

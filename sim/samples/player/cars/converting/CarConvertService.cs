@@ -35,7 +35,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
 
     void SpawnTraffic(Entity car, int model)
     {
-        int health = Entities.TryRead(car, out HealthComponent had) ? had.Value : 0;
+        int health = Entities.TryRead(car, out HealthComponent healthComponent) ? healthComponent.Value : 0;
         var pose = Entities.Read<LocalTransform>(car);
         var velocity = Entities.Read<VelocityComponent>(car).Value;
         World.GetOrCreate<TrafficSpawnerSystem>().Spawn(model, pose.Position, pose.Rotation, velocity, health,
@@ -86,10 +86,10 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         commands.Set(car, Entities.Read<VehicleEngine>(template));
         commands.Set(car, Entities.Read<CustomVehicleData>(template));
         commands.Set(car, Entities.Read<CustomSteeringData>(template));
-        var own = Entities.Buffer<VehicleWheel>(car);
-        var better = Entities.Buffer<VehicleWheel>(template);
-        for (int i = 0; i < Math.Min(own.Length, better.Length); i++)
-            commands.Set(own[i].WheelEntity, Entities.Read<WheelBrakes>(better[i].WheelEntity));
+        var wheels = Entities.Buffer<VehicleWheel>(car);
+        var templateWheels = Entities.Buffer<VehicleWheel>(template);
+        for (int i = 0; i < Math.Min(wheels.Length, templateWheels.Length); i++)
+            commands.Set(wheels[i].WheelEntity, Entities.Read<WheelBrakes>(templateWheels[i].WheelEntity));
         return true;
     }
 }

@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Returns cars that the player has left on the road to the traffic, when he has gone away. Without a driver, such a car would block the
+/// Gives cars that the player has left on the road back to the traffic, when he has gone away. Without a driver, such a car would block the
 /// road for good.
 /// </summary>
 [CreatedOnRequest]
@@ -15,14 +15,14 @@ public sealed class AbandonedCarsSystem : EntitySystem
     /// <summary>A car is kept while the player is nearer than this, in metres.</summary>
     const float Beside = 8;
 
-    readonly record struct LeftCar(Entity Entity, int Model, LocalTransform Pose, int Health);
+    readonly record struct AbandonedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
     readonly CarsInTheWay obstructingCars = new();
 
     /// <summary>
     /// The cars that are being removed. The traffic's car is spawned afterwards, so that two cars never stand in one place.
     /// </summary>
-    readonly List<LeftCar> removedCars = [];
+    readonly List<AbandonedCar> removedCars = [];
     NowAndThen interval = new(seconds: 0.5);
     Query drivers = null!, players = null!;
 
@@ -54,7 +54,7 @@ public sealed class AbandonedCarsSystem : EntitySystem
         {
             var casts = chunk.Read<TrafficRaycastObstacleComponent>();
             foreach (int i in chunk)
-                if (casts[i].HasObstacle && IsLeft(casts[i].ObstacleEntity))
+                if (casts[i].HasObstacle && IsAbandoned(casts[i].ObstacleEntity))
                     obstructingCars.Add(casts[i].ObstacleEntity);
         }
     }
@@ -62,7 +62,7 @@ public sealed class AbandonedCarsSystem : EntitySystem
     /// <summary>
     /// Whether the player has left this car. Wrecks aren't included, because <see cref="TrafficPoolSystem"/> removes them.
     /// </summary>
-    bool IsLeft(Entity car) =>
+    bool IsAbandoned(Entity car) =>
         Entities.TryRead(car, out CarTypeComponent type)
         && type.CarType == CarType.Player
         && Entities.Has<PooledEventTag>(car)
@@ -83,11 +83,12 @@ public sealed class AbandonedCarsSystem : EntitySystem
     void RemoveCar(Entity car)
     {
         Entities.TryRead(car, out HealthComponent health);
-        removedCars.Add(new LeftCar(car, Entities.Read<CarModelComponent>(car).Value, Entities.Read<LocalTransform>(car), health.Value));
+        int model = Entities.Read<CarModelComponent>(car).Value;
+        removedCars.Add(new AbandonedCar(car, model, Entities.Read<LocalTransform>(car), health.Value));
         PoolEntityUtils.DestroyEntity(Entities, car);
     }
 
-    void SpawnDrivenCar(in LeftCar car) => World.GetOrCreate<TrafficSpawnerSystem>().Spawn(
+    void SpawnDrivenCar(in AbandonedCar car) => World.GetOrCreate<TrafficSpawnerSystem>().Spawn(
         car.Model,
         car.Pose.Position,
         car.Pose.Rotation,

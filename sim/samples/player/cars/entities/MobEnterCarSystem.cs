@@ -44,7 +44,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
         var car = playerQuery.Single();
         var commands = GetCommandBuffer();
         Walk(car, commands);
-        Board(car);
+        GetIn(car);
     }
 
     void Walk(Entity car, EntityCommandBuffer commands)
@@ -58,20 +58,20 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
             var inputs = chunk.Write<InputComponent>();
             foreach (int i in chunk)
             {
-                var mate = chunk.Entities[i];
+                var member = chunk.Entities[i];
                 var from = poses[i].Position.Flat();
                 var target = carPose.Position - (carPose.Position - from).Normalized();
                 bool goesStraight = !steering[i].HasSteeringTarget;
                 if (IsAtCar(car, carPose, from))
                 {
-                    commands.Add<NpcEnterCarTag>(mate);
+                    commands.Add<NpcEnterCarTag>(member);
                     goesStraight = true;
                 }
-                else if (!(Entities.Has<PathPlanning>(mate) && Entities.IsEnabled<PathPlanning>(mate))
+                else if (!(Entities.Has<PathPlanning>(member) && Entities.IsEnabled<PathPlanning>(member))
                     && Vector3.DistanceSquared(agents[i].PathEndPosition, target) >= Moved)
                 {
                     agents[i].PathEndPosition = target;
-                    commands.SetEnabled<UpdateNavTargetTag>(mate, true);
+                    commands.SetEnabled<UpdateNavTargetTag>(member, true);
                 }
                 var next = goesStraight ? target : steering[i].SteeringTargetValue;
                 inputs[i].MovingInput = (next - from).Flat().Normalized().To2DSpace();
@@ -88,14 +88,14 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
     }
 
     /// <summary>Characters for whom there is no seat stay where they are.</summary>
-    void Board(Entity car)
+    void GetIn(Entity car)
     {
         if (waiting.IsEmpty || !Entities.TryRead(car, out SceneObjectRef hull) || hull.GetValue()?.Get<ICarSlots>() is not { } seats)
             return;
-        foreach (var mate in waiting.ToArray())
+        foreach (var member in waiting.ToArray())
         {
-            Entities.Write<InputComponent>(mate).MovingInput = Vector2.Zero;
-            if (seats.HasSlots && Entities.Read<SceneObjectRef>(mate).GetValue() is { } walker)
+            Entities.Write<InputComponent>(member).MovingInput = Vector2.Zero;
+            if (seats.HasSlots && Entities.Read<SceneObjectRef>(member).GetValue() is { } walker)
                 seats.EnterCar(walker.Get<INpcIDProvider>()?.ID, walker, driver: false);
         }
     }

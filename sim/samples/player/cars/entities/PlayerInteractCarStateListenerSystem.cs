@@ -36,7 +36,7 @@ public sealed class PlayerInteractCarStateListenerSystem : EntitySystem
         if (message == PlayerInteractCarState.Default)
             return;
 
-        // The message replaces the state that was shown last. So the state on foot will be shown again after it.
+        // The message is stored as the last state. Otherwise the state on foot wouldn't be shown again after it.
         previousState = message;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(message);
         message = PlayerInteractCarState.Default;

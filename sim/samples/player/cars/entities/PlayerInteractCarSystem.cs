@@ -36,7 +36,7 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
     {
         foreach (var request in requests.ToArray())
         {
-            // While the player changes places, there may be no entity or two with his tag for a frame. The request then waits.
+            // While the player gets in or out, there may be no entity with his tag for a frame, or two. The request then waits.
             bool isDone = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState switch
             {
                 EnterCarState.Enter => playerNpcGroup.Count != 1 || Enter(playerNpcGroup.Single()),
@@ -71,10 +71,10 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         if (!Entities.Has<PlayerTag>(car))
             commands.Add<PlayerTag>(car);
         Notify(commands, PlayerInteractCarState.InCar);
-        foreach (var mate in mobGroup.ToArray())
+        foreach (var member in mobGroup.ToArray())
         {
-            commands.Set(mate, Entities.Read<PlayerMobNpcComponent>(mate) with { TargetCarEntity = car });
-            commands.Add<NpcShouldEnterCarTag>(mate);
+            commands.Set(member, Entities.Read<PlayerMobNpcComponent>(member) with { TargetCarEntity = car });
+            commands.Add<NpcShouldEnterCarTag>(member);
         }
         return true;
     }
@@ -100,11 +100,11 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
             InteractCarUtils.StopEngine(commands, car, removeDriverAfter: true);
         playerInteractCarService.ExitCar(Entities.Read<SceneObjectRef>(car).GetValue());
         Notify(commands, PlayerInteractCarState.CloseToCar);
-        foreach (var mate in mobGroup.ToArray())
+        foreach (var member in mobGroup.ToArray())
         {
-            commands.Set(mate, Entities.Read<PlayerMobNpcComponent>(mate) with { TargetCarEntity = Entity.Null });
-            commands.Remove<NpcShouldEnterCarTag>(mate);
-            commands.Remove<NpcEnterCarTag>(mate);
+            commands.Set(member, Entities.Read<PlayerMobNpcComponent>(member) with { TargetCarEntity = Entity.Null });
+            commands.Remove<NpcShouldEnterCarTag>(member);
+            commands.Remove<NpcEnterCarTag>(member);
         }
         return true;
     }

@@ -39,7 +39,7 @@ public abstract class CarHealthBase : HealthBaseWithDelay, IFactionProvider
         base.ActivateDeathVFX();
     }
 
-    static void KillOccupant(SceneObject? npc, bool drove)
+    static void KillOccupant(SceneObject? npc, bool wasDriver)
     {
         if (npc is null)
             return;

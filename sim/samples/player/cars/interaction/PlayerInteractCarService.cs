@@ -35,6 +35,6 @@ public sealed class PlayerInteractCarService : SceneComponent, IPlayerInteractCa
     public void ExitCar(SceneObject? car, Action<SceneObject?>? onExit = null)
     {
         car?.Get<IVehicleInput>()?.SwitchEnabledState(false);
-        car?.Get<ICarSlots>()?.ExitCarAll(includeDrive: true, onExit is null ? null : (left, _) => onExit(left));
+        car?.Get<ICarSlots>()?.ExitCarAll(includeDrive: true, onExit is null ? null : (exitedNpc, _) => onExit(exitedNpc));
     }
 }

@@ -45,12 +45,12 @@ public class PlayerInteractCasterBase : SceneComponent, IPlayerInteractCaster
         if (Host.Time.Now < nextCastTime)
             return;
         nextCastTime = Host.Time.Now + castFrequncy;
-        var seen = PhysicsWorld.Of(Host).Raycast(GetCastOrigin(), GetCastDirection(), castDistance, out var hit, raycastLayer)
+        var found = PhysicsWorld.Of(Host).Raycast(GetCastOrigin(), GetCastDirection(), castDistance, out var hit, raycastLayer)
             && IsAvailable(hit.Collider?.Object)
             ? GetRootFromCollider(hit.Collider!.Object) : null;
-        if (seen == (Interactable.Exists() ? Interactable : null))
+        if (found == (Interactable.Exists() ? Interactable : null))
             return;
-        Interactable = seen;
-        OnCastStateChanged(seen);
+        Interactable = found;
+        OnCastStateChanged(found);
     }
 }

@@ -52,9 +52,9 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         playerEnterCarStatePresenter.SwitchPlayerInteractState(isInCar ? PlayerInteractCarState.InCar : PlayerInteractCarState.Default);
     }
 
-    void CastChanged(SceneObject? seen)
+    void CastChanged(SceneObject? interactable)
     {
-        lastCar = seen?.Get<IVehicleInput>() is null ? null : seen;
+        lastCar = interactable?.Get<IVehicleInput>() is null ? null : interactable;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(
             lastCar is null ? PlayerInteractCarState.Default : PlayerInteractCarState.CloseToCar);
     }
@@ -86,7 +86,7 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
             return;
         var car = lastCar;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.Default);
-        playerInteractCarService.ExitCar(car, static left => left?.Get<IPlayerInteractCaster>()?.SwitchEnabledState(true));
+        playerInteractCarService.ExitCar(car, static exitedNpc => exitedNpc?.Get<IPlayerInteractCaster>()?.SwitchEnabledState(true));
         carConverter.ExitCar(car, CarType.Player);
     }
 }

@@ -24,8 +24,8 @@ public abstract class NpcExitCarServiceBase(INpcFactory npcFactory) : INpcIntera
         Quaternion spawnRotation,
         Action<SceneObject?>? onExit)
     {
-        var left = Seating.StepOut(sourceSlot, npcFactory, npcId, spawnPosition, spawnRotation);
-        onExit?.Invoke(left);
-        return left;
+        var exitedNpc = Seating.GetOut(sourceSlot, npcFactory, npcId, spawnPosition, spawnRotation);
+        onExit?.Invoke(exitedNpc);
+        return exitedNpc;
     }
 }

@@ -55,7 +55,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 
     protected virtual void StartEnter(CarSlot sourceSlot, INpcInCar newNpc) { }
 
-    protected virtual INpcInCar AddComponents(SceneObject newNpcGo) => Seating.MakeSeated(newNpcGo);
+    protected virtual INpcInCar AddComponents(SceneObject newNpcGo) => Seating.AddSeatComponents(newNpcGo);
 
     protected virtual void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc) => Seating.Place(sourceSlot, newNpc);
 
@@ -74,7 +74,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 
     // ---- getting out ----
 
-    protected virtual void DestroyComponents(CarSlot sourceSlot, SceneObject exitingNpc) => Seating.MakeWalk(exitingNpc);
+    protected virtual void DestroyComponents(CarSlot sourceSlot, SceneObject exitingNpc) => Seating.RemoveSeatComponents(exitingNpc);
 
     protected virtual void StartExit(CarSlot sourceSlot, SceneObject newNpc) => newNpc.SetActive(true);
 

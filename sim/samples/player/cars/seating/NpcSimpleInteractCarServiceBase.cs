@@ -15,7 +15,7 @@ public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : 
     }
 
     protected virtual INpcInCar? GetNewNpc(CarSlot sourceSlot, SceneObject? enteredNpc, string? npcId, Action<CarSlot>? onEnter) =>
-        enteredNpc is null ? null : EnterSlot(sourceSlot, Seating.MakeSeated(enteredNpc), onEnter);
+        enteredNpc is null ? null : EnterSlot(sourceSlot, Seating.AddSeatComponents(enteredNpc), onEnter);
 
     protected virtual INpcInCar? EnterSlot(CarSlot sourceSlot, INpcInCar? newNpc, Action<CarSlot>? onEnter)
     {

@@ -18,7 +18,7 @@ public sealed class PlayerNpcInteractCarService(
         if (base.Enter(sourceSlot, npcId, sourceNpc, driver, onEnter) is not { } seated)
             return null;
         if (sourceNpc is null)
-            playerSession.LinkNpc(SeatedOn(sourceSlot!));
+            playerSession.LinkNpc(OccupantOf(sourceSlot!));
         var car = sourceSlot!.CarParent.Object;
         playerSession.LastCar = EntityOf(car);
         playerSession.SwitchWeaponHidedState(true);
@@ -36,7 +36,7 @@ public sealed class PlayerNpcInteractCarService(
             return;
         }
         // This has to be done first, because a character loses its weapons when it is disabled.
-        playerSession.UpdateLinkNpc(walker, SeatedOn(sourceSlot));
+        playerSession.UpdateLinkNpc(walker, OccupantOf(sourceSlot));
         walker.DestroyEntity();
         ObjectPoolHelper.ReturnToPool(enteredNpc);
         onEnter?.Invoke(sourceSlot);
@@ -50,20 +50,20 @@ public sealed class PlayerNpcInteractCarService(
         bool isDriver,
         Action<SceneObject?>? onExit)
     {
-        var left = Exit(isDriver ? playerNpcFactory : NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit: null);
-        if (left?.Get<NpcBehaviourBase>() is { } walker)
+        var exitedNpc = Exit(isDriver ? playerNpcFactory : NpcFactory, sourceSlot, npcId, spawnPosition, spawnRotation, onExit: null);
+        if (exitedNpc?.Get<NpcBehaviourBase>() is { } walker)
         {
             walker.Initialize(spawnPosition, sourceSlot.Index);
-            playerSession.UpdateLinkNpc(SeatedOn(sourceSlot), walker);
+            playerSession.UpdateLinkNpc(OccupantOf(sourceSlot), walker);
             if (isDriver)
                 playerSession.LastCar = EntityOf(sourceSlot.CarParent.Object);
         }
         if (isDriver)
-            playerActorTracker.Actor = left;
-        onExit?.Invoke(left);
-        return left;
+            playerActorTracker.Actor = exitedNpc;
+        onExit?.Invoke(exitedNpc);
+        return exitedNpc;
     }
 
-    static NpcBehaviourBase SeatedOn(CarSlot seat) => seat.NpcInCarActor!.Get<NpcInCar>()!;
+    static NpcBehaviourBase OccupantOf(CarSlot seat) => seat.NpcInCarActor!.Get<NpcInCar>()!;
     static Entity EntityOf(SceneObject car) => car.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null;
 }

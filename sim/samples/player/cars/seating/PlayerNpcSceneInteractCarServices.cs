@@ -22,10 +22,10 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
         bool isDriver,
         Action<SceneObject?>? onExit)
     {
-        var left = base.Exit(sourceSlot, npcId, spawnPosition, spawnRotation, isDriver, onExit);
+        var exitedNpc = base.Exit(sourceSlot, npcId, spawnPosition, spawnRotation, isDriver, onExit);
         if (isDriver)
-            playerActorTracker.Actor = left;
-        return left;
+            playerActorTracker.Actor = exitedNpc;
+        return exitedNpc;
     }
 }
 
@@ -54,10 +54,10 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
     /// <summary>A character that starts the game in a car was created far from its seat, and gets in without an animation.</summary>
     protected override IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc)
     {
-        var who = newNpc.Actor.Transform;
+        var character = newNpc.Actor.Transform;
         var seat = sourceSlot.Transform.Position;
-        return Vector3.Distance(who.Position, seat) < BesideCar
-            ? Glide(sourceSlot, who, seat)
+        return Vector3.Distance(character.Position, seat) < BesideCar
+            ? MoveSmoothly(sourceSlot, character, seat)
             : base.EnteringAnimationRoutine(sourceSlot, newNpc);
     }
 
@@ -77,14 +77,14 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
         SceneObject newNpc,
         Vector3 spawnPosition,
         Quaternion spawnRotation) =>
-        Glide(sourceSlot, newNpc.Transform, spawnPosition);
+        MoveSmoothly(sourceSlot, newNpc.Transform, spawnPosition);
 
-    static IEnumerator Glide(CarSlot seat, Transform who, Vector3 target)
+    static IEnumerator MoveSmoothly(CarSlot seat, Transform character, Vector3 target)
     {
         while (true)
         {
-            who.Position = Vector3.Lerp(who.Position, target, Math.Clamp(seat.Host.Time.Delta * EnteringSpeed, 0, 1));
-            if (Vector3.Distance(who.Position, target) < Distance)
+            character.Position = Vector3.Lerp(character.Position, target, Math.Clamp(seat.Host.Time.Delta * EnteringSpeed, 0, 1));
+            if (Vector3.Distance(character.Position, target) < Distance)
                 yield break;
             yield return null;
         }

@@ -21,7 +21,7 @@ static class Seating
     }
 
     /// <summary>Adds the components with which a walking character can sit.</summary>
-    public static NpcInCar MakeSeated(SceneObject walker)
+    public static NpcInCar AddSeatComponents(SceneObject walker)
     {
         walker.Add<NpcInCarAnimator>();
         var npc = walker.Add<NpcInCar>();
@@ -34,7 +34,7 @@ static class Seating
     /// Removes the components for sitting. This is done at once, because a sitting character ducks when it is disabled, which would hide
     /// the character that gets out.
     /// </summary>
-    public static void MakeWalk(SceneObject seated)
+    public static void RemoveSeatComponents(SceneObject seated)
     {
         seated.Get<NpcInCar>()?.DestroyNow();
         seated.Get<NpcInCarAnimator>()?.DestroyNow();
@@ -43,8 +43,8 @@ static class Seating
     /// <summary>Disables the character that walked to the car, and keeps it as a child of the seat until it gets out.</summary>
     public static void Hide(CarSlot seat, SceneObject walker)
     {
-        // its former parent, to which it has to return. Whoever sits there himself lies below the seat already, and must not be put back
-        // there.
+        // A character that sits there itself was entered before, and is a child of the seat already. Entering it again would replace its
+        // former parent, to which it has to return.
         if (seat.EnteredSourceNpc != walker)
             seat.EnteredSourceNpc = walker;
         walker.Transform.SetParent(seat.Transform);
@@ -52,11 +52,11 @@ static class Seating
     }
 
     /// <summary>Returns the hidden character to the street. If there is none, a new character is created.</summary>
-    public static SceneObject? StepOut(CarSlot seat, INpcFactory npcFactory, string? npcId, Vector3 position, Quaternion rotation)
+    public static SceneObject? GetOut(CarSlot seat, INpcFactory npcFactory, string? npcId, Vector3 position, Quaternion rotation)
     {
         if (seat.EnteredSourceNpc is not { IsDestroyed: false } walker)
             return npcFactory.Get(npcId, position, rotation);
-        MakeWalk(walker);
+        RemoveSeatComponents(walker);
         walker.Transform.Place(position, rotation);
         walker.Transform.SetParent(seat.EnteredSourceNpcParent);
         walker.SetActive(true);

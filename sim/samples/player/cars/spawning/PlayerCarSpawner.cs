@@ -78,10 +78,10 @@ public sealed class PlayerCarSpawner : SceneComponent
             return null;
         if (entity != Entity.Null)
         {
-            var place = LocalTransform.At(position, rotation);
-            Entities.Write<LocalTransform>(entity) = place;
+            var pose = LocalTransform.At(position, rotation);
+            Entities.Write<LocalTransform>(entity) = pose;
             // The hull is placed by this matrix before the matrices are calculated again.
-            Entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();
+            Entities.Write<LocalToWorld>(entity).Value = pose.ToMatrix();
             if (Entities.Has<PoseBefore>(entity))
                 Entities.Write<PoseBefore>(entity) = new PoseBefore { Position = position, Rotation = rotation };
         }
