@@ -49,7 +49,7 @@ static class TouchControls
             j.handle = knob.Get<RectTransform>()!;
             j.handleRange = 0.6f;
         });
-        o.Add<StickOfGamepad>(s =>
+        o.Add<GamepadJoystickInput>(s =>
         {
             s.joystick = stick;
             s.isRight = isRight;

@@ -32,7 +32,7 @@ static class TileEditorScene
         var touch = AddMovers(game, rig, camera);
         var screen = TileEditorScreen.Add(scene, touch, icons, out var start);
         var keys = game.Add<TileGameInput>();
-        var input = game.Add<TileGameEveryInput>(i =>
+        var input = game.Add<TileGameCombinedInput>(i =>
         {
             i.tileGameInput = keys;
             i.mobileInput = touch;

@@ -16,7 +16,7 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
     /// <summary>
     /// A push comes from the front or from behind if the cosine of its angle to the character's direction is greater than this.
     /// </summary>
-    const float Along = 0.45f;
+    const float FrontOrBackCosine = 0.45f;
 
     static readonly int frontKey = NameHash.Of(HitFrontDirectionKey);
     static readonly int sideKey = NameHash.Of(HitSideDirectionKey);
@@ -46,14 +46,14 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
         var front = -1;
         var side = 0;
         var type = 0;
-        if (along < -Along)
+        if (along < -FrontOrBackCosine)
         {
             front = 1;
             type = Host.Random.Next(2);
             if (type == 1)
                 side = Host.Random.Next(2) == 0 ? -1 : 1;
         }
-        else if (along < Along)
+        else if (along < FrontOrBackCosine)
         {
             front = 0;
             side = along < 0 ? -1 : 1;

@@ -53,7 +53,7 @@ public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
         else
         {
             targetForwardLerp = blend.Target(movement.Length());
-            currentForwardLerp = blend.Turned(currentForwardLerp);
+            currentForwardLerp = blend.InWalkingDirection(currentForwardLerp);
         }
         Face(hasAim ? aim : movement);
         if (MathF.Abs(currentForwardLerp) > WalkBlend.MINUMUM_LERP_VALUE)

@@ -32,7 +32,7 @@ public readonly record struct WalkBlend
         : Math.Clamp(strength, ANIMATOR_WALKING_VALUE, 1);
 
     /// <summary>Changes between forwards and backwards at once, so that the character doesn't stop in between.</summary>
-    public float Turned(float current) => IsBackwards ? -MathF.Abs(current) : MathF.Abs(current);
+    public float InWalkingDirection(float current) => IsBackwards ? -MathF.Abs(current) : MathF.Abs(current);
 
     /// <summary>Speed in metres per second for a full input.</summary>
     /// <param name="ahead">The animator's forward value.</param>

@@ -7,7 +7,7 @@ public sealed class ChaserController : SceneComponent
 {
     const int POOL_SIZE = 5, MAX_ATTEMP_COUNT = 5;
     const float ATTEMP_TIME = 4; // seconds to wait after no place for a car was found
-    const float StartUp = 0.5f; // seconds between the start of a chase and the first car
+    const float StartDelay = 0.5f; // seconds between the start of a chase and the first car
 
     readonly Dictionary<int, ObjectPool> carPools = [];
     readonly List<RigidTransform> spawnedTrafficSpawnPoints = [];
@@ -140,7 +140,7 @@ public sealed class ChaserController : SceneComponent
     {
         chasingStarted = true;
         carNavMeshSurface?.SetActive(true);
-        yield return new WaitSeconds(StartUp);
+        yield return new WaitSeconds(StartDelay);
         while (isChasing)
         {
             chasingStarted = true;

@@ -15,7 +15,7 @@ public sealed class ChasingCarBehaviour : StateMachine
     const float StuckTime = 1.5f, StuckSpeed = 0.5f, BackingTime = 1.5f;
 
     /// <summary>A car has overturned if the vertical part of its upward axis is smaller than this.</summary>
-    const float OverturnedUp = 0.3f;
+    const float OverturnedLimit = 0.3f;
 
     IAIShotTargetProvider? shootTargetProvider;
     IVehicleInput input = null!;
@@ -173,7 +173,7 @@ public sealed class ChasingCarBehaviour : StateMachine
         if (shootTargetProvider is { HasTarget: true })
         {
             DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
-            if (!IsOnNavigationMesh())
+            if (!TryFindNavigationMesh())
                 return;
             if (!OutOfTargetRangeNotified
                 && Host.Time.Now - spawnTime > TimeToArrive
@@ -188,7 +188,7 @@ public sealed class ChasingCarBehaviour : StateMachine
         NavigationAgent.NextPosition = Transform.Position;
     }
 
-    bool HasOverturnedUnseen() => Transform.Up.Y < OverturnedUp && !(MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position));
+    bool HasOverturnedUnseen() => Transform.Up.Y < OverturnedLimit && !(MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position));
 
     /// <summary>The car reverses with the wheel turned the other way, and then faces the direction in which it has to go.</summary>
     void BackAwayIfStuck()
@@ -208,9 +208,10 @@ public sealed class ChasingCarBehaviour : StateMachine
     }
 
     /// <summary>
-    /// An agent that lost the navigation mesh is disabled and enabled again, because only then does it look for the mesh.
+    /// Returns whether the agent is on the navigation mesh. An agent that lost the mesh is disabled and enabled again, because only then
+    /// does it look for the mesh.
     /// </summary>
-    bool IsOnNavigationMesh()
+    bool TryFindNavigationMesh()
     {
         if (NavigationAgent.IsOnMesh)
             return true;

@@ -44,12 +44,12 @@ public abstract class RoadBase : SceneComponent
         if (!DebugDraw.IsOn)
             return;
         foreach (var node in nodes)
-            DrawLanes(node.Paths);
+            DrawRoutes(node.Paths);
     }
 
-    protected void DrawLanes(List<PathData> lanes) => lanes.ForEach(DrawLane);
+    protected void DrawRoutes(List<PathData> lanes) => lanes.ForEach(DrawRoute);
 
-    protected void DrawLane(PathData lane)
+    protected void DrawRoute(PathData lane)
     {
         for (int i = 1; i < lane.Waypoints.Count; i++)
             DebugDraw.Line(lane.Waypoints[i - 1], lane.Waypoints[i], laneColor);

@@ -57,7 +57,7 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
 
         var interaction = playerInteractCarService?.Get<IPlayerInteractCarService>();
         var seatingService = MakeSeatingService();
-        var listener = ListensToScene
+        var listener = FindsCarsByRaycast
             ? new PlayerSceneInteractListener(
             playerEnterCarStatePresenter,
                 playerTargetHandler,
@@ -83,7 +83,7 @@ public sealed class PlayerInstaller : ManualReferenceInstaller
     }
 
     /// <summary>Whether the character finds cars by a raycast. Otherwise a system for entities finds them.</summary>
-    bool ListensToScene => Settings is { BuiltInInteraction: true, KelvoSimulation: false };
+    bool FindsCarsByRaycast => Settings is { BuiltInInteraction: true, KelvoSimulation: false };
 
     IPlayerEntitySpawner MakeSpawner(IPlayerEntityTriggerProccesor triggers) =>
         (Settings.playerAgentType, Settings.playerControllerType) switch

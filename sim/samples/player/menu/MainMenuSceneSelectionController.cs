@@ -6,10 +6,10 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     const string PrefsKey = "PlayerMenuSettingsKey";
 
     /// <summary>A service of the host, so that it survives the menu's scene.</summary>
-    sealed class MenuStart
+    sealed class MenuHistory
     {
         /// <summary>Whether a menu was shown since the program started.</summary>
-        internal bool IsOver;
+        internal bool WasShown;
     }
 
     PlayerMenuSettings playerMenuSettings = new();
@@ -35,7 +35,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     public event Action<LoadSceneDataConfig> OnSceneLoad = static _ => { };
 
     /// <summary>Whether a menu was shown since the program started.</summary>
-    public static bool StartFromMenu => Host.Current?.Service<MenuStart>() is { IsOver: true };
+    public static bool StartFromMenu => Host.Current?.Service<MenuHistory>() is { WasShown: true };
 
     public bool IsMobile => forceMobileConfigs;
     public List<LoadSceneDataConfig?> LoadSceneDataConfigs => IsMobile ? loadSceneDataConfigsMobile : loadSceneDataConfigs;
@@ -50,7 +50,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
         mainMenuBottomView.OnLoadSceneButtonClicked += () => OnSceneLoad(SelectedScene!);
         mainMenuToolbarView.OnToolbarButtonClicked += MainMenuToolbarView_OnToolbarButtonClicked;
         mainMenuConfigView.OnConfigChanged += MainMenuConfigView_OnConfigChanged;
-        Host.ServiceOrNew<MenuStart>().IsOver = true;
+        Host.ServiceOrNew<MenuHistory>().WasShown = true;
     }
 
     protected override void FirstFrame() => LoadAll();

@@ -29,7 +29,7 @@ static class MenuSettingsText
     {
         try
         {
-            return Take(JsonSerializer.Deserialize<Saved>(text) ?? throw new JsonException("The text contains no settings."));
+            return ToSettings(JsonSerializer.Deserialize<Saved>(text) ?? throw new JsonException("The text contains no settings."));
         }
         catch (JsonException e)
         {
@@ -39,7 +39,7 @@ static class MenuSettingsText
     }
 
     /// <summary>Only the values are read. The keys and the names of the configs are derived from them, so that they always match.</summary>
-    static PlayerMenuSettings Take(Saved saved)
+    static PlayerMenuSettings ToSettings(Saved saved)
     {
         var settings = new PlayerMenuSettings
         {

@@ -18,13 +18,13 @@ public sealed class DataSaver : SceneComponent
     public void Load() => ForEachFile(static (record, path) =>
     {
         if (System.IO.File.Exists(path))
-            RecordText.Read(record, TextFile.Read(System.IO.File.ReadAllBytes(path)));
+            RecordText.Read(record, SavedTextFile.Read(System.IO.File.ReadAllBytes(path)));
     });
 
     public void Save() => ForEachFile(static (record, path) =>
     {
         System.IO.Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        AtomicFiles.Write((path, TextFile.Write(RecordText.Write(record))));
+        AtomicFiles.Write((path, SavedTextFile.Write(RecordText.Write(record))));
     });
 
     /// <summary>If a record can't be saved or its file is damaged, this is logged, and the other records are still handled.</summary>

@@ -31,12 +31,12 @@ public sealed class MeshRendererInfoDebug : SceneComponent
             Log.Info("MeshRenderer not found");
             return;
         }
-        var bounds = InWorld(renderer.Mesh?.Bounds ?? default, renderer.Transform);
+        var bounds = WorldBoundsOf(renderer.Mesh?.Bounds ?? default, renderer.Transform);
         Log.Info($"size = {bounds.Size}");
         Log.Info($"bounds = {bounds}");
     }
 
-    static Bounds InWorld(Bounds local, Transform transform)
+    static Bounds WorldBoundsOf(Bounds local, Transform transform)
     {
         Span<Vector3> corners = stackalloc Vector3[8];
         for (int i = 0; i < corners.Length; i++)

@@ -87,7 +87,7 @@ public sealed class PlayerInitSoundSystem : BeginSimulationSystemBase
 public sealed class PlayerSoundFootstepsSystem : EntitySystem
 {
     /// <summary>The character stands if the animator's forward value is smaller than this.</summary>
-    const float LeastWalk = 0.2f;
+    const float MinForwardValue = 0.2f;
 
     Query players = null!;
 
@@ -113,7 +113,7 @@ public sealed class PlayerSoundFootstepsSystem : EntitySystem
     void Step(ref PlayerSoundComponent sound, float forward, float now)
     {
         ref var steps = ref Entities.Write<SoundEventComponent>(sound.FootstepsSound);
-        sound.FootstepsPlaying = forward > LeastWalk;
+        sound.FootstepsPlaying = forward > MinForwardValue;
         if (!sound.FootstepsPlaying)
             steps.SetEvent(SoundEventType.StopFadeout);
         else if (now >= sound.FootstepTimestep)

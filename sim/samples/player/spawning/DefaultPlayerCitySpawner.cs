@@ -40,7 +40,7 @@ public class DefaultPlayerCitySpawner(
         for (int i = 0; i < Session.TotalCharaterData.Count; i++)
         {
             var character = Session.TotalCharaterData[i];
-            var spawnPosition = centre + PointInCircle() * BandRadius;
+            var spawnPosition = centre + RandomPointInCircle() * BandRadius;
             var npc = GetNpc(character.NpcId, spawnPosition, isSquadMember: i != 0);
             if (npc?.Get<NpcBehaviourBase>() is { } behaviour)
             {
@@ -111,7 +111,7 @@ public class DefaultPlayerCitySpawner(
     /// <summary>The index that the character gets: -1 for the player.</summary>
     static int SpawnIndex(int index) => index == 0 ? -1 : index;
 
-    Vector3 PointInCircle()
+    Vector3 RandomPointInCircle()
     {
         var random = playerSession.Host.Random;
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);

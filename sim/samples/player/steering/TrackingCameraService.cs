@@ -34,7 +34,7 @@ public sealed class TrackingCameraService : SceneComponent
     }
 
     /// <summary>
-    /// The component is only enabled for cars that fulfil <see cref="FollowsBody"/>. Others move the object by their entity.
+    /// The component is only enabled for cars that fulfil <see cref="HasOwnSceneObject"/>. Others move the object by their entity.
     /// </summary>
     protected override void Wake() => Enabled = false;
 
@@ -52,7 +52,7 @@ public sealed class TrackingCameraService : SceneComponent
             commands.Remove<CopyTransformToSceneObject>(targetEntity);
         }
         targetEntity = car;
-        Enabled = FollowsBody(entities, car);
+        Enabled = HasOwnSceneObject(entities, car);
         if (Enabled)
             return;
         commands.Add<CopyTransformToSceneObject>(car);
@@ -63,7 +63,7 @@ public sealed class TrackingCameraService : SceneComponent
     /// Whether the car has a scene object of its own. An entity can only refer to one scene object, so it can't move the followed one as
     /// well.
     /// </summary>
-    static bool FollowsBody(EntityManager entities, Entity car) => entities.Has<SceneObjectRef>(car);
+    static bool HasOwnSceneObject(EntityManager entities, Entity car) => entities.Has<SceneObjectRef>(car);
 
     protected override void EachFrame()
     {

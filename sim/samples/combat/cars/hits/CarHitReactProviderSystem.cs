@@ -52,11 +52,11 @@ public sealed class CarHitReactProviderSystem : EntitySystem
             TemplateEntity = Entities.Read<HitReactionVehicleBodyTemplate>(GetTemplateQuery().Single()).TemplateEntity,
         };
         foreach (var model in models)
-            Prepare(slots, Entities.Read<TrafficTemplateData>(model).TemplateEntity, poolSize, material);
+            FillSlots(slots, Entities.Read<TrafficTemplateData>(model).TemplateEntity, poolSize, material);
         Entities.Add(Entities.Create(), slots);
     }
 
-    void Prepare(in Singleton slots, Entity car, int poolSize, Material material)
+    void FillSlots(in Singleton slots, Entity car, int poolSize, Material material)
     {
         int index = Entities.Read<CarModelComponent>(car).LocalIndex;
         if (index == -1)

@@ -67,7 +67,7 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         else
         {
             step.TargetForwardLerp = blend.Target(movement.Length());
-            step.CurrentForwardLerp = blend.Turned(step.CurrentForwardLerp);
+            step.CurrentForwardLerp = blend.InWalkingDirection(step.CurrentForwardLerp);
         }
         float speed = MathF.Abs(step.CurrentForwardLerp) > WalkBlend.MINUMUM_LERP_VALUE
             ? WalkBlend.Speed(step.CurrentForwardLerp, ShareOfSpeed(combat, blend.IsBackwards))

@@ -26,7 +26,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     readonly List<RuntimeSegment> removed = [];
     readonly List<RuntimeSegment> segments = [];
     PlacedRoads roads = null!;
-    CityUsers users = null!;
+    CityPopulation users = null!;
     bool simulationDisabled;
 
     /// <summary>The manager that woke last.</summary>
@@ -44,7 +44,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     protected override void Wake()
     {
         Host.SetService(this);
-        users = new CityUsers(DefaultWorldHolder.Of(Host));
+        users = new CityPopulation(DefaultWorldHolder.Of(Host));
         StartRoutine(Start());
     }
 

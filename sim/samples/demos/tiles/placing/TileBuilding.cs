@@ -35,7 +35,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         var sides = ConnectDirection.None;
         foreach (ConnectDirection side in FlagUtils.Sides)
         {
-            if (!TileNeighbors.ReachesOut(tile, side) || neighbors.Find(tile, tile.LeftBottom, side) is not { } neighbor)
+            if (!TileNeighbors.CanHaveRoadTo(tile, side) || neighbors.Find(tile, tile.LeftBottom, side) is not { } neighbor)
                 continue;
             sides |= side;
             if (tile.Type.HasFlag(RecalculationType.Other))

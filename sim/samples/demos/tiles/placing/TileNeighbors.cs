@@ -7,28 +7,28 @@ sealed class TileNeighbors(TileGridBase grid)
 
     /// <summary>Returns the neighbour at this side if the tile can be connected to it, otherwise null.</summary>
     public RuntimeRoadTile? Find(IRoadTile source, Cell leftBottom, ConnectDirection side) =>
-        TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor && neighbor.Page == source.Page && CanMeet(neighbor, side)
+        TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor && neighbor.Page == source.Page && CanBeConnected(neighbor, side)
             ? neighbor
             : null;
 
     /// <summary>A neighbour whose shape can't be changed, such as a park, can only be connected where it already has a road.</summary>
-    static bool CanMeet(RuntimeRoadTile neighbor, ConnectDirection side) =>
-        PointsBack(neighbor, side) || neighbor.Type.HasFlag(RecalculationType.ByNeighbor);
+    static bool CanBeConnected(RuntimeRoadTile neighbor, ConnectDirection side) =>
+        HasRoadBack(neighbor, side) || neighbor.Type.HasFlag(RecalculationType.ByNeighbor);
 
-    static bool PointsBack(RuntimeRoadTile neighbor, ConnectDirection side) =>
+    static bool HasRoadBack(RuntimeRoadTile neighbor, ConnectDirection side) =>
         (neighbor.CurrentFlags & FlagUtils.GetOppositeFlag(side)) != 0;
 
     /// <summary>The sides at which a tile is connected to its neighbours. The tile may be a preview.</summary>
     public ConnectDirection AddAllNeigbors(IRoadTile source, Cell leftBottom, ConnectDirection sides = ConnectDirection.None)
     {
         foreach (ConnectDirection side in FlagUtils.Sides)
-            if (Find(source, leftBottom, side) is { } neighbor && (PointsBack(neighbor, side) || ReachesOut(source, side)))
+            if (Find(source, leftBottom, side) is { } neighbor && (HasRoadBack(neighbor, side) || CanHaveRoadTo(source, side)))
                 sides |= side;
         return sides;
     }
 
     /// <summary>Whether the tile has a road at this side, or can take a shape that has one.</summary>
-    public static bool ReachesOut(IRoadTile source, ConnectDirection side) =>
+    public static bool CanHaveRoadTo(IRoadTile source, ConnectDirection side) =>
         source.Type.HasFlag(RecalculationType.Self) || (source.CurrentFlags & side) != 0;
 
     /// <summary>The sides at which a neighbour will have roads after the tile next to it was placed.</summary>
@@ -45,7 +45,7 @@ sealed class TileNeighbors(TileGridBase grid)
     {
         foreach (Cell cell in cellSize.From(leftBottom))
             foreach (ConnectDirection side in FlagUtils.Sides)
-                if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && neighbor != source && PointsBack(neighbor, side))
+                if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && neighbor != source && HasRoadBack(neighbor, side))
                     yield return (neighbor, side);
     }
 

@@ -38,7 +38,7 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
             return;
         foreach (ConnectDirection side in FlagUtils.Sides)
             if ((sides & side) != 0
-                && TileNeighbors.ReachesOut(preview, side)
+                && TileNeighbors.CanHaveRoadTo(preview, side)
                 && neighbors.Find(preview, preview.LeftBottom, side) is { } neighbor)
                 ShowChange(neighbor, neighbors.SidesOfNeighbor(neighbor, side));
     }

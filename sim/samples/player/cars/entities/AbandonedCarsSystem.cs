@@ -13,7 +13,7 @@ namespace Streethaul.Sim.Samples;
 public sealed class AbandonedCarsSystem : EntitySystem
 {
     /// <summary>A car is kept while the player is nearer than this, in metres.</summary>
-    const float Beside = 8;
+    const float NearbyDistance = 8;
 
     readonly record struct AbandonedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
@@ -75,7 +75,7 @@ public sealed class AbandonedCarsSystem : EntitySystem
     {
         Vector3 position = Entities.Read<LocalTransform>(car).Position;
         foreach (Entity player in players.ToArray())
-            if (Vector3.Distance(Entities.Read<LocalTransform>(player).Position, position) < Beside)
+            if (Vector3.Distance(Entities.Read<LocalTransform>(player).Position, position) < NearbyDistance)
                 return true;
         return false;
     }

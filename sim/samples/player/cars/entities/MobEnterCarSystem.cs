@@ -12,7 +12,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
     const float DistanceToEnterCar = 0.7f;
 
     /// <summary>The route to the car is planned again if the car has moved farther than this. Squared distance in square metres.</summary>
-    const float Moved = 0.2f;
+    const float ReplanDistanceSq = 0.2f;
 
     PlayerActorTracker playerTargetHandler = null!;
     Query playerQuery = null!, walking = null!, waiting = null!;
@@ -68,7 +68,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
                     goesStraight = true;
                 }
                 else if (!(Entities.Has<PathPlanning>(member) && Entities.IsEnabled<PathPlanning>(member))
-                    && Vector3.DistanceSquared(agents[i].PathEndPosition, target) >= Moved)
+                    && Vector3.DistanceSquared(agents[i].PathEndPosition, target) >= ReplanDistanceSq)
                 {
                     agents[i].PathEndPosition = target;
                     commands.SetEnabled<UpdateNavTargetTag>(member, true);

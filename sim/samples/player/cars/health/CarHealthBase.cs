@@ -10,8 +10,8 @@ public interface IHitReaction
 /// <summary>The health of a car that is a scene object. When the car explodes, its occupants are thrown out and die.</summary>
 public abstract class CarHealthBase : HealthBaseWithDelay, IFactionProvider
 {
-    const float ThrownUp = 70; // angle in degrees at which the occupants are thrown upwards
-    const int Deadly = 9999;
+    const float ThrowAngle = 70; // angle in degrees at which the occupants are thrown upwards
+    const int DeadlyDamage = 9999;
 
     IHitReaction? hitReaction;
     ICarSlots? carSlots;
@@ -43,7 +43,7 @@ public abstract class CarHealthBase : HealthBaseWithDelay, IFactionProvider
     {
         if (npc is null)
             return;
-        var up = Quaternion.CreateFromAxisAngle(npc.Transform.Right, float.DegreesToRadians(-ThrownUp));
-        npc.Get<IHealth>()?.TakeDamage(Deadly, npc.Transform.Position, Vector3.Transform(npc.Transform.Forward, up).Normalized());
+        var up = Quaternion.CreateFromAxisAngle(npc.Transform.Right, float.DegreesToRadians(-ThrowAngle));
+        npc.Get<IHealth>()?.TakeDamage(DeadlyDamage, npc.Transform.Position, Vector3.Transform(npc.Transform.Forward, up).Normalized());
     }
 }

@@ -33,9 +33,9 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
 public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTracker playerActorTracker)
     : PlayerNpcSceneInteractCarServiceBase(playerActorTracker)
 {
-    const float Distance = 0.1f; // a character that is nearer to its target than this has arrived, in metres
+    const float ArrivalDistance = 0.1f; // a character that is nearer to its target than this has arrived, in metres
     const float EnteringSpeed = 2; // share of the remaining distance that a character moves per second
-    const float BesideCar = 5; // a character that is farther from its seat than this isn't animated, in metres
+    const float MaxAnimatedDistance = 5; // a character that is farther from its seat than this isn't animated, in metres
 
     protected override bool Immediate => false;
 
@@ -56,7 +56,7 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
     {
         var character = newNpc.Actor.Transform;
         var seat = sourceSlot.Transform.Position;
-        return Vector3.Distance(character.Position, seat) < BesideCar
+        return Vector3.Distance(character.Position, seat) < MaxAnimatedDistance
             ? MoveSmoothly(sourceSlot, character, seat)
             : base.EnteringAnimationRoutine(sourceSlot, newNpc);
     }
@@ -84,7 +84,7 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
         while (true)
         {
             character.Position = Vector3.Lerp(character.Position, target, Math.Clamp(seat.Host.Time.Delta * EnteringSpeed, 0, 1));
-            if (Vector3.Distance(character.Position, target) < Distance)
+            if (Vector3.Distance(character.Position, target) < ArrivalDistance)
                 yield break;
             yield return null;
         }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-static class ChildrenOfTransform
+static class TransformChildren
 {
     /// <summary>
     /// Destroys the children at once. If they remained until the end of the frame, new children would be laid out beside them.

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>Combines all input devices. The position is taken from the device that was used last.</summary>
-public sealed class TileGameEveryInput : TileGameInputBase
+public sealed class TileGameCombinedInput : TileGameInputBase
 {
     public TileGameInput tileGameInput = null!;
     public TileGameMobileInput mobileInput = null!;

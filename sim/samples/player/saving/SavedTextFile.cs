@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>The file format of saved records: a stream of serialized objects that contains a single text.</summary>
-static class TextFile
+static class SavedTextFile
 {
     const byte EndOfStream = 11;
     const int MostLengthBytes = 5;

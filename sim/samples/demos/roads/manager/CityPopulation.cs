@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>Spawns and removes all cars and pedestrians of a city.</summary>
-sealed class CityUsers(EntityWorld world)
+sealed class CityPopulation(EntityWorld world)
 {
     readonly Query traffic = world.Entities.Query().All<TrafficTag>();
     readonly Query pedestrians = world.Entities.Query().Present<PedestrianMovementSettings>();

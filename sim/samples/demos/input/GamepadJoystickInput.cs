@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>Moves an on-screen joystick by a gamepad's stick, unless a finger or the mouse holds it.</summary>
-public class StickOfGamepad : SceneComponent
+public class GamepadJoystickInput : SceneComponent
 {
     public JoystickBase joystick = null!;
     public bool isRight;
