@@ -188,7 +188,11 @@ public sealed class ChasingCarBehaviour : StateMachine
         NavigationAgent.NextPosition = Transform.Position;
     }
 
-    bool HasOverturnedUnseen() => Transform.Up.Y < OverturnedLimit && !(MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position));
+    bool HasOverturnedUnseen()
+    {
+        bool isSeen = MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position);
+        return Transform.Up.Y < OverturnedLimit && !isSeen;
+    }
 
     /// <summary>The car reverses with the wheel turned the other way, and then faces the direction in which it has to go.</summary>
     void BackAwayIfStuck()
