@@ -1,11 +1,13 @@
 namespace Streethaul.Tiles;
 
-/// <summary>The key of one feature list of a tile: the exact feature class and what the list is for within that class.</summary>
+/// <summary>
+/// The key of one feature list of a tile: the exact feature class, and a role that tells apart several lists of that class.
+/// </summary>
 public readonly struct FeatureSlot(Type clrType, string? role) : IEquatable<FeatureSlot>
 {
     public readonly Type ClrType = clrType;
 
-    /// <summary>Absent for the class's main list.</summary>
+    /// <summary>Null for the main list of the class.</summary>
     public readonly string? Role = role;
 
     public static FeatureSlot Of<T>(string? role = null) => new(typeof(T), role);

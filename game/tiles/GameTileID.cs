@@ -1,11 +1,11 @@
 namespace Streethaul.Tiles;
 
-/// <summary>One map tile by zoom, column and row, with the text key under which the tile store files it.</summary>
+/// <summary>One map tile by zoom, column and row, with the text key under which <see cref="TileData"/> stores it.</summary>
 public struct GameTileID(int z, int x, int y) : IEquatable<GameTileID>
 {
     public int z = z, x = x, y = y;
 
-    /// <summary>"column/row". Read it through <see cref="GetIdentifier"/>: a default id has none yet.</summary>
+    /// <summary>"column/row". Read it through <see cref="GetIdentifier"/>, because it is null in a default id.</summary>
     public string? identifier = Key(x, y);
 
     public readonly int Z => z;

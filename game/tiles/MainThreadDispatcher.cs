@@ -3,8 +3,9 @@ using System.Collections;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Runs on the main thread, once a frame, what worker tasks hand back, in the order in which it was queued. What an action
-/// queues runs in the same frame. Never wait for a worker inside an action. Its object outlasts its scene: workers do too.
+/// Runs actions that worker tasks enqueue on the main thread, once a frame and in order. An action that is enqueued by another action
+/// runs in the same frame. An action must never wait for a worker, because the frame would wait too. The dispatcher is kept when its scene
+/// is closed, because workers may still be running then.
 /// </summary>
 public sealed class MainThreadDispatcher : SceneComponent
 {
@@ -17,7 +18,7 @@ public sealed class MainThreadDispatcher : SceneComponent
         : throw new InvalidOperationException(
             "The object of MainThreadDispatcher was not found. Add the dispatcher's template to the scene.");
 
-    /// <summary>Worker tasks need one; whoever starts them first brings it.</summary>
+    /// <summary>Creates the dispatcher if there is none yet. Every component that starts worker tasks calls this first.</summary>
     internal static void Ensure(SceneObject client)
     {
         if (!client.IsDestroyed && !Exists)
@@ -61,7 +62,7 @@ public sealed class MainThreadDispatcher : SceneComponent
             return queue.TryDequeue(out var action) ? action : null;
     }
 
-    /// <summary>One failing hand-back must not lose those behind it.</summary>
+    /// <summary>Logs an exception instead of throwing it, so that the actions behind this one still run.</summary>
     static void Run(Action action)
     {
         try
@@ -70,7 +71,7 @@ public sealed class MainThreadDispatcher : SceneComponent
         }
         catch (Exception e)
         {
-            Log.Error($"A worker's hand-back failed: {e}");
+            Log.Error($"An action that a worker task enqueued failed: {e}");
         }
     }
 }

@@ -1,8 +1,8 @@
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Random draws that come out alike whenever the same place of the map is built, on any thread: a lamp stands where the
-/// player left it. Pass it by reference.
+/// Random numbers that are the same each time the same place of the map is built, on any thread. So a lamp stands where it stood
+/// when the player comes back. Pass the struct by reference: a copy repeats the same numbers.
 /// </summary>
 public struct MapRandom(long place, long salt = 0)
 {
@@ -13,7 +13,7 @@ public struct MapRandom(long place, long salt = 0)
 
     public static MapRandom Of(Tile tile, long salt = 0) => new((long)tile.canonicalTileIDX << 32 ^ tile.canonicalTileIDY, salt);
 
-    /// <summary>0 up to, but not including, 1.</summary>
+    /// <summary>From 0 up to, but not including, 1.</summary>
     public float Next()
     {
         state += 0x9E3779B97F4A7C15;
@@ -22,7 +22,9 @@ public struct MapRandom(long place, long salt = 0)
 
     public float Next(float min, float max) => min + (max - min) * Next();
 
-    /// <summary>Takes ascending thresholds; -1 when the draw lies above all of them.</summary>
+    /// <summary>
+    /// Draws a number and returns the index of the first threshold above it, or -1 if there is none. The thresholds must be ascending.
+    /// </summary>
     public int NextIndex(float[] cumulativeChances)
     {
         var draw = Next();

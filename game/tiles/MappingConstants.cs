@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>Numbers of the map that never change.</summary>
+/// <summary>Constants of the map and its tiles.</summary>
 public static class MappingConstants
 {
     public const int ZOOM_LEVEL = 14;
@@ -11,11 +11,13 @@ public static class MappingConstants
     /// <summary>Half the side of a tile in metres.</summary>
     public const float HalfTileSize = 1223;
 
-    /// <summary>World metres are counted from here, in web-mercator metres.</summary>
+    /// <summary>The zero point of world positions, in web-mercator metres.</summary>
     public static readonly Vector2d referencePoint = new(10, 10);
     public const float scale = 1;
 
-    /// <summary>How far a tile's frame moves each corner along its two sides; negative is inwards.</summary>
+    /// <summary>
+    /// How far each corner of a tile's frame is moved along both of its sides, in metres. A negative value moves it inwards.
+    /// </summary>
     public const int tileBoundarySpawningOffset = -1300;
     public const float warehouse_desiredRoadDistance = 50;
 }

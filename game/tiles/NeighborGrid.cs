@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Sorts features into the cells that their outlines pass through, and finds for each the others in its cells.</summary>
+/// <summary>
+/// A grid over a tile that knows through which cells the outline of each feature passes. Features in a common cell are neighbours.
+/// </summary>
 sealed class NeighborGrid
 {
     const int MostSamplesPerSegment = 10;
@@ -19,7 +21,7 @@ sealed class NeighborGrid
         west = tileCenter.X - MappingConstants.HalfTileSize;
         south = tileCenter.Z - MappingConstants.HalfTileSize;
         (cellOfPair, featureStart) = FindCells(features);
-        (featuresOfCells, cellStart) = Turn();
+        (featuresOfCells, cellStart) = CollectFeaturesOfCells();
     }
 
     // ---- features to cells ----
@@ -28,21 +30,21 @@ sealed class NeighborGrid
     {
         var cells = new List<int>(features.Length * 2);
         var start = new int[features.Length + 1];
-        var lastVisitor = new int[cellsPerSide * cellsPerSide];
+        var lastFeatureInCell = new int[cellsPerSide * cellsPerSide];
         for (var i = 0; i < features.Length; i++)
         {
-            AddCells(features[i], i + 1, lastVisitor, cells);
+            AddCells(features[i], i + 1, lastFeatureInCell, cells);
             start[i + 1] = cells.Count;
         }
         return ([.. cells], start);
     }
 
-    void AddCells(Feature feature, int visitor, int[] lastVisitor, List<int> cells)
+    void AddCells(Feature feature, int featureNumber, int[] lastFeatureInCell, List<int> cells)
     {
         var points = feature.featureWorldPoints;
         if (points.Length == 0)
             throw new ArgumentException($"A {feature.GetType().Name} without points can't be placed.");
-        AddCell(points[0].X, points[0].Z, visitor, lastVisitor, cells);
+        AddCell(points[0].X, points[0].Z, featureNumber, lastFeatureInCell, cells);
         for (var j = 1; j < points.Length; j++)
         {
             var from = points[j - 1];
@@ -53,28 +55,31 @@ sealed class NeighborGrid
             for (var k = 0; k <= samples; k++)
             {
                 var t = (float)k / samples;
-                AddCell(from.X + dx * t, from.Z + dz * t, visitor, lastVisitor, cells);
+                AddCell(from.X + dx * t, from.Z + dz * t, featureNumber, lastFeatureInCell, cells);
             }
         }
         if (feature is Line line)
-            AddEndBuffers(line, visitor, lastVisitor, cells);
+            AddEndBuffers(line, featureNumber, lastFeatureInCell, cells);
     }
 
-    /// <summary>A street joins another that it stops just short of, also when a border of the grid lies in the gap.</summary>
-    void AddEndBuffers(Line line, int visitor, int[] lastVisitor, List<int> cells)
+    /// <summary>
+    /// Adds the cells of the line's extended ends. A street that stops just short of another one is joined to it, and a border between two
+    /// cells may lie in that gap.
+    /// </summary>
+    void AddEndBuffers(Line line, int featureNumber, int[] lastFeatureInCell, List<int> cells)
     {
         var start = line.bufferedStartEdge.start;
         var end = line.bufferedEndEdge.end;
-        AddCell(start.X, start.Z, visitor, lastVisitor, cells);
-        AddCell(end.X, end.Z, visitor, lastVisitor, cells);
+        AddCell(start.X, start.Z, featureNumber, lastFeatureInCell, cells);
+        AddCell(end.X, end.Z, featureNumber, lastFeatureInCell, cells);
     }
 
-    void AddCell(float x, float z, int visitor, int[] lastVisitor, List<int> cells)
+    void AddCell(float x, float z, int featureNumber, int[] lastFeatureInCell, List<int> cells)
     {
         var cell = Along(z - south) + Along(x - west) * cellsPerSide;
-        if (lastVisitor[cell] == visitor)
+        if (lastFeatureInCell[cell] == featureNumber)
             return;
-        lastVisitor[cell] = visitor;
+        lastFeatureInCell[cell] = featureNumber;
         cells.Add(cell);
     }
 
@@ -82,7 +87,7 @@ sealed class NeighborGrid
 
     // ---- cells to features ----
 
-    (int[] Features, int[] Start) Turn()
+    (int[] Features, int[] Start) CollectFeaturesOfCells()
     {
         var start = new int[cellsPerSide * cellsPerSide + 1];
         foreach (var cell in cellOfPair)
@@ -101,7 +106,7 @@ sealed class NeighborGrid
 
     public int CellCount(int feature) => featureStart[feature + 1] - featureStart[feature];
 
-    /// <summary>The features of a range that pass through one of a feature's cells, ascending.</summary>
+    /// <summary>Those features from <paramref name="range"/> that pass through the feature's nth cell, in ascending order.</summary>
     public ReadOnlySpan<int> InCell(int feature, int nthCell, (int Start, int Count) range)
     {
         var cell = cellOfPair[featureStart[feature] + nthCell];

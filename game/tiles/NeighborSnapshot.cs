@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Which features of chosen slots lie near each other: a grid over the tile, and two features are neighbours when their
-/// outlines pass through a common cell. It doesn't follow later changes; <see cref="IsStale"/> tells of them.
+/// A snapshot of the features in some slots that tells which of them are neighbours: their outlines pass through a common cell of a grid
+/// over the tile. Later changes to the slots are not included; <see cref="IsStale"/> tells whether there were any.
 /// </summary>
 public sealed class NeighborSnapshot : IDisposable
 {
@@ -26,7 +26,10 @@ public sealed class NeighborSnapshot : IDisposable
 
     public int FeatureCount => flatFeatures.Length;
 
-    /// <summary>The block must not be written meanwhile. The grid lies around <paramref name="tileCenter"/>, in scene space.</summary>
+    /// <summary>
+    /// The block must not be changed by another thread during this call. <paramref name="tileCenter"/> is the centre of the grid, in scene
+    /// space.
+    /// </summary>
     public static NeighborSnapshot Build(
         TileFeaturesBlock block,
         FeatureSlot[] slots,
@@ -38,7 +41,10 @@ public sealed class NeighborSnapshot : IDisposable
         return snapshot;
     }
 
-    /// <summary>The quick part, for which the block has to hold still. Nobody has neighbours yet.</summary>
+    /// <summary>
+    /// Copies the feature lists, which is quick, so that the block needs to be locked only for this. Neighbours are known after
+    /// <see cref="BuildGraph"/>.
+    /// </summary>
     internal static NeighborSnapshot Copy(TileFeaturesBlock block, FeatureSlot[] slots)
     {
         var features = new List<Feature>(slots.Sum(slot => block.Find(slot)?.Count ?? 0));
@@ -66,16 +72,16 @@ public sealed class NeighborSnapshot : IDisposable
         return false;
     }
 
-    /// <summary>-1 for a slot that takes no part.</summary>
+    /// <summary>The feature's index in this snapshot, or -1 if the slot isn't part of it.</summary>
     public int IndexOf(FeatureSlot slot, int indexWithinSlot) =>
         rangeInSnapshot.TryGetValue(slot, out var range) ? range.Start + indexWithinSlot : -1;
 
-    /// <summary>Where the slot's features stand in the snapshot.</summary>
+    /// <summary>The range of this snapshot's indexes that belongs to the slot.</summary>
     public (int Start, int Count) RangeOf(FeatureSlot slot) => rangeInSnapshot.GetValueOrDefault(slot);
 
     public Neighbors NeighborsOf(int snapshotIndex) => NeighborsOf(snapshotIndex, (0, FeatureCount));
 
-    /// <summary>Only those of a slot's range.</summary>
+    /// <summary>Only those neighbours whose index in this snapshot lies in the range.</summary>
     public Neighbors NeighborsOf(int snapshotIndex, (int Start, int Count) range) => new(grid!, snapshotIndex, range);
 
     public Feature this[int snapshotIndex] => flatFeatures[snapshotIndex];
@@ -88,7 +94,7 @@ public sealed class NeighborSnapshot : IDisposable
         return neighbors;
     }
 
-    /// <summary>Also gives each neighbour's index within its slot.</summary>
+    /// <summary>Also returns each neighbour's index within its slot.</summary>
     public List<T> GetNeighborsOfSlot<T>(FeatureSlot neighborSlot, int snapshotIndex, out List<int> indexesWithinSlot) where T : Feature
     {
         var range = RangeOf(neighborSlot);

@@ -1,8 +1,11 @@
 namespace Streethaul.Tiles;
 
-// PERF: found on the way through the grid. Written out, the lists of a dense tile were five million numbers.
+// PERF: neighbours are looked up in the grid each time. Stored as lists, those of a dense tile took five million numbers.
 
-/// <summary>The snapshot indexes of one feature's neighbours: cell by cell as its outline meets them, each neighbour once.</summary>
+/// <summary>
+/// Enumerates the neighbours of one feature, as indexes in the snapshot. They come in the order of the cells through which the feature's
+/// outline passes, and each neighbour comes once.
+/// </summary>
 public ref struct Neighbors
 {
     readonly NeighborGrid grid;

@@ -4,8 +4,8 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Turns geographic points into scene positions. Everybody goes through here: near the cities a world position in single
-/// precision has steps of half a metre, so the reference point is taken off in doubles and only the result is narrowed.
+/// Converts latitude and longitude to scene positions. Use only this for it: near the cities a world position in single precision is
+/// exact to half a metre only, so the reference point is subtracted in doubles, and the result is narrowed after that.
 /// </summary>
 public readonly struct SceneOrigin(Vector3 referencePoint)
 {
@@ -29,7 +29,7 @@ public readonly struct SceneOrigin(Vector3 referencePoint)
     /// <summary>Takes latitude and longitude.</summary>
     public Vector3 ToScene(Vector2d coordinate) => ToScene(coordinate.x, coordinate.y);
 
-    /// <summary>The way back: latitude and longitude of a scene position.</summary>
+    /// <summary>Latitude and longitude of a scene position.</summary>
     public Vector2d ToCoordinate(Vector3 scenePosition)
     {
         var zero = MappingConstants.referencePoint;
@@ -39,7 +39,7 @@ public readonly struct SceneOrigin(Vector3 referencePoint)
     }
 
     /// <summary>
-    /// The centre of a tile in world metres, rounded to single precision: good as a reference point, too coarse for features.
+    /// The centre of a tile in world metres. It is rounded to single precision: exact enough for a reference point, but not for features.
     /// </summary>
     public static Vector3 TileCenter(int column, int row, int zoom = MappingConstants.ZOOM_LEVEL)
     {
@@ -49,12 +49,14 @@ public readonly struct SceneOrigin(Vector3 referencePoint)
     }
 }
 
-/// <summary>What <see cref="Helpers"/> offers of tiles. It stands here because the helpers lie below the map.</summary>
+/// <summary>
+/// Extends <see cref="Helpers"/> with a method about tiles. It is declared here because the project of the helpers doesn't know the map.
+/// </summary>
 public static class TileHelpers
 {
     extension(Helpers)
     {
-        /// <summary>World metres of the tile's centre: x east, z north.</summary>
+        /// <summary>The tile's centre in world metres; x points east, z north.</summary>
         public static Vector3 GetTileCenter(int column, int row, int zoom) => SceneOrigin.TileCenter(column, row, zoom);
     }
 }

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// One map tile in memory with its features by slot. The object is the lock for its feature lists: every operation that
-/// reads or writes a slot takes it, so a step may read while another one files its results.
+/// One map tile in memory, with its features by slot. Every method that reads or writes a slot locks the tile object, so one processing
+/// step may read features while another one adds its results.
 /// </summary>
 public sealed class Tile : IDisposable
 {
@@ -13,7 +13,7 @@ public sealed class Tile : IDisposable
 
     readonly Lazy<Vector3> sceneTileCenter;
 
-    /// <summary>Which features of some slots lie near each other; none until a step has built it.</summary>
+    /// <summary>Tells which features lie near each other. It is null until a processing step has built it.</summary>
     public NeighborSnapshot? neighborSnapshot;
     public readonly TileMarkerQuery tileQualityManager = new();
     public readonly int canonicalTileIDX, canonicalTileIDY;
@@ -33,14 +33,16 @@ public sealed class Tile : IDisposable
         tileGround = CreateTileGroundPolygon();
     }
 
-    /// <summary>The last steps are done: lamps, trees, doors and balconies are there too.</summary>
+    /// <summary>True when the last processing steps are done, so that lamps, trees, doors and balconies exist too.</summary>
     public bool IsFurnished { get; private set; }
 
-    /// <summary>Where trucks go, and what stands so near the border that it may be in the way in the next tile.</summary>
+    /// <summary>
+    /// The lanes on which trucks drive, and the features so near the tile's border that they may stand on a lane of the next tile.
+    /// </summary>
     internal Lanes? Lanes;
     internal (Feature Feature, FootprintBox Box)[] AtBorder = [];
 
-    /// <summary>Known from the last steps on.</summary>
+    /// <summary>Set by the last processing steps.</summary>
     internal OpenWater? Water;
 
     internal void MarkFurnished()
@@ -54,7 +56,9 @@ public sealed class Tile : IDisposable
     public string TileID { get; }
     public string PathTileID => $"{canonicalTileIDX}-{canonicalTileIDY}";
 
-    /// <summary>The centre in scene space, by the reference point that held when it was first asked.</summary>
+    /// <summary>
+    /// The centre in scene space. It is computed at the first call, from the reference point of that moment, and then kept.
+    /// </summary>
     public Vector3 SceneTileCenter => sceneTileCenter.Value;
 
     [MemberNotNull(nameof(BoundaryFrame))]
@@ -80,7 +84,7 @@ public sealed class Tile : IDisposable
         return new SimplePolygon([square[0], square[3], square[2], square[1]]);
     }
 
-    /// <summary>Counter-clockwise seen from above, from the south-western corner.</summary>
+    /// <summary>The corners counter-clockwise as seen from above, beginning with the south-western one.</summary>
     List<Vector3> Square()
     {
         var c = TileData.MapOffsetTilePoint(tileCenter, tileCenter);
@@ -111,21 +115,21 @@ public sealed class Tile : IDisposable
             block.Replace(slot, features);
     }
 
-    /// <summary>A new list; none when nothing was ever filed under the slot.</summary>
+    /// <summary>A new list, or null if no feature was ever added to the slot.</summary>
     public List<T>? GetFeatures<T>(FeatureSlot slot) where T : Feature
     {
         lock (this)
             return tileFeaturesBlock.Find(slot) is { } found ? Cast<T>(found, new List<T>(found.Count)) : null;
     }
 
-    /// <summary>PERF: copies without touching any of them, so the main thread may ask for tens of thousands.</summary>
+    /// <summary>PERF: copies the array without a cast of each feature, so the main thread can call this for tens of thousands.</summary>
     public Feature[] CopyFeatures(FeatureSlot slot)
     {
         lock (this)
             return tileFeaturesBlock.Find(slot)?.ToArray() ?? [];
     }
 
-    /// <summary>The features of all slots in their order; empty when there are none.</summary>
+    /// <summary>The features of all these slots, in the order of the slots.</summary>
     public List<T> GetFeatures<T>(FeatureSlot[] slots) where T : Feature
     {
         var all = new List<T>();
@@ -136,7 +140,7 @@ public sealed class Tile : IDisposable
         return all;
     }
 
-    /// <summary>The features at these positions of all features of the tile.</summary>
+    /// <summary>The features at these indexes of <see cref="GetAllFeaturesAcrossSlots"/>.</summary>
     public List<Feature> GetFeatures(List<int> indices)
     {
         var all = GetAllFeaturesAcrossSlots(tileFeaturesBlock);
@@ -159,7 +163,7 @@ public sealed class Tile : IDisposable
         return into;
     }
 
-    // ---- neighbours; a snapshot must have been built ----
+    // ---- neighbours: only after neighborSnapshot was set ----
 
     public NeighborSnapshot BuildNeighborSnapshot(FeatureSlot[] slots, TileConfiguration configuration)
     {
@@ -180,11 +184,11 @@ public sealed class Tile : IDisposable
         where T : Feature =>
         neighborSnapshot!.GetNeighborsOfSlot<T>(neighborSlot, neighborSnapshot.IndexOf(slot, indexWithinSlot), out neighborIndexes);
 
-    /// <summary>Frees what features and the snapshot hold; the lists stay.</summary>
+    /// <summary>Frees what the features and the snapshot hold. The feature lists are kept.</summary>
     public void Dispose()
     {
-        // PERF: runs while the truck drives, so the thousands of features that have nothing to free aren't even looked at.
-        // The player may leave while a worker task still adds features.
+        // PERF: this runs while the truck drives, so slots whose features have nothing to free are skipped as a whole.
+        // The lock is needed because a worker task may still add features when the player leaves.
         lock (this)
             foreach (var slot in tileFeaturesBlock.Slots)
                 if (slot.ClrType.IsAssignableTo(typeof(IDisposable)))

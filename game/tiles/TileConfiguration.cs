@@ -1,12 +1,12 @@
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// What the processing steps place beside roads and on land cover, and from how far and how quickly the visualization
-/// shows each kind of feature. Chances are ascending thresholds: 0.2 and 0.5 pick the second class in 3 of 10 draws.
+/// Which objects are placed beside roads and on land cover, from which distance each kind of feature is shown, and how many are
+/// checked in a frame. Chances are ascending thresholds: with 0.2 and 0.5, the second class is picked in 3 of 10 draws.
 /// </summary>
 public sealed class TileConfiguration : AssetRecord
 {
-    // Three arrays side by side: class, chance, yaw in degrees.
+    // For each place there are three arrays of equal length: classes, their chances, and their rotation about the vertical axis in degrees.
     public SpawnClass[] roadSpawnClasses = [], extendedRoadSpawnClasses = [], motorwaySpawnClass = [];
     public float[] roadSideSpawnChances = [], extendedRoadSideSpawnChances = [], motorwaySpawnChances = [];
     public float[] roadSideSpawnRotations = [], extendedRoadSideSpawnRotations = [], motorwaySpawnRotations = [];
@@ -16,32 +16,32 @@ public sealed class TileConfiguration : AssetRecord
     public float[] grassSpawnChances = [], farmlandSpawnChances = [], forestSpawnChances = [];
     public float[] grassSpawnRotations = [], farmlandSpawnRotations = [], forestSpawnRotations = [];
 
-    /// <summary>On open ground near houses.</summary>
+    /// <summary>What is placed on open ground near houses.</summary>
     public SpawnClass[] yardSpawnClasses = [];
     public float[] yardSpawnChances = [];
 
-    /// <summary>Degrees to either side.</summary>
+    /// <summary>The most by which a placed object is turned at random to either side, in degrees.</summary>
     public float randomYAngle = 45;
     public float randomAdditiveScale = 0.15f;
 
-    // Metres from the player.
+    // Distances from the player at which features are shown, in metres.
     public float buildingDistance = 300, buildingLOD0Distance = 150, buildingDecorationsDistance = 150;
     public float roadDistance = 250, junctionDistance = 250, roadSideObjectsDistance = 250, roadNameDistance = 100;
     public float landcoverDistance = 250, landuseDistance = 200, lakeDistance = 250, riverDistance = 250, groundDistance = 250;
     public float routeBoundaryDistance = 250;
     public float minimapWaterDistance = 250, minimapLandcoverDistance = 250, minimapRoadDistance = 1000;
 
-    // Features looked at in one frame.
+    // How many features of each kind are checked in one frame, to be shown or hidden.
     public int buildingsPerFrame = 100, buildingDecorationsPerFrame = 100;
     public int roadsPerFrame = 30, junctionsPerFrame = 25, roadSideObjectsPerFrame = 150, roadNamesPerFrame = 30;
     public int landcoversPerFrame = 10, landusesPerFrame = 10, lakesPerFrame = 10, riversPerFrame = 10, groundsPerFrame = 10;
     public int landcoverSpawnsPerFrame = 50, routeBoundariesPerFrame = 10;
     public int minimapWatersPerFrame = 10, minimapLandcoversPerFrame = 5, minimapRoadsPerFrame = 50;
 
-    /// <summary>Cells per side of the grid in which a tile's features find their neighbours.</summary>
+    /// <summary>How many cells each side of <see cref="NeighborGrid"/> has.</summary>
     public int tileSubdivisions = 8;
 
-    // The same by the player's graphics level: a better picture reaches further.
+    // The same values, scaled by the player's graphics quality: higher quality shows features from farther away.
     public float BuildingDistance => Reach(buildingDistance);
     public float BuildingLOD0Distance => Reach(buildingLOD0Distance);
     public float BuildingDecorationsDistance => Reach(buildingDecorationsDistance);

@@ -6,8 +6,8 @@ namespace Streethaul.Tiles;
 public delegate void OnTilesRemoved(string[] identifiers);
 
 /// <summary>
-/// The one store of map tiles, filed under "column/row": which are ready, which are shown, which wait for removal. It also
-/// keeps the floating origin. All of it belongs to the main thread but the set of ready tiles.
+/// Stores all loaded map tiles under "column/row", with the state of each: ready, shown, or marked for removal. It also keeps the floating
+/// origin. Only the main thread may call it, except for the ready tiles and the origin, which workers may read.
 /// </summary>
 public sealed class TileData : Singleton<TileData>
 {
@@ -32,8 +32,9 @@ public sealed class TileData : Singleton<TileData>
     public bool HasTile(GameTileID id) => HasTile(id.GetIdentifier());
 
     /// <summary>
-    /// The first tile filed without a reference point becomes the reference. False when another tile was replaced: the new one
-    /// isn't ready, even if the old one was.
+    /// Stores a tile. If no reference point is set, the tile's centre becomes the reference point. Returns false if another tile was
+    /// replaced.
+    /// The new tile isn't ready, even if the replaced one was.
     /// </summary>
     public bool AddTileData(string identifier, Tile tile)
     {
@@ -87,7 +88,9 @@ public sealed class TileData : Singleton<TileData>
     }
 
     /// <summary>
-    /// As they are now: tiles may come and go while somebody walks through them. The array is shared, and made anew after a change.
+    /// The tiles that are ready at this moment. The array never changes, because each change of the set creates a new one: so a loop over
+    /// it
+    /// is safe while tiles are added and removed.
     /// </summary>
     public static ReadOnlySpan<Tile> ReadyTiles => Instance.ready;
 
@@ -104,7 +107,7 @@ public sealed class TileData : Singleton<TileData>
             tilesMarkedForRemoval.Add(identifier);
     }
 
-    /// <summary>Does nothing when the tile to keep isn't there.</summary>
+    /// <summary>Does nothing when the tile to keep isn't stored.</summary>
     public void MarkAllTileDataForRemovalExcept(string identifier)
     {
         if (!HasTile(identifier))
@@ -116,14 +119,14 @@ public sealed class TileData : Singleton<TileData>
 
     protected override void EachFrame() => RemoveLatestMarked();
 
-    /// <summary>One a frame, so that a frame never pays for a whole city.</summary>
+    /// <summary>Removes one tile a frame, because removing a whole city at once would make a frame late.</summary>
     void RemoveLatestMarked()
     {
         if (tilesMarkedForRemoval.Count > 0)
             RemoveTileData(tilesMarkedForRemoval[^1]);
     }
 
-    /// <summary>Also announces an identifier that has no tile.</summary>
+    /// <summary>Raises <see cref="onTileRemoved"/> even if there is no such tile.</summary>
     public void RemoveTileData(string identifier)
     {
         GetTileData(identifier)?.Dispose();
@@ -136,7 +139,9 @@ public sealed class TileData : Singleton<TileData>
         tileVisualizedMap.Remove(identifier);
     }
 
-    /// <summary>Counts up with each <see cref="ClearTileData"/>: a tile that was asked for before is no longer wanted.</summary>
+    /// <summary>
+    /// Increases with each <see cref="ClearTileData"/>. A request that began at a lower number is outdated, and its tile is dropped.
+    /// </summary>
     public int TimesCleared { get; private set; }
 
     public void ClearTileData()
@@ -161,13 +166,15 @@ public sealed class TileData : Singleton<TileData>
     public static bool IsReferencePointSet => Instance.origin.IsSet;
     public static string ReferenceTileID => Instance.origin.TileId;
 
-    /// <summary>Turns geographic points into scene positions by the reference point that holds now.</summary>
+    /// <summary>Converts latitude and longitude to scene positions by the present reference point.</summary>
     public static SceneOrigin Origin => new(ReferencePoint);
 
     public static void SetReferencePoint(Vector3 point, string identifier) =>
         Instance.origin = new FloatingOrigin(point, identifier, IsSet: true);
 
-    /// <summary>The tile must be stored. Whether a reference point holds stays as it is.</summary>
+    /// <summary>
+    /// Sets the reference point to the centre of a stored tile. <see cref="IsReferencePointSet"/> keeps its value.
+    /// </summary>
     public static void SetTileAsReference(string identifier)
     {
         var tile = Instance.GetTileData(identifier) ?? throw new ArgumentException($"There is no tile {identifier}.");
@@ -177,12 +184,12 @@ public sealed class TileData : Singleton<TileData>
 
     public static void ResetReferencePoint() => Instance.origin = Instance.origin with { Point = Vector3.Zero, IsSet = false };
 
-    /// <summary>A world position in scene space; the zero point while no reference holds.</summary>
+    /// <summary>Converts a world position to scene space. Returns zero while no reference point is set.</summary>
     public static Vector3 MapOffsetTilePoint(Vector3 point, Vector3 tileCenter) =>
         IsReferencePointSet ? point - ReferencePoint : Vector3.Zero;
 
     /// <summary>
-    /// What leads from the world to the scene. To place features use <see cref="Origin"/>, which does it without rounding.
+    /// The offset from world to scene positions. To place features use <see cref="Origin"/>, which calculates in doubles.
     /// </summary>
     public static Vector3 Offset(Vector3 tileCenter) => -ReferencePoint * MappingConstants.scale;
 }

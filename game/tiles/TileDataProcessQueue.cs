@@ -3,10 +3,10 @@ using System.Threading;
 
 namespace Streethaul.Tiles;
 
-/// <summary>One queued piece of work with what follows it on the main thread.</summary>
+/// <summary>Work for a worker task, with callbacks that run on the main thread after it.</summary>
 public sealed record TileTask(Action? task, Action? onComplete, Action<Exception>? onFailed, string name);
 
-/// <summary>Runs tile work on worker tasks, at most five at the same time.</summary>
+/// <summary>Runs queued work on worker tasks, at most five at the same time.</summary>
 public sealed class TileDataProcessQueue
 {
     const int MostAtOnce = 5;

@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>The feature lists of a tile by slot, in the order in which the slots were first filed.</summary>
+/// <summary>The feature lists of a tile by slot. The slots keep the order in which they were first used.</summary>
 public sealed class TileFeaturesBlock(string id)
 {
     readonly Dictionary<FeatureSlot, Entry> entries = [];
@@ -18,7 +18,7 @@ public sealed class TileFeaturesBlock(string id)
 
     public List<Feature>? Find(FeatureSlot slot) => entries.GetValueOrDefault(slot)?.Features;
 
-    /// <summary>How often the slot was written; 0 for one that never was.</summary>
+    /// <summary>How often the slot was changed; 0 if it was never used.</summary>
     public int VersionOf(FeatureSlot slot) => entries.GetValueOrDefault(slot)?.Version ?? 0;
 
     public void Add(FeatureSlot slot, IReadOnlyList<Feature> features)

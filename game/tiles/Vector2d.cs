@@ -1,11 +1,11 @@
 namespace Streethaul.Tiles;
 
-/// <summary>A pair of doubles: latitude and longitude in degrees, or a planar offset.</summary>
+/// <summary>A pair of doubles: latitude and longitude in degrees, or a position or offset in metres.</summary>
 public struct Vector2d(double x, double y) : IEquatable<Vector2d>
 {
     public const double kEpsilon = 1e-05;
 
-    /// <summary>The single-precision value of 1e-5, widened.</summary>
+    /// <summary>The single-precision value of 1e-5, written as a double.</summary>
     const double ShortestLength = 9.99999974737875e-06;
 
     public double x = x, y = y;

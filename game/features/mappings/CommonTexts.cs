@@ -4,11 +4,13 @@ using System.Text.Json;
 namespace Streethaul.Features;
 
 /// <summary>
-/// PERF: thousands of features have the same layer, class and colour. They share one text instead of keeping a copy each.
+/// PERF: thousands of features have the same layer, class and colour. They share one string instead of keeping a copy each.
 /// </summary>
 static class CommonTexts
 {
-    /// <summary>The latest text for each hash. Threads may overwrite each other's: that costs a copy, never a wrong text.</summary>
+    /// <summary>
+    /// The latest string for each hash. Threads may overwrite each other's entries without a lock: at worst a string is created once more.
+    /// </summary>
     static readonly string?[] latest = new string[1024];
 
     public static string? Read(JsonElement value)

@@ -2,25 +2,27 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>Turns the GeoJSON features of a tile into typed features of one kind. One object serves one tile at a time.</summary>
+/// <summary>
+/// Converts the GeoJSON features of a tile into typed features of one kind. An object must not work on two tiles at the same time.
+/// </summary>
 public interface IMapping : ICloneable
 {
     bool LoggingStatus { get; set; }
 
-    /// <summary>How many GeoJSON features the latest collection was given.</summary>
+    /// <summary>The number of GeoJSON features in the latest call of <see cref="CollectFeatures(JsonElement[], Tile)"/>.</summary>
     int MappedCount { get; }
     string MappingHeader { get; }
     bool IsRelevantFeature(JsonElement feature);
 
-    /// <summary>Collects and adds to the tile at once, for callers that own the tile alone.</summary>
+    /// <summary>Converts the features and adds them to the tile without a lock, so no other thread may use the tile meanwhile.</summary>
     void CollectFeatures(Tile tile, JsonElement[] features);
 
-    /// <summary>Reads nothing of the tile but its centre.</summary>
+    /// <summary>Converts the features without adding them to the tile. Only the tile's centre is read.</summary>
     IReadOnlyList<Feature> CollectFeatures(JsonElement[] features, Tile tile);
     FeatureSlot GetFeatureSlot();
     void AssignFeaturesToTile<T>(Tile tile, FeatureSlot slot, IReadOnlyList<T> features) where T : Feature;
 
-    /// <summary>How often each property text occurs, for statistics.</summary>
+    /// <summary>Counts how often each property occurs with each value, for statistics.</summary>
     Dictionary<string, int> CountFeatures(JsonElement[] features);
     bool IsCountable(JsonElement feature);
 }

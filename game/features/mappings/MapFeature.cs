@@ -4,7 +4,9 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>One feature of a tile's GeoJSON text. All its properties are texts but the id; positions are longitude and latitude.</summary>
+/// <summary>
+/// Reads one GeoJSON feature of a tile. All its properties are strings, except for the number "id". Positions are longitude and latitude.
+/// </summary>
 public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
 {
     readonly JsonElement properties = token.GetProperty("properties"), geometry = token.GetProperty("geometry");
@@ -13,7 +15,9 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
     public string Layer => Text("lyr", "");
     public JsonElement Coordinates => geometry.GetProperty("coordinates");
 
-    /// <summary>Some map services use all 64 bits. The ids only tell features apart, so what doesn't fit is cut off.</summary>
+    /// <summary>
+    /// The lower 32 bits of the id. Some map services use all 64 bits; ids only distinguish features, so the rest can be cut off.
+    /// </summary>
     public int Id32 => unchecked((int)Id64);
     public long Id64 => properties.TryGetProperty("id", out var id) ? unchecked((long)id.GetUInt64()) : 0;
 
@@ -21,13 +25,13 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
 
     public string Text(string property, string missing) => Text(property) ?? missing;
 
-    /// <summary>0 when the property is missing.</summary>
-    /// <exception cref="FormatException">The text is no whole number.</exception>
+    /// <summary>Returns 0 when the property is missing.</summary>
+    /// <exception cref="FormatException">The property's text isn't a whole number.</exception>
     public int Integer(string property) => Text(property) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : 0;
 
     public Vector3 Position(JsonElement position) => origin.ToScene(Coordinate(position));
 
-    /// <summary>Latitude and longitude.</summary>
+    /// <summary>Converts a GeoJSON position to latitude and longitude.</summary>
     public static Vector2d Coordinate(JsonElement position) => new(position[1].GetDouble(), position[0].GetDouble());
 
     public Vector3[] Positions(JsonElement positions)
@@ -39,7 +43,7 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
         return result;
     }
 
-    /// <summary>Without the closing position.</summary>
+    /// <summary>The corners of a ring. GeoJSON repeats the first position at the end; that one is left out.</summary>
     public Vector3[] Ring(JsonElement ring)
     {
         var points = Positions(ring);
@@ -48,10 +52,10 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
 
     static bool IsSame(JsonElement a, JsonElement b) => a[0].GetDouble() == b[0].GetDouble() && a[1].GetDouble() == b[1].GetDouble();
 
-    /// <summary>The one line of a street, or each of its parts.</summary>
+    /// <summary>The line of a street, or several lines if the street has several parts.</summary>
     public IEnumerable<JsonElement> Lines() => GeometryType == "LineString" ? [Coordinates] : Coordinates.EnumerateArray();
 
-    /// <summary>The ring lists of an area: one, or one for each of its parts.</summary>
+    /// <summary>Lists of rings: a single one for an area, or one for each part of a multi-part area.</summary>
     public IEnumerable<JsonElement> RingLists() => GeometryType switch
     {
         "Polygon" => [Coordinates],

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>Which features of a tile a mapping takes. No list of classes or subclasses stands for any.</summary>
+/// <summary>Selects the features that a mapping converts. If <c>Classes</c> or <c>Subclasses</c> is null, any value is accepted.</summary>
 public sealed record MapSelection(string Layer, string[] GeometryTypes, string[]? Classes = null, string[]? Subclasses = null)
 {
     public static readonly string[]
@@ -10,7 +10,10 @@ public sealed record MapSelection(string Layer, string[] GeometryTypes, string[]
         Lines = ["LineString", "MultiLineString"],
         Areas = ["Polygon", "MultiPolygon"];
 
-    /// <summary>PERF: every mapping asks this of every feature of a tile, so the layer comes first and no text is copied.</summary>
+    /// <summary>
+    /// PERF: every mapping calls this for every feature of a tile. So the layer, which excludes most, is checked first, and no string is
+    /// created.
+    /// </summary>
     public bool Accepts(JsonElement token) =>
         token.TryGetProperty("properties", out var properties)
         && properties.TryGetProperty("lyr", out var layer)

@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>What all mappings have in common: a title, a slot, a selection, and a loop over the features that passed it.</summary>
+/// <summary>
+/// Base of all mappings. Derived classes select the features of the map that they accept, and convert one feature at a time.
+/// </summary>
 public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelection relevant) : IMapping
 {
     public bool LoggingStatus { get; set; }
@@ -27,7 +29,8 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
     }
 
     /// <summary>
-    /// The map comes from outside: one feature that can't be read or built must not cost the tile all others of its kind.
+    /// Skips a feature that can't be read or converted. Map data may contain errors, and one faulty feature must not cost the tile all
+    /// others.
     /// </summary>
     void TryCollect(JsonElement feature, SceneOrigin origin, Tile tile, List<Feature> result)
     {
@@ -37,17 +40,17 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
         }
         catch (Exception e)
         {
-            Log.WarnOnce($"Map tile {tile.TileID}: {header} leaves out a feature ({e.GetType().Name}).");
+            Log.WarnOnce($"Map tile {tile.TileID}: {header} skips a feature ({e.GetType().Name}).");
         }
     }
 
-    /// <summary>A first look at everything that will be collected.</summary>
+    /// <summary>Called with all features before the first one is converted.</summary>
     protected virtual void Survey(JsonElement[] features) { }
 
-    /// <summary>Adds what one feature of the map becomes.</summary>
+    /// <summary>Converts one feature of the map, and adds the results to <paramref name="result"/>.</summary>
     protected abstract void Collect(in MapFeature feature, Tile tile, List<Feature> result);
 
-    /// <summary>A last look at everything that was collected.</summary>
+    /// <summary>Called with all converted features. May filter or replace them.</summary>
     protected virtual IReadOnlyList<Feature> Finish(List<Feature> collected) => collected;
 
     public virtual void AssignFeaturesToTile<T>(Tile tile, FeatureSlot slot, IReadOnlyList<T> features) where T : Feature =>

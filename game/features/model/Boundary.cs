@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The ring of an administrative boundary.</summary>
+/// <summary>The border of a district or another administrative area.</summary>
 public sealed class Boundary : Feature
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<Boundary>();

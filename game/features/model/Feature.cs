@@ -3,25 +3,25 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Base of everything that a tile holds: streets, buildings, water, places where something stands. A feature is complete
-/// after its constructor, which runs on a worker task; later only processing steps refile it and the visualization sets its flags.
+/// Base of everything that a tile contains: streets, buildings, water, positions of objects. The constructor computes all data and runs on
+/// a worker task. After that, only the visualization changes a feature.
 /// </summary>
 public abstract class Feature
 {
     public const int NoLodLevel = -1;
 
-    /// <summary>Null for a single place.</summary>
+    /// <summary>Null for a feature that is a single point.</summary>
     Vector3[]? worldPoints = [];
 
     public Vector3 featureCenter;
 
-    /// <summary>The centre of the owning tile in scene space, when the constructor was given it.</summary>
+    /// <summary>The centre of the tile in scene space; zero if the constructor has no such parameter.</summary>
     public Vector3 tileCenter;
 
-    /// <summary>Latitude and longitude of the points as they stood on the map.</summary>
+    /// <summary>Latitude and longitude of the points, as they are on the map.</summary>
     public Vector2d[]? featurePoints2d;
 
-    /// <summary>A vertex near the middle of <see cref="featurePoints2d"/>.</summary>
+    /// <summary>The point in the middle of the list <see cref="featurePoints2d"/>.</summary>
     public Vector2d featureCenter2d;
 
     /// <summary>The points relative to the tile's centre.</summary>
@@ -30,7 +30,7 @@ public abstract class Feature
 
     protected Feature() { }
 
-    /// <summary>Keeps the array itself.</summary>
+    /// <summary>Uses the array itself, not a copy.</summary>
     protected Feature(Vector3[] worldPoints)
     {
         featureWorldPoints = worldPoints;
@@ -64,7 +64,9 @@ public abstract class Feature
     }
 
     /// <summary>
-    /// In scene space. PERF: made anew for a single place: a dense tile has over ten thousand, and few ask after its last step.
+    /// The points in scene space. PERF: for a feature that is a single point, each call creates a new array. A dense tile has over ten
+    /// thousand
+    /// of them, and few are read after the last processing step.
     /// </summary>
     public Vector3[] featureWorldPoints
     {
@@ -74,13 +76,13 @@ public abstract class Feature
 
     public abstract FeatureType GetFeatureType { get; }
 
-    /// <summary>None for a feature that is a single place.</summary>
+    /// <summary>Null for a feature that is a single point.</summary>
     public abstract Edge[]? GetFeatureEdges();
 
-    /// <summary>A scene object shows the feature; set by the visualizers.</summary>
+    /// <summary>True while a scene object shows the feature. The visualization sets it.</summary>
     public virtual bool IsVisualized { get; set; }
 
-    /// <summary>The visualizers pass the feature over.</summary>
+    /// <summary>True if the visualization must not show the feature.</summary>
     public bool IsSkipped { get; set; }
 
     public virtual int CurrentLodLevel { get; set; } = NoLodLevel;

@@ -5,10 +5,10 @@ namespace Streethaul.Features;
 /// <summary>A feature that is shown or hidden by its distance from the player.</summary>
 public interface IProximityActor
 {
-    /// <summary>Takes the shift of the floating origin; features keep their positions.</summary>
+    /// <summary>Called when the floating origin is moved. Features keep their positions, so their implementations do nothing.</summary>
     void OffsetPosition(Vector3 offset);
 
-    /// <summary>The squared distance to the feature in square metres.</summary>
+    /// <summary>The squared distance from the position to the feature, in square metres.</summary>
     float ProximityCheck(Vector3 referencePosition);
 
     void CalculateBounds();
@@ -20,7 +20,7 @@ public interface ILODActor
     int CurrentLodLevel { get; set; }
 }
 
-/// <summary>A feature with a mesh that lies flat on the ground, as the minimap shows it.</summary>
+/// <summary>A feature that has a flat mesh for the minimap.</summary>
 public interface IFlatMeshInfo
 {
     PolygonMeshInfo? PolygonMeshInfoFlat { get; }
@@ -32,7 +32,7 @@ public interface VisualizedObject
     Bounds MeshBounds { get; set; }
 }
 
-/// <summary>A feature whose generated mesh is shown by a scene object out of the visualization's pools.</summary>
+/// <summary>A feature whose generated mesh is shown by a pooled scene object.</summary>
 public interface MeshedObject : VisualizedObject
 {
     ProceduralMeshObject? MeshObject { get; set; }

@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>The kind of geometry that a feature reports.</summary>
+/// <summary>The kind of a feature's geometry.</summary>
 public enum FeatureType
 {
     Line,

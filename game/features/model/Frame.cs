@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// The band between a tile's outer square and an inner ring. While the player drives in it, the neighbour tiles in the
-/// principal direction are asked for.
+/// The strip between a tile's border and an inner square. While the player drives in it, the tiles beyond the nearest border are requested.
 /// </summary>
 public sealed class Frame
 {
@@ -17,7 +16,9 @@ public sealed class Frame
     public readonly List<Vector3> outerBoundaryPoints, innerHolePoints;
     public readonly Vector3 frameCenter;
 
-    /// <summary>The inner ring runs the other way round: its last point belongs to the first outer corner.</summary>
+    /// <summary>
+    /// The two squares must run in opposite directions, and the last point of the inner one must be next to the first outer corner.
+    /// </summary>
     public Frame(List<Vector3> outerBoundary, List<Vector3> innerHole)
     {
         if (outerBoundary.Count != Corners || innerHole.Count != Corners)
@@ -76,12 +77,12 @@ public sealed class Frame
 
     public bool IsPointWithinInnerHole(Vector3 point) => IsPointInHole(point, Spans.Of(innerHolePoints));
 
-    /// <summary>True inside the tile's square.</summary>
+    /// <summary>True for every point inside the tile's border.</summary>
     public bool IsPointWithinEitherHoles(Vector3 point) => IsPointInHole(point, outerPolygon.pointArray);
 
     public static bool IsPointInHole(Vector3 point, ReadOnlySpan<Vector3> hole) => Rings.Contains(hole, point);
 
-    /// <summary>The first crossing with the tile's border.</summary>
+    /// <summary>Finds an intersection of the edge with the tile's border.</summary>
     public bool GetIntersectionWithFrame(Edge edge, out Vector3 intersectionPoint)
     {
         intersectionPoint = Vector3.Zero;
@@ -91,7 +92,7 @@ public sealed class Frame
         return false;
     }
 
-    /// <summary>The horizontal normal of the nearest outer edge, turned outwards.</summary>
+    /// <summary>The direction in which the border nearest to the point is crossed, from inside to outside.</summary>
     public Vector3 GetPrincipalDirection(Vector3 point)
     {
         var nearest = float.MaxValue;

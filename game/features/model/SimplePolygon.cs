@@ -2,30 +2,30 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A light ring of points for frames, footprints and placement; not a feature.</summary>
+/// <summary>A ring of points with its area and centre. Unlike <see cref="Polygon"/>, it isn't a feature and has no mesh.</summary>
 public sealed class SimplePolygon
 {
     const float BufferDistance = 2;
 
-    /// <summary>The ring as given; a closed one repeats its first point.</summary>
+    /// <summary>The points as they were given. If the ring is closed, the last point equals the first.</summary>
     public readonly Vector3[] pointArray;
     public readonly float area;
     public readonly Vector3 centroid;
 
-    // Thousands of footprints are never asked for these.
+    // Computed at the first call, because thousands of footprints never need them.
     Edge[]? edges;
     List<Vector3>? buffer;
 
     public Edge[] polygonEdges => edges ??= Rings.Edges(pointArray);
 
     /// <summary>
-    /// The closed ring 2 m further in, for a ring that runs counter-clockwise seen from above; empty when too few corners remain.
+    /// The closed ring moved 2 m inwards, if the ring runs counter-clockwise as seen from above. Empty if too few corners remain.
     /// </summary>
     public List<Vector3> bufferPoints => buffer ??= Buffer(pointArray);
 
     public SimplePolygon(IReadOnlyList<Vector3> points) : this([.. points]) { }
 
-    /// <summary>Keeps the array itself.</summary>
+    /// <summary>Uses the array itself, not a copy.</summary>
     public SimplePolygon(Vector3[] points)
     {
         pointArray = points;

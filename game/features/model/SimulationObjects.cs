@@ -1,16 +1,16 @@
 namespace Streethaul.Features;
 
-/// <summary>What a pool hands out beside plain meshes and scene objects: an object with its components at hand.</summary>
+/// <summary>Base of pooled scene objects that keep references to their components, so that these needn't be looked up.</summary>
 public abstract class SimulationObject;
 
 public class ProceduralMeshObject(SceneObject o) : SimulationObject
 {
-    /// <summary>The pooled mesh that is shown, or none.</summary>
+    /// <summary>The mesh that is shown now; null if none is.</summary>
     public Mesh? mesh;
     public readonly Transform meshTransform = o.Transform;
     public readonly MeshRenderer meshRenderer = o.Get<MeshRenderer>()!;
 
-    /// <summary>Names the object and puts it where it is to show the mesh.</summary>
+    /// <summary>Shows a mesh, and sets the object's name, parent and position.</summary>
     public void Show(Mesh shown, string name, Transform parent, System.Numerics.Vector3 position)
     {
         var o = meshTransform.Object;

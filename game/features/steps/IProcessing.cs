@@ -1,8 +1,8 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// One refinement of a freshly mapped tile. It reads the tile in <see cref="ProcessTile"/>, at the same time as the other
-/// steps of its group, and writes into it only in <see cref="FinalizeProcessing"/>, which runs under the tile's lock.
+/// One processing step of a tile. <see cref="ProcessTile"/> reads the tile while the other steps of its group do the same. Only
+/// <see cref="FinalizeProcessing"/> may change the tile: it is called while the tile is locked.
 /// </summary>
 public interface IProcessing : IDisposable, ICloneable
 {

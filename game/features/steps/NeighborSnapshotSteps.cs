@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Finds out which features of some slots lie near each other, for the groups of steps that follow.</summary>
+/// <summary>Finds out which features of some slots lie near each other. The later groups of steps use the result.</summary>
 public class TileNeighborSnapshotProcessing(params FeatureSlot[] consumedSlots) : TileStep
 {
     readonly FeatureSlot[] consumedSlots = consumedSlots;
@@ -27,7 +27,7 @@ public class TileNeighborSnapshotProcessing(params FeatureSlot[] consumedSlots) 
     }
 }
 
-/// <summary>The same after the tile is ready.</summary>
+/// <summary>Does the same in the groups of steps that run after the tile is announced as ready.</summary>
 public sealed class TileNeighborSnapshotPostProcessing(params FeatureSlot[] requiredSlots) : TileNeighborSnapshotProcessing(requiredSlots)
 {
     readonly FeatureSlot[] requiredSlots = requiredSlots;

@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Marks the tile when it has a quality, together with the features that give it.</summary>
+/// <summary>Checks whether the tile has a quality. If so, stores it with the features that fulfil its conditions.</summary>
 public sealed class TileConditionCheckProcessing(TileHasQualifiedFeature checkedCondition) : TileStep
 {
     List<Feature> qualifiedFeatures = [];

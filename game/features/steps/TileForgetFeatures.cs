@@ -1,7 +1,8 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// Empties lists that only earlier steps have read: half of all features of a dense tile, and several such tiles lie round the player.
+/// Empties slots that are no longer needed, to save memory. They hold half of all features of a dense tile, and several such tiles are
+/// loaded.
 /// </summary>
 public sealed class TileForgetFeatures(params FeatureSlot[] slots) : TileStep
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The ground of a tile: its square without lakes and rivers.</summary>
+/// <summary>Creates the ground of a tile: a square with holes for lakes and rivers.</summary>
 public sealed class TileGroundMeshing : TileStep
 {
     sealed record Ground(Vector3[] Outer, List<Vector3[]> Holes);
@@ -41,7 +41,7 @@ public sealed class TileGroundMeshing : TileStep
         return [.. rings];
     }
 
-    /// <summary>Holes that touch or lie in each other can't be meshed: the ground is closed there.</summary>
+    /// <summary>Removes holes that touch each other or lie in one another, because the ground's mesh can't be built with them.</summary>
     static void DropEntangled(List<Vector3[]> holes)
     {
         var entangled = new HashSet<Vector3[]>();

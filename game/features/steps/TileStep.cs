@@ -1,7 +1,8 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// What most steps have in common. A step keeps its results from <see cref="ProcessTile"/> to <see cref="FinalizeProcessing"/>.
+/// Base of most processing steps. A step stores its results in fields between <see cref="ProcessTile"/> and <see
+/// cref="FinalizeProcessing"/>.
 /// </summary>
 public abstract class TileStep : IProcessing
 {
@@ -11,7 +12,7 @@ public abstract class TileStep : IProcessing
     public abstract void ProcessTile(Tile tile, TileConfiguration configuration);
     public abstract void FinalizeProcessing(Tile tile);
 
-    /// <summary>A step of the same settings without results.</summary>
+    /// <summary>A new step with the same settings and without results.</summary>
     public abstract object Clone();
 
     public virtual void Dispose() { }

@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Gives lakes and rivers their banks, and the tile its <see cref="OpenWater"/>.</summary>
+/// <summary>Creates the banks of lakes and rivers, and the tile's <see cref="OpenWater"/>.</summary>
 public sealed class TileWaterBanks : TileStep
 {
     readonly List<(WaterPolygon Water, PolygonMeshInfo Banks)> made = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
-// Notes that one hangs on the object which shows a feature, to be read in a debugger. The game neither fills nor reads them.
+// Components that can be attached to the scene object of a feature to show its data in a debugger. The game itself doesn't use them.
 
 public sealed class TileGizmos : SceneComponent;
 public sealed class BuildingData : SceneComponent;

@@ -4,14 +4,14 @@ using Streethaul.Splines;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Writes the finished street lines of every tile to a file each, and draws those of one file.</summary>
+/// <summary>Writes the final street lines of each tile to a file of its own, and draws the lines of one such file.</summary>
 public sealed class PackRoadData : SceneComponent
 {
     static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
 
     public string folder = ".";
 
-    /// <summary>The file to load, in the order in which the tiles were written.</summary>
+    /// <summary>Number of the file to load. Files are numbered from 0 in the order in which the tiles were written.</summary>
     public int index;
     public AllRoads? savedRoads;
 

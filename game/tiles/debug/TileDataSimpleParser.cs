@@ -5,7 +5,7 @@ using Streethaul.Geometry.YelvarGeometry;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Draws the buildings of one tile as the map holds them, past all mappings: shows whether a fault lies in the map or behind it.
+/// Draws the buildings of one tile directly from the map data, without the mappings. So one sees whether a fault lies in the map itself.
 /// </summary>
 public sealed class TileDataSimpleParser : SceneComponent
 {
@@ -34,7 +34,7 @@ public sealed class TileDataSimpleParser : SceneComponent
         Log.Info("Done");
     }
 
-    /// <summary>Of a building in several parts only the first one.</summary>
+    /// <summary>Draws only the first part if the building has several.</summary>
     void Draw(in MapFeature building)
     {
         var rings = building.RingLists().First().EnumerateArray().Select(Flatten).ToList();
@@ -45,12 +45,12 @@ public sealed class TileDataSimpleParser : SceneComponent
                 DrawMesh([.. group]);
     }
 
-    /// <summary>Around the first point that was ever drawn.</summary>
+    /// <summary>Converts a ring from degrees to flat positions, relative to the first point that was ever drawn.</summary>
     Vector2[] Flatten(JsonElement ring) => [.. ring.EnumerateArray().Select(position =>
     {
-        var place = MapFeature.Coordinate(position);
-        var way = place - (origin ??= place);
-        return new Vector2((float)way.y, (float)way.x) * UnitsPerDegree;
+        var coordinate = MapFeature.Coordinate(position);
+        var offset = coordinate - (origin ??= coordinate);
+        return new Vector2((float)offset.y, (float)offset.x) * UnitsPerDegree;
     })];
 
     void DrawMesh(Vector2[][] rings)
@@ -70,7 +70,7 @@ public sealed class TileDataSimpleParser : SceneComponent
         });
     }
 
-    /// <summary>The first ring white, those in it red.</summary>
+    /// <summary>Draws the first ring white, and the holes in it red.</summary>
     public void drawPolygons(Vector2[][] rings)
     {
         for (var i = 0; i < rings.Length; i++)

@@ -1,7 +1,7 @@
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// For finding faults: lists the tiles of the store in the order in which they came, and throws out the one that is named.
+/// A debugging tool that lists the loaded tiles in the order in which they were loaded, and can remove one of them.
 /// </summary>
 public sealed class TileDataUnloaderTest : SceneComponent
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>A colour for each cell of the grid in which a tile's features find their neighbours.</summary>
+/// <summary>Holds a random colour for each cell of <see cref="NeighborGrid"/>, to draw the grid while debugging.</summary>
 public sealed class TileFeatureNeighborsDebug : SceneComponent
 {
     public TileConfiguration tileConfiguration = new();

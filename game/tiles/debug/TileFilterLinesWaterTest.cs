@@ -8,7 +8,9 @@ public enum WaterPolygonType
     River,
 }
 
-/// <summary>Tells whether a marker stands in water, and draws the ray by which it is found out.</summary>
+/// <summary>
+/// A debugging tool that tells whether a marker stands in water. It draws the ray whose intersections with the shore are counted for that.
+/// </summary>
 public sealed class TileFilterLinesWaterTest : SceneComponent
 {
     static readonly Color dry = new(0, 1, 0), wet = new(1, 0, 0), crossing = new(1, 0, 1), found = new(1, 0.92156863f, 0.015686275f),
@@ -16,12 +18,12 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
 
     public SceneObject? point;
 
-    /// <summary>Draws those polygons that the others choose.</summary>
+    /// <summary>Draws water polygons; the four fields below choose which.</summary>
     public bool drawFilteringPolygons = true;
     public bool drawFilteringPolygonsLakes, drawFilteringPolygonsRivers;
     public bool drawFilteringPolygonsContainingPolygon, drawFilteringPolygonsLastChecked;
 
-    /// <summary>Asks one polygon alone.</summary>
+    /// <summary>Tests only the polygon with the number <see cref="indexOverride"/>, instead of all.</summary>
     public bool useIndexOverride;
     public WaterPolygonType indexOverrideType;
     public int indexOverride;
@@ -90,8 +92,8 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
     {
         intersectionPoints.Clear();
         foreach (var edge in lastCheckedPolygon?.GetFeatureEdges() ?? [])
-            if (PolygonExtensions.DoEdgesIntersect(raycastEdge, edge, out var place))
-                intersectionPoints.Add(place);
+            if (PolygonExtensions.DoEdgesIntersect(raycastEdge, edge, out var intersection))
+                intersectionPoints.Add(intersection);
     }
 
     protected override void EachFrame()
@@ -100,8 +102,8 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
             return;
         DebugDraw.Line(point.Transform.Position, point.Transform.Position + Vector3.UnitY * 150, isContained ? wet : dry);
         DebugDraw.Line(raycastEdge.start, raycastEdge.end, intersectionCount != 0 ? wet : dry);
-        foreach (var place in intersectionPoints)
-            DebugDraw.Sphere(place, 5, crossing);
+        foreach (var intersection in intersectionPoints)
+            DebugDraw.Sphere(intersection, 5, crossing);
         if (drawFilteringPolygons)
             DrawPolygons();
     }

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Looks in every loaded tile for a building beside a road that has room for some corners. The last tile's answer stays.</summary>
+/// <summary>
+/// A debugging tool that looks in every loaded tile for a building beside a road that has room for the corners. It shows the last tile's
+/// result.
+/// </summary>
 public sealed class TryEditorFit : SceneComponent
 {
     public List<Vector3> corners = [];

@@ -3,8 +3,9 @@ using System.Globalization;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// PERF: the positions of a tile lie on a grid of some 4,000 steps, so each longitude and each latitude is worked out and
-/// written as text once and then copied, in place of once for every point.
+/// Writes tile coordinates as texts in degrees.
+/// PERF: the points of a tile lie on a grid of some 4,000 steps, so the text of each longitude and latitude is computed once and then
+/// copied for every further point.
 /// </summary>
 sealed class DegreeTexts(Func<long, double, double> toDegrees)
 {
@@ -14,7 +15,10 @@ sealed class DegreeTexts(Func<long, double, double> toDegrees)
     double tilesAcross = -1;
     long tileStart, extent;
 
-    /// <summary>Starts a layer: the tile's number along the axis, and how many units a tile and the whole world have.</summary>
+    /// <summary>
+    /// Prepares for a layer. <paramref name="newExtent"/> is how many units a tile has along its side, and <paramref name="tile"/> is the
+    /// tile's column or row.
+    /// </summary>
     public void Use(uint newExtent, ulong tile, int zoom)
     {
         var across = Math.Pow(2, zoom);

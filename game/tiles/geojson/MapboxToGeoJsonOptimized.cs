@@ -5,8 +5,8 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Writes a decoded vector tile as one GeoJSON text in degrees, the form in which the mappings read it. All property
-/// values become texts; "id" alone is a number.
+/// Writes a decoded vector tile as GeoJSON in degrees, which the mappings read. All property values are written as strings, except for
+/// the number "id".
 /// </summary>
 public static class MapboxToGeoJsonOptimized
 {
@@ -23,7 +23,10 @@ public static class MapboxToGeoJsonOptimized
     internal static TextBytes Write(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer) =>
         WriteParts(tile, zoomLevel, tileColumn, tileRow, clipBuffer, partLength: int.MaxValue)[0];
 
-    /// <summary>Several whole texts, each of which ends with the feature that brings it to the length.</summary>
+    /// <summary>
+    /// Writes several complete GeoJSON texts. A new one begins with the first feature after a text has reached <paramref
+    /// name="partLength"/> bytes.
+    /// </summary>
     internal static List<TextBytes> WriteParts(
         VectorTile tile,
         ulong zoomLevel,
@@ -54,7 +57,7 @@ public static class MapboxToGeoJsonOptimized
         text.Append(value);
     }
 
-    /// <summary>One thread's writer with what it has worked out for the tiles before.</summary>
+    /// <summary>Writes tiles on one thread, and keeps the texts of degrees from one tile to the next.</summary>
     sealed class TileText
     {
         TextBytes text = null!;
@@ -118,7 +121,8 @@ public static class MapboxToGeoJsonOptimized
             text.Append("]}"u8);
         }
 
-        /// <summary>Several rings, holes or not, come out as a multi-polygon with one polygon of all of them.</summary>
+        /// <summary>Several rings are written as a multi-polygon that has a single polygon with all rings, whether they are holes or
+        /// not.</summary>
         void AppendParts(TileGeometry geometry, bool asOnePolygon)
         {
             if (asOnePolygon)
@@ -168,7 +172,7 @@ public static class MapboxToGeoJsonOptimized
     }
 }
 
-/// <summary>The door that the simple requester and the debug tools use; the text is the same.</summary>
+/// <summary>Calls <see cref="MapboxToGeoJsonOptimized"/>. The simple requester and the debugging tools use this name.</summary>
 public static class MapboxToGeoJson
 {
     public static string ToGeoJson(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer = null) =>

@@ -4,7 +4,8 @@ using System.Text;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// A growing UTF-8 text in borrowed memory. As memory of its own a tile's text is megabytes, and a few of those set off a full collection.
+/// A growing UTF-8 text in a pooled array. A tile's text is megabytes long: a few new arrays of that size would start a full garbage
+/// collection.
 /// </summary>
 sealed class TextBytes : IDisposable
 {
@@ -56,7 +57,7 @@ sealed class TextBytes : IDisposable
 
     public override string ToString() => Encoding.UTF8.GetString(Written.Span);
 
-    /// <summary>Whoever still reads the text would see another one's.</summary>
+    /// <summary>Returns the array to the pool. The text must not be read afterwards, because the array may then hold another one.</summary>
     public void Dispose()
     {
         if (bytes.Length > 0)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Is there ground under the place where the truck is to start?</summary>
+/// <summary>Accepts the ground polygon that lies under the truck's planned start position.</summary>
 public sealed class GroundContainsCoordinate : FeatureCondition
 {
     public override bool Check(Feature? input)

@@ -1,19 +1,20 @@
 namespace Streethaul.Tiles;
 
-/// <summary>A test on one feature.</summary>
+/// <summary>A condition that a feature may fulfil.</summary>
 public abstract class FeatureCondition
 {
     public abstract bool Check(Feature? input);
 }
 
 /// <summary>
-/// A quality that a tile has when a feature of some slots passes all conditions. Shared by all tiles: it keeps nothing of them.
+/// Checks whether a tile has a certain quality: one of its features fulfils all conditions. All tiles share one object, so it keeps no
+/// state.
 /// </summary>
 public sealed class TileHasQualifiedFeature(FeatureSlot[] targetSlots, FeatureCondition[] conditions, eTileQuality tileQuality)
 {
     public readonly eTileQuality tileQuality = tileQuality;
 
-    /// <summary>A list of its own for every check.</summary>
+    /// <summary>Also returns the features that fulfil the conditions, as a new list.</summary>
     public bool Check(Tile tile, out List<Feature> qualifiedFeatures)
     {
         qualifiedFeatures = tile.GetFeatures<Feature>(targetSlots).FindAll(feature => Array.TrueForAll(conditions, c => c.Check(feature)));

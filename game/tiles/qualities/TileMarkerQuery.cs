@@ -1,9 +1,9 @@
 namespace Streethaul.Tiles;
 
-/// <summary>A quality that a tile was found to have, with the features that give it.</summary>
+/// <summary>A quality that a tile has, with the features that fulfil its conditions.</summary>
 public sealed record TileMarker(eTileQuality quality, List<Feature> featuresSatisfyingQuality);
 
-/// <summary>The qualities of one tile; the first marker of each stays.</summary>
+/// <summary>The qualities that were found in one tile. Only the first marker of each quality is kept.</summary>
 public sealed class TileMarkerQuery
 {
     readonly List<TileMarker> tileMarkers = [];

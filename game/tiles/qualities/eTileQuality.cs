@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>What a processed tile can be found to offer.</summary>
+/// <summary>What a tile can be suitable for.</summary>
 public enum eTileQuality
 {
     CanHaveWarehouse,

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Names a building across tiles. Without a building, only the tile is set.</summary>
+/// <summary>Identifies a building in a tile. If no building was found, only the tile is set.</summary>
 public readonly record struct TileFeatureIdentifier(string tileID, long featureID, int appearanceID, Vector3 position);
 
-/// <summary>Picks a building of a finished tile for the game.</summary>
+/// <summary>Picks a building of a processed tile at random.</summary>
 public static class Game_Tile
 {
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile) => Pick(tile, static (_, _) => true);
 
-    /// <summary>Takes square metres.</summary>
+    /// <summary>Picks a building of at least <paramref name="minArea"/> square metres.</summary>
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile, float minArea) =>
         Pick(tile, (building, _) => building.area >= minArea);
 
     /// <summary>
-    /// A building with room for the square and a road beside it. The square is relative to the building's centre; the tile needs its
-    /// neighbours.
+    /// Picks a building that has room for the square and a road beside it. The square is relative to the building's centre. The tile's
+    /// neighbour snapshot must contain buildings and roads.
     /// </summary>
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeatureWithCloseRoadNeighbors(Tile tile, List<Vector3> containedSquare) =>
         Pick(
@@ -26,7 +26,7 @@ public static class Game_Tile
                 building.featureCenter,
                 MappingConstants.warehouse_desiredRoadDistance));
 
-    /// <summary>The first that passes, from a random one onwards.</summary>
+    /// <summary>Starts at a random building, and returns the first one from there that passes.</summary>
     static TileFeatureIdentifier Pick(Tile tile, Func<BuildingPolygon, int, bool> passes)
     {
         var buildings = tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [];

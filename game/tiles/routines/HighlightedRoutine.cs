@@ -2,10 +2,13 @@ using static Streethaul.Features.PolygonalSpawnPositionFeature;
 
 namespace Streethaul.Tiles;
 
-/// <summary>The tiles of a prepared route: what stands beside it is dressed, what lies inside the job's outline is shown plainly.</summary>
+/// <summary>
+/// The routine for the tiles of a mission's route. Features beside the route get all details; the others inside the route's boundary are
+/// shown plainly.
+/// </summary>
 static class HighlightedRoutine
 {
-    /// <summary>The city tells it which ready-made houses there are.</summary>
+    /// <summary>Replaces some buildings by ready-made models. Which models exist is set when the city is created.</summary>
     public static readonly TilePremadeBuildingSpawnPoints premadeBuildings_highlight =
         new(BuildingPolygon.HighlightSlot, BuildingPolygon.HighlightUnreplacedSlot, BuildingPolygon.HighlightReplacedSlot);
 
@@ -42,7 +45,7 @@ static class HighlightedRoutine
             [
                 new TileGroundMeshing(), new TileWaterBanks(),
                 premadeBuildings_highlight,
-                // The small map reaches farther than the dressed streets.
+                // The small map shows a larger area than the detailed streets, so it needs all buildings.
                 Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot,
                     BuildingPolygon.OutOfBoundsSlot),
                 Clusters<WaterPolygon>(MeshCluster.WaterSlot,

@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>Which mappings and steps write diagnostics, by routine.</summary>
+/// <summary>Tells for each routine which of its mappings and processing steps write log lines.</summary>
 public sealed class ProcessLoggingConfiguration : AssetRecord
 {
     public List<RoutineLoggingConfig> routineConfigs = [];
@@ -28,7 +28,7 @@ public sealed class ProcessLoggingConfiguration : AssetRecord
         return config;
     }
 
-    /// <summary>Gives every mapping and step that has no switch yet one that is off.</summary>
+    /// <summary>Adds a switch, turned off, for every mapping and step that has none yet.</summary>
     public void UpdateLogging()
     {
         foreach (var kind in Enum.GetValues<eTileRoutine>())
@@ -66,13 +66,13 @@ public sealed class RoutineLoggingConfig
     public List<ProcessingStepLogging> preprocessingLogging = [], postprocessingLogging = [], mappingLogging = [];
 }
 
-/// <summary>One mapping, or a group of steps that run side by side.</summary>
+/// <summary>The log switches of one mapping, or of a group of steps that run in parallel.</summary>
 public sealed class ProcessingStepLogging
 {
-    /// <summary>The mapping's place in its routine, or the group's number.</summary>
+    /// <summary>The mapping's index in its routine, or the group's number.</summary>
     public int stepNumber;
 
-    /// <summary>A single one for a mapping.</summary>
+    /// <summary>A mapping has one entry, a group has one for each step.</summary>
     public ProcessingSubstepLoging[] substepLoggingStatus = [];
 }
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>Routines that show nothing: they find out what a tile has to offer.</summary>
+/// <summary>Routines for tiles that aren't shown: they only find out what a tile is suitable for.</summary>
 static class QuestionRoutines
 {
     static readonly Dictionary<int, IProcessing[]> none = [];
@@ -22,7 +22,7 @@ static class QuestionRoutines
                 new AreaGreaterThan<Polygon>(10000))],
         }, none);
 
-    /// <summary>A street to start on, and ground under the truck.</summary>
+    /// <summary>Checks that the tile has a street on which a mission can start, and ground under the truck's start position.</summary>
     public static readonly TileRoutine PointOfInterest = new(eTileRoutine.PointOfInterestEstimation,
         [
             new BuildingsWithHolesMapping(BuildingPolygon.Slot), new LineMapping(Line.RawSlot),

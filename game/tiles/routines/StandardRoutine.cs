@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>The tiles around the player.</summary>
+/// <summary>The routine for the tiles around the player in free driving.</summary>
 static class StandardRoutine
 {
     public static readonly TileRoutine Routine = new(eTileRoutine.StandardVisualization,

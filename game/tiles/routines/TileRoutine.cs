@@ -1,19 +1,19 @@
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// What is done with a fetched tile: mappings that make features, then numbered groups of steps that refine them. The steps
-/// of one group run side by side; a group begins when the one before it has ended. The shared routines are templates:
-/// every tile runs on a clone, because mappings and steps keep one tile's state.
+/// How a fetched tile is processed: mappings create features, then numbered groups of steps refine them. The steps of a group run in
+/// parallel, and a group begins when the group before it has ended. The shared routines are templates: each tile uses a clone, because
+/// mappings and steps keep data of their tile.
 /// </summary>
 public sealed class TileRoutine : IDisposable
 {
     public readonly eTileRoutine routineType;
     public readonly IMapping[] tileMappings;
 
-    /// <summary>Before the tile is ready, and after it.</summary>
+    /// <summary>The groups of steps that run before the tile is announced as ready, and those that run after it.</summary>
     public readonly IReadOnlyDictionary<int, IProcessing[]> preProcessingStepsLookup, postProcessingStepsLookup;
 
-    /// <summary>All groups in one row.</summary>
+    /// <summary>The groups from before and after the announcement in one sequence.</summary>
     public readonly IReadOnlyDictionary<int, IProcessing[]> singlePassProcessingStepsLookup;
 
     public TileRoutine(eTileRoutine routineType, IMapping[] tileMappings,
@@ -29,7 +29,7 @@ public sealed class TileRoutine : IDisposable
         singlePassProcessingStepsLookup = all;
     }
 
-    /// <summary>Its mappings and steps log what the original's do.</summary>
+    /// <summary>The clone's mappings and steps have the same log switches.</summary>
     public TileRoutine Clone()
     {
         var clone = new TileRoutine(

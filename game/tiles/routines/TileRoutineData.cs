@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
-/// <summary>What the game tells a routine before it requests the routine's tiles.</summary>
+/// <summary>Base of data that the game provides to a routine before it requests the routine's tiles.</summary>
 public abstract class RoutineData;
 
-/// <summary>The route of a mission, in latitude and longitude.</summary>
+/// <summary>The route of a mission, as pairs of latitude and longitude.</summary>
 public sealed class RouteCoordinateData : RoutineData
 {
-    /// <summary>The world centre of the tile on which the truck starts.</summary>
+    /// <summary>The centre of the tile on which the truck starts, in world metres.</summary>
     public Vector3 referencePoint;
     public Vector2d[]? spawnToPickupRoute, pickupToDestinationRoute;
 
@@ -16,14 +16,14 @@ public sealed class RouteCoordinateData : RoutineData
     public Vector2d[]? routeBoundary;
 }
 
-/// <summary>Where the truck is to start, while it is being checked for ground.</summary>
+/// <summary>The planned start position of the truck, for the check whether there is ground under it.</summary>
 public sealed class SpawnGroundCheckData : RoutineData
 {
     public bool hasCoordinate;
     public Vector2d coordinate;
 }
 
-/// <summary>The two records, one pair for each running game.</summary>
+/// <summary>Holds the data of the routines for the running game.</summary>
 public sealed class TileRoutineData
 {
     readonly RouteCoordinateData route = new();
@@ -46,7 +46,7 @@ public sealed class TileRoutineData
     public static RouteCoordinateData RouteCoordinateData => Current.route;
     public static SpawnGroundCheckData SpawnGroundCheckData => Current.spawnGround;
 
-    /// <summary>None when the routine has no data of that type.</summary>
+    /// <summary>Null when the routine has no data of that type.</summary>
     public static T? GetTileRoutineData<T>(eTileRoutine routine) where T : RoutineData => routine switch
     {
         eTileRoutine.HighlightedFeaturesVisualization => RouteCoordinateData as T,

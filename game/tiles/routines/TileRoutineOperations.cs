@@ -1,9 +1,9 @@
 namespace Streethaul.Tiles;
 
-/// <summary>Hands out the routines by kind.</summary>
+/// <summary>Returns routines by their kind.</summary>
 public static class TileRoutineOperations
 {
-    /// <summary>The shared template; work on a clone.</summary>
+    /// <summary>The shared template. Don't run it: use <see cref="GetRoutineDataInstance"/> for a tile.</summary>
     public static TileRoutine GetRoutineData(eTileRoutine routine) => routine switch
     {
         eTileRoutine.CountingFeatures => QuestionRoutines.Counting,
@@ -13,7 +13,7 @@ public static class TileRoutineOperations
         _ => StandardRoutine.Routine,
     };
 
-    /// <summary>For one tile.</summary>
+    /// <summary>A clone of the routine for one tile.</summary>
     public static TileRoutine GetRoutineDataInstance(eTileRoutine routine) => GetRoutineData(routine).Clone();
 
     public static void UpdateLogging(ProcessLoggingConfiguration configuration, eTileRoutine routine) =>

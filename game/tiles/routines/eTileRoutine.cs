@@ -1,18 +1,18 @@
 namespace Streethaul.Tiles;
 
-/// <summary>What a tile is requested for; it decides what is mapped and how it is refined.</summary>
+/// <summary>The purpose of a tile request. It decides which features are created and how they are processed.</summary>
 public enum eTileRoutine
 {
-    /// <summary>The tiles around the player.</summary>
+    /// <summary>Shows the tiles around the player.</summary>
     StandardVisualization,
     CountingFeatures,
 
-    /// <summary>Is there room for a warehouse?</summary>
+    /// <summary>Checks whether there is room for a warehouse.</summary>
     WarehouseCheck,
 
-    /// <summary>Is there a street to start a mission on, and ground under the truck's spawn coordinate?</summary>
+    /// <summary>Checks for a street on which a mission can start, and for ground under the truck's start position.</summary>
     PointOfInterestEstimation,
 
-    /// <summary>The tiles of a mission's prepared route.</summary>
+    /// <summary>Shows the tiles of a mission's prepared route.</summary>
     HighlightedFeaturesVisualization,
 }

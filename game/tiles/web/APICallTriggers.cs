@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Makes a call as soon as its scene runs.</summary>
+/// <summary>Sends an API call in the first frame of its scene.</summary>
 public sealed class APICallOnStart : SceneComponent
 {
     public BaseAPICall apiCallOnEnd = null!;
@@ -10,12 +10,12 @@ public sealed class APICallOnStart : SceneComponent
     protected override void FirstFrame() => apiCallOnEnd.FireAPICall();
 }
 
-/// <summary>Makes a call a little after its scene has started.</summary>
+/// <summary>Sends an API call a short time after its scene has started.</summary>
 public sealed class FireAPICallWithDelay : SceneComponent
 {
     public BaseAPICall apiCallOnEnd = null!;
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Delay in seconds of game time.</summary>
     public float delay = 0.2f;
 
     protected override void FirstFrame() => StartRoutine(Fire());

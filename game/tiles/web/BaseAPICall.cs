@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Base of components that ask the web API something and react to its answer.</summary>
+/// <summary>Base of components that send a request to the web API and handle its answer.</summary>
 public abstract class BaseAPICall : SceneComponent
 {
-    /// <summary>Path of the API function.</summary>
+    /// <summary>Path of the API function on the server.</summary>
     public string url = "";
 
     public virtual void FireAPICall(Dictionary<string, string> form) => APICallManager.Instance.Post(form, url, OnSuccess, OnFail);

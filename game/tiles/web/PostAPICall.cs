@@ -3,16 +3,16 @@ using System.Text.Json.Nodes;
 
 namespace Streethaul.Tiles;
 
-/// <summary>One form field.</summary>
+/// <summary>One field of a posted form.</summary>
 public sealed class PostAPIArgument
 {
     public string key = "", value = "";
 }
 
-/// <summary>Base of the records into which an answer is converted.</summary>
+/// <summary>Base of the records into which a JSON answer is converted.</summary>
 public abstract class DataTransferObject;
 
-/// <summary>Base of what hands an answer's record to the game.</summary>
+/// <summary>Base of the objects through which the game reads the record of an answer.</summary>
 public abstract class DataAccessObject<T> where T : DataTransferObject, new()
 {
     static readonly JsonSerializerOptions WithFields = new(JsonSerializerDefaults.Web) { IncludeFields = true };
@@ -24,13 +24,15 @@ public abstract class DataAccessObject<T> where T : DataTransferObject, new()
     protected DataAccessObject(JsonNode answer) : this(answer.Deserialize<T>(WithFields) ?? new T()) { }
 }
 
-/// <summary>Posts a fixed form and keeps the answer for everybody who subscribes, also for those who come later.</summary>
+/// <summary>
+/// Posts a fixed form and keeps the answer. Subscribers get the answer when it arrives, or at once if it is there already.
+/// </summary>
 public abstract class PostAPICall<TDao, TDto> : BaseAPICall where TDao : DataAccessObject<TDto> where TDto : DataTransferObject, new()
 {
-    /// <summary>Answer with the text at <see cref="exampleJSONDataPath"/> instead of asking the server.</summary>
+    /// <summary>Reads the answer from the file at <see cref="exampleJSONDataPath"/> instead of asking the server.</summary>
     public bool loadExampleJson;
 
-    /// <summary>Below the game's own files.</summary>
+    /// <summary>Path relative to the game's folder "files".</summary>
     public string exampleJSONDataPath = "";
     public PostAPIArgument[] PostAPIArguments = [];
 
@@ -52,7 +54,7 @@ public abstract class PostAPICall<TDao, TDto> : BaseAPICall where TDao : DataAcc
     protected static TDto? dto { get => Latest.Dto; set => Latest.Dto = value; }
     protected static TDao? dao { get => Latest.Dao; set => Latest.Dao = value; }
 
-    /// <summary>Tells the answer to all subscribers; for derived classes once they have stored it.</summary>
+    /// <summary>Passes the answer to all subscribers. Derived classes call this after they have stored the answer.</summary>
     protected static void Announce(TDao answer) => Latest.Received?.Invoke(answer);
 
     public static void Subscribe(Action<TDao>? callback)

@@ -4,20 +4,20 @@ using System.Text.Json;
 
 namespace Streethaul.Tiles;
 
-/// <summary>One question to the directions service, and how its answer is read.</summary>
+/// <summary>Requests a route from the directions service and reads the answer.</summary>
 sealed class RouteRequest : IDisposable
 {
-    /// <summary>A way through a whole country takes less.</summary>
+    /// <summary>Limits for an answer. A route across a whole country stays below them.</summary>
     const int MostBytes = 4 << 20, MostPoints = 10_000;
 
     const int NotFound = 404, NotUnderstood = 400;
 
     readonly APICallManager.Request request = new(APICallManager.Method.GET);
 
-    /// <summary>The service works, but no road leads from one place to the other.</summary>
-    bool findsNoWay;
+    /// <summary>True if the service has answered that no road connects the two places.</summary>
+    bool findsNoRoute;
 
-    /// <param name="from">Latitude and longitude, as is <paramref name="to"/>.</param>
+    /// <param name="from">Latitude and longitude of the start. <paramref name="to"/> is the destination in the same form.</param>
     public RouteRequest(Vector2d from, Vector2d to)
     {
         var query = string.Create(CultureInfo.InvariantCulture, $"?start={from.y},{from.x}&end={to.y},{to.x}");
@@ -28,10 +28,10 @@ sealed class RouteRequest : IDisposable
             .SetHeader("Content-Type", "application/json");
     }
 
-    /// <summary>None when there is no way, or nothing that can be read.</summary>
+    /// <summary>The points of the route. Null if there is no route or the answer couldn't be read.</summary>
     public (double Longitude, double Latitude)[]? Points { get; private set; }
 
-    /// <summary>Why there are no points.</summary>
+    /// <summary>Why there are no points; null after a success.</summary>
     public string? Failure { get; private set; }
 
     public IEnumerator Run()
@@ -42,7 +42,7 @@ sealed class RouteRequest : IDisposable
             Failure = question.Error;
         else
             yield return Workers.Run(() => Read(question.Bytes, question.Status));
-        ServiceAnswers.Current.Note(ServiceAnswers.Directions, question.Status > 0, isUseful: Points is not null || findsNoWay);
+        ServiceAnswers.Current.Note(ServiceAnswers.Directions, question.Status > 0, isUseful: Points is not null || findsNoRoute);
     }
 
     void Read(byte[] answer, int status)
@@ -52,9 +52,9 @@ sealed class RouteRequest : IDisposable
             if (answer.Length > MostBytes)
                 throw new FormatException("The answer is too long.");
             using var reply = JsonDocument.Parse(answer);
-            findsNoWay = status is NotFound or NotUnderstood && reply.RootElement.TryGetProperty("error", out _);
+            findsNoRoute = status is NotFound or NotUnderstood && reply.RootElement.TryGetProperty("error", out _);
             var features = reply.RootElement.GetProperty("features");
-            findsNoWay |= features.GetArrayLength() == 0;
+            findsNoRoute |= features.GetArrayLength() == 0;
             Points = ReadPoints(features[0].GetProperty("geometry").GetProperty("coordinates"));
         }
         catch (Exception e)
@@ -66,14 +66,14 @@ sealed class RouteRequest : IDisposable
     static (double, double)[] ReadPoints(JsonElement coordinates)
     {
         if (coordinates.GetArrayLength() > MostPoints)
-            throw new FormatException("The way has too many points.");
+            throw new FormatException("The route has too many points.");
         return [.. coordinates.EnumerateArray().Select(pair => (Degrees(pair[0], 180), Degrees(pair[1], 90)))];
     }
 
     static double Degrees(JsonElement number, double most) =>
         number.GetDouble() is var degrees && Math.Abs(degrees) <= most
             ? degrees
-            : throw new FormatException($"{degrees} is no place on a map.");
+            : throw new FormatException($"{degrees} is not a valid coordinate.");
 
     public void Dispose() => request.Dispose();
 }

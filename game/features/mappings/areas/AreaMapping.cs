@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>Mappings of everything that has an outline.</summary>
+/// <summary>Base of mappings that create polygons.</summary>
 public abstract class AreaMapping(string header, FeatureSlot mappedSlot, MapSelection relevant) : Mapping(header, mappedSlot, relevant)
 {
     readonly MapSelection countable = relevant with { Classes = null, Subclasses = null };

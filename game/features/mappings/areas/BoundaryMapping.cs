@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>Borders of districts. They reach the tile only when one of the two marks is set.</summary>
+/// <summary>Converts the borders of districts. They are added to the tile only if one of the two flags is set.</summary>
 public sealed class BoundaryMapping(FeatureSlot mappedSlot, bool addsUnprocessed, bool addsFinalized)
     : Mapping("Boundary Mapping", mappedSlot, new MapSelection("boundary", ["MultiLineString"]))
 {

@@ -3,13 +3,17 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>Buildings with their courtyards, told apart by the way their rings run.</summary>
+/// <summary>
+/// Converts buildings with their courtyards. The map lists clockwise outlines, each followed by its courtyards counter-clockwise.
+/// </summary>
 public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
     : AreaMapping("Buildings (holes) Mapping", mappedSlot, new MapSelection("building", MapSelection.Areas))
 {
     const string Height = "render_height";
 
-    /// <summary>No real house has more, and the time that one takes grows with their square.</summary>
+    /// <summary>
+    /// Longer rings are skipped: no real building has so many corners, and the time to build its mesh grows with their square.
+    /// </summary>
     const int MostCorners = 2000;
 
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
@@ -38,7 +42,7 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
 
     static bool IsTooLong(Vector3[] ring) => ring.Length > MostCorners;
 
-    /// <summary>Heights are averaged, not counted one by one.</summary>
+    /// <summary>Counts the properties as usual, but returns the average of the heights instead of counting each height.</summary>
     public override Dictionary<string, int> CountFeatures(JsonElement[] features)
     {
         var counts = base.CountFeatures(features);

@@ -1,6 +1,8 @@
 namespace Streethaul.Features;
 
-/// <summary>Areas whose holes are found by what lies in what, whichever way their rings run.</summary>
+/// <summary>
+/// Base of mappings for areas with holes. A ring that lies inside another one is a hole, whether it runs clockwise or not.
+/// </summary>
 public abstract class ContainedRingsMapping(string header, FeatureSlot mappedSlot, string layer, string[] classes)
     : AreaMapping(header, mappedSlot, new MapSelection(layer, MapSelection.Areas, classes))
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>What grows on the ground. An area in several parts loses its holes.</summary>
+/// <summary>Base of mappings for areas of plants. Areas that have several parts are created without holes.</summary>
 public abstract class LandcoverMapping(string header, FeatureSlot mappedSlot, string[] classes, string[]? subclasses)
     : AreaMapping(header, mappedSlot, new MapSelection("landcover", MapSelection.Areas, classes, subclasses))
 {
@@ -22,7 +22,7 @@ public abstract class LandcoverMapping(string header, FeatureSlot mappedSlot, st
         }
     }
 
-    /// <summary>The sampling radius keeps the trees and bushes of each kind apart.</summary>
+    /// <summary>Each kind sets its own sampling radius, the least distance between its trees or bushes in metres.</summary>
     protected abstract LandcoverPolygon Create(MapArea area);
 }
 

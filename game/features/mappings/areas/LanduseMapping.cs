@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>What the ground is used for. In an area of several parts every ring is an area of its own.</summary>
+/// <summary>Base of mappings for land use, such as industry. In an area that has several parts, each ring becomes an area of its
+/// own.</summary>
 public abstract class LanduseMapping(string header, FeatureSlot mappedSlot, string[] classes)
     : AreaMapping(header, mappedSlot, new MapSelection("landuse", MapSelection.Areas, classes))
 {

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>Sorts the rings of an area into outer rings and the holes that lie in them.</summary>
+/// <summary>Groups the rings of an area: each outer ring with the holes inside it.</summary>
 public static class WaterRingMapping
 {
     public sealed record RingGroup(Vector3[] outerRing, Vector3[][] holes);
@@ -30,7 +30,7 @@ public static class WaterRingMapping
         return groups;
     }
 
-    /// <summary>Of the rings around this one the innermost, or -1.</summary>
+    /// <summary>The index of the smallest ring that contains this one, or -1 if there is none.</summary>
     static int FindContainer(List<Vector3[]> rings, int ring)
     {
         var found = -1;
@@ -44,7 +44,9 @@ public static class WaterRingMapping
 
     static bool IsSmaller(Vector3[] ring, Vector3[] other) => Rings.Area(ring) < Rings.Area(other);
 
-    /// <summary>True for a ring in no other, and for the lake on an island in a lake.</summary>
+    /// <summary>
+    /// True if an even number of rings contains this one. So the lake on an island in another lake is an outer ring too.
+    /// </summary>
     static bool IsOuter(int[] containers, int ring)
     {
         var depth = 0;

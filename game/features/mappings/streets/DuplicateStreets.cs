@@ -1,7 +1,8 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// Maps draw many streets more than once: whole, in pieces and beside each other. One line of each is kept, a named one first.
+/// Removes duplicate streets. Maps contain many streets several times: as a whole, in pieces, or as parallel lines. A line with a name is
+/// kept rather than one without.
 /// </summary>
 static class DuplicateStreets
 {
@@ -9,20 +10,27 @@ static class DuplicateStreets
 
     public static List<Line> Drop(List<Line> lines)
     {
-        // The sorting is stable, so the same tile always gives the same streets.
+        // OrderBy keeps the order of equal elements, so the same tile always gives the same streets.
         var named = lines.OrderByDescending(static l => l.HasName).ThenByDescending(static l => l.distance);
         var different = Keep(named, LineMath.AreLinesEqual).OrderByDescending(static l => l.distance);
         return Keep(Keep(different, static (line, kept) => LineMath.IsLineSubsetOfOtherLine(line, kept) && LiesOn(line, kept)), Overlap);
     }
 
-    /// <summary>A short street is near the one that it meets all along, so it must be nearer than a part of its own length.</summary>
+    /// <summary>
+    /// Compares with a quarter of the line's length at most. Otherwise a short side street would count as a duplicate, because all of it is
+    /// near the street that it joins.
+    /// </summary>
     static bool Overlap(Line line, Line kept)
     {
         LineMath.IsLineSubsetOfOtherLine(line, kept, Math.Min(OverlapDistance, line.distance / 4), out var confidence);
         return confidence > MostOverlap && LiesOn(line, kept);
     }
 
-    /// <summary>Streets that only part at a sharp angle are two: without one of them a way across the city would end on a lawn.</summary>
+    /// <summary>
+    /// True if every point of the line lies on the kept street. Two streets that fork at a sharp angle are near each other for a while, but
+    /// both
+    /// are needed: without one of them, a route would lead across a lawn.
+    /// </summary>
     static bool LiesOn(Line line, Line kept) => Array.TrueForAll(
         line.featureWorldPoints,
         point =>

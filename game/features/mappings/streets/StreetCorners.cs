@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Rounds the corners of streets, but for those where another street joins: cut off, they would leave it without a connection.
+/// Rounds the corners of streets, except for points where another street joins. Without that point, the other street would have no
+/// connection.
 /// </summary>
 sealed class StreetCorners
 {
@@ -17,14 +18,14 @@ sealed class StreetCorners
         shared.Clear();
     }
 
-    /// <summary>Every position of every street goes through here before the first corner is rounded.</summary>
+    /// <summary>Must be called with every position of every street before the first call of <see cref="Round"/>.</summary>
     public void Note(Vector2d coordinate)
     {
         if (!seen.Add(coordinate))
             shared.Add(coordinate);
     }
 
-    /// <param name="coordinates">Those of the points.</param>
+    /// <param name="coordinates">Latitude and longitude of each of the points.</param>
     public List<Vector3> Round(List<Vector3> points, Vector2d[] coordinates)
     {
         var rounded = new List<Vector3>(points.Count + 4) { points[0] };

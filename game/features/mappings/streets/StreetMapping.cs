@@ -4,7 +4,7 @@ using System.Threading;
 
 namespace Streethaul.Features;
 
-/// <summary>Makes lines of the streets in one layer that a truck may use.</summary>
+/// <summary>Converts those streets of one map layer that a truck may use into lines.</summary>
 public abstract class StreetMapping(string header, FeatureSlot mappedSlot, string layer) : Mapping(header, mappedSlot, Streets(layer))
 {
     StreetCorners corners = new();
@@ -61,11 +61,11 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
     }
 }
 
-/// <summary>Every road of the game starts here.</summary>
+/// <summary>Creates the lines from which the game's roads are built.</summary>
 public sealed class LineMapping(FeatureSlot mappedSlot) : StreetMapping("Line Mapping", mappedSlot, "transportation")
 {
     protected override IReadOnlyList<Feature> Finish(List<Feature> collected) => DuplicateStreets.Drop(collected.ConvertAll(f => (Line)f));
 }
 
-/// <summary>The same streets once more, as the map draws their names.</summary>
+/// <summary>Creates lines from the map's layer of street names, which contains the streets once more with their names.</summary>
 public sealed class RoadNameMapping(FeatureSlot mappedSlot) : StreetMapping("Road name Mapping", mappedSlot, "transportation_name");

@@ -1,6 +1,8 @@
 namespace Streethaul.Features;
 
-/// <summary>The streets of <see cref="LineMapping"/> with nothing rounded or left out.</summary>
+/// <summary>
+/// Converts the same streets as <see cref="LineMapping"/>, but keeps their exact points: without rounding, and with all duplicates.
+/// </summary>
 public sealed class StreetTraceMapping() : Mapping("Street trace Mapping", StreetTrace.Slot, StreetMapping.Streets("transportation"))
 {
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)

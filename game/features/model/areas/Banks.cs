@@ -2,18 +2,26 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The slopes from the level ground down to the water: walled along rivers, of sand round lakes and the sea.</summary>
+/// <summary>
+/// Builds the slopes from the level ground down to the water: stone walls along rivers, sand around lakes and the sea.
+/// </summary>
 public static class Banks
 {
-    /// <summary>Metres from the ground down to a river.</summary>
+    /// <summary>Height of the ground above the surface of a river, in metres.</summary>
     public const float Deepest = 3.6f;
 
     const float Shallow = 0.7f, UnderWater = 0.3f;
 
-    /// <summary>Square metres: less is a ditch, or a piece that a tile's border has cut off.</summary>
+    /// <summary>
+    /// Area in square metres from which a river gets walls. A smaller one is a ditch, or a piece that was cut off by the tile's border.
+    /// </summary>
     const float SmallestWalled = 1500;
 
-    /// <summary>A line along the bank: how far out into the water, how high, and the colour from there down to the next.</summary>
+    /// <summary>
+    /// A line along the bank: its distance from the shore towards the water, its height, and the colour of the slope from this line down to
+    /// the
+    /// next one.
+    /// </summary>
     readonly record struct Course(float Out, float Y, Color Color);
 
     static readonly Color stone = Color.Hex("cfc6b2"), sand = Color.Hex("dcc996");
@@ -28,7 +36,9 @@ public static class Banks
 
     internal static bool IsWalled(WaterPolygon water) => water.objClass == "river" && MathF.Abs(water.area) > SmallestWalled;
 
-    /// <summary>The green of a vertex tells the shader how far down the surface lies.</summary>
+    /// <summary>
+    /// Stores the depth of the water's surface in the green channel of the vertex colours, where the shader reads it.
+    /// </summary>
     internal static void SinkSurface(WaterPolygon water)
     {
         if (water.polygonMeshInfo is not { vertices: { } vertices } surface)
@@ -39,7 +49,7 @@ public static class Banks
             colors[i] = colors[i] with { G = share };
     }
 
-    /// <param name="edges">In the order of the outline, each with the water on its right.</param>
+    /// <param name="edges">The edges of the outline in order, with the water on the right of each.</param>
     internal static PolygonMeshInfo Along(WaterPolygon water, List<(Vector3 From, Vector3 To)> edges)
     {
         var corners = new List<Vector3>();
@@ -53,7 +63,7 @@ public static class Banks
         {
             var outward = Outward(from, to);
             AddSlope(from, outward, to, outward);
-            // Round a spit of land the slopes part.
+            // At a corner of land that points into the water, the slopes of both edges leave a gap, which this one fills.
             if (outwardAtEnd.TryGetValue(from, out var before) && Vector3.Cross(before, outward).Y < 0)
                 AddSlope(from, before, from, outward);
         }

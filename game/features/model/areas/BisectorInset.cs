@@ -3,12 +3,14 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Moves every corner of a ring along the line that halves it. That is quick but goes wrong where a ring is narrow, so
-/// the result counts only when it crosses neither the ring nor itself.
+/// Shrinks or grows a ring by moving each corner along the bisector of its angle. This is quick but wrong where the ring is narrow, so the
+/// result is rejected if it intersects the ring or itself.
 /// </summary>
 static class BisectorInset
 {
-    /// <summary>One point per point of the ring, or none. A negative distance leads inwards.</summary>
+    /// <summary>
+    /// Returns one point for each point of the ring, or an empty list if the result is rejected. A negative distance shrinks the ring.
+    /// </summary>
     public static List<Vector3> Calculate(List<Vector3> ring, float distance, float longest)
     {
         var inset = new List<Vector3>(ring.Count);
@@ -31,7 +33,7 @@ static class BisectorInset
         return offset.Length() > longest ? offset.Normalized() * longest : offset;
     }
 
-    /// <summary>Swaps the ends of an edge that has turned round.</summary>
+    /// <summary>If moving the corners has reversed an edge, swaps the ends of that edge.</summary>
     static void Untangle(List<Vector3> ring)
     {
         var count = ring.Count;
@@ -45,7 +47,7 @@ static class BisectorInset
         }
     }
 
-    /// <summary>Neighbours always touch, so they don't count.</summary>
+    /// <summary>Tests all pairs of edges except neighbours, which always touch.</summary>
     public static bool SelfIntersects(Edge[] edges)
     {
         for (var i = 0; i + 2 < edges.Length; i++)

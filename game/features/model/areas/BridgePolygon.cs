@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The area of a bridge, or the line of one, which has no surface.</summary>
+/// <summary>A bridge. The map gives either its area, or only its line: then it has no surface.</summary>
 public sealed class BridgePolygon : Polygon
 {
     public static readonly FeatureSlot
@@ -25,7 +25,7 @@ public sealed class BridgePolygon : Polygon
 
     public static BridgePolygon FromLine(MapArea line) => new(line with { Holes = [], Role = StringHelper.MAPPING_LINE });
 
-    /// <summary>Set and cleared by the visualization.</summary>
+    /// <summary>The object with which the truck collides. The visualization sets it.</summary>
     public ProceduralCollisionObject? CollisionObject { get; set; }
 
     public override Edge[]? GetFeatureEdges() => IsLineFeature ? null : polygonWorldEdges;

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A ready-made building for rows along the walls of a large footprint. Sizes are in metres.</summary>
+/// <summary>A ready-made building model that is placed in rows along the walls of a large footprint. Sizes are in metres.</summary>
 public sealed class BuildingArchetype
 {
     public long id;
     public float area, shortEdge, longEdge, height;
 
-    /// <summary>From the middle of its place to the model's own zero point.</summary>
+    /// <summary>The offset from the middle of the building's ground to the origin of its model.</summary>
     public Vector3 offset;
     public Template? template;
 }
 
-/// <summary>Those that are tried first come first.</summary>
+/// <summary>The available models. Where several fit, the first one is used.</summary>
 public sealed class BuildingFittingConfiguration : AssetRecord
 {
     public List<BuildingArchetype> buildingArchetypes = [];

@@ -1,9 +1,10 @@
 namespace Streethaul.Features;
 
-/// <summary>Builds the walls of one building. It works on a copy of the outline, which other threads may be reading.</summary>
+/// <summary>Builds the meshes of one building. They are built from a copy of the outline, because other threads may be reading
+/// it.</summary>
 static class BuildingMeshes
 {
-    /// <summary>Corners are cut a little, so that they catch the light.</summary>
+    /// <summary>The corners of walls are cut a little, so that they reflect light.</summary>
     const float bevelPercentage = 0.02f, bevelAbsoluteMinimum = 0.1f, bevelAbsoluteMaximum = 0.25f;
 
     public static PolygonMeshInfo Near(BuildingPolygon building)

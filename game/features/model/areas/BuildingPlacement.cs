@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Compares the smallest rectangle round a building with its box along the axes.</summary>
+/// <summary>Holds two rectangles around a building: the smallest one at any angle, and the one along the x and z axes.</summary>
 public sealed class BuildingPlacement
 {
     public readonly Polygon originalPolygon, minimumBoundingRectangle;
@@ -10,7 +10,9 @@ public sealed class BuildingPlacement
     public float minimumBoundingRectangleArea, axisAlignedBoundingRectangleArea;
     public readonly List<int> roadNeighborhood = [];
 
-    /// <param name="shrinkAAbox">The more the box is larger than the rectangle, the more it shrinks.</param>
+    /// <param name="shrinkAAbox">
+    /// Shrinks the rectangle along the axes: the larger it is compared to the smallest rectangle, the more.
+    /// </param>
     public BuildingPlacement(
         Polygon originalPolygon,
         Polygon minimumBoundingRectangle,
@@ -33,7 +35,7 @@ public sealed class BuildingPlacement
 
     static float AreaOf(Edge[] rectangle) => rectangle[0].magnitude * rectangle[1].magnitude;
 
-    /// <summary>Scales the box about its middle. The areas stay as they were measured.</summary>
+    /// <summary>Scales the rectangle along the axes about its centre. The stored areas aren't updated.</summary>
     public void ShrinkAABox(float factor)
     {
         var box = axisAlignedBoundingRectangle;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A building: its footprint and, from far and near, its walls.</summary>
+/// <summary>A building with its footprint, a detailed mesh for near by and a simple one for far away.</summary>
 public sealed class BuildingPolygon : Polygon
 {
     public static readonly FeatureSlot
@@ -15,26 +15,30 @@ public sealed class BuildingPolygon : Polygon
 
     public const float FarFromStreet = 21;
 
-    /// <summary>Metres to the middle of the nearest street, up to <see cref="FarFromStreet"/>.</summary>
+    /// <summary>Distance to the centre line of the nearest street in metres; at most <see cref="FarFromStreet"/>.</summary>
     public float StreetDistance = FarFromStreet;
 
     const float FloorHeight = 3, HighestHall = 12;
 
-    /// <summary>Square metres for each metre of wall: half the depth of a long building.</summary>
+    /// <summary>Limit for halls: square metres of ground for each metre of wall. This is half the depth of a long building.</summary>
     const float HallFloorPerWall = 9;
 
-    /// <summary>Up to this many corners the meshes are made in some microseconds.</summary>
+    /// <summary>Buildings with at most this many corners get their meshes when they are shown, which takes only some
+    /// microseconds.</summary>
     const int FewCorners = 12;
 
     readonly PolygonMeshInfo? near, far;
 
-    /// <summary>The visualizers pass marked buildings over.</summary>
+    /// <summary>True if the visualization must not show the building.</summary>
     public bool ExitMarked;
 
-    /// <summary>What the truck bumps into; set and cleared by the visualization.</summary>
+    /// <summary>The object with which the truck collides. The visualization sets it.</summary>
     public ProceduralCollisionObject? ProceduralMeshObject;
 
-    /// <summary>The middles of ready-made buildings along the walls, where they look to, and the ids of their kinds.</summary>
+    /// <summary>
+    /// Ready-made buildings along the walls: the centre of each, the direction of its front, and the id of its <see
+    /// cref="BuildingArchetype"/>.
+    /// </summary>
     public Vector3[] packedArchetypesPositions = [], packedArchetypeDirections = [];
     public long[] packedArchetypeTypes = [];
 
@@ -55,16 +59,19 @@ public sealed class BuildingPolygon : Polygon
         }
     }
 
-    // PERF: the player passes few of a tile's thousands of houses. Meshes for all were most of what a tile kept, and the
-    // garbage collector stopped the game to move them; so plain houses get theirs whenever they are shown.
+    // PERF: a tile has thousands of houses, and the player passes few of them. When all meshes were kept, they were most of a tile's
+    // memory,
+    // and the garbage collector stopped the game to move them. So simple houses get a new mesh each time they are shown.
     public override PolygonMeshInfo polygonMeshInfo_LOD0 => near ?? BuildingMeshes.Near(this);
     public override PolygonMeshInfo polygonMeshInfo_LOD1 => far ?? BuildingMeshes.Far(this);
 
-    /// <summary>Made anew: the minimap copies it once.</summary>
+    /// <summary>Computed at each call, because only the minimap reads it, and only once.</summary>
     public override PolygonMeshInfo polygonMeshInfo_flat => Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
 
     /// <summary>
-    /// The map doesn't tell what a building is for. But nobody lives in a low one that is too deep for daylight and has no courtyard.
+    /// True for a factory or store. The map doesn't tell what a building is used for, so this is a guess: the building is low, has no
+    /// courtyard,
+    /// and is too deep for daylight in all rooms.
     /// </summary>
     public bool IsHall
     {
@@ -80,7 +87,7 @@ public sealed class BuildingPolygon : Polygon
         }
     }
 
-    /// <summary>The same building on other ground.</summary>
+    /// <summary>A copy of this building with another outline.</summary>
     internal BuildingPolygon WithOutline(Vector3[] ring, Vector3[][] holes) => new(
         new MapArea(ring, holes, tileCenter)
         {
@@ -95,7 +102,7 @@ public sealed class BuildingPolygon : Polygon
         minRenderHeight,
         colorString);
 
-    /// <summary>Up to whole floors, so that no row of windows is cut.</summary>
+    /// <summary>Raises the height to a whole number of floors, so that no row of windows is cut off.</summary>
     public void SnapHeight()
     {
         var surplus = renderHeight % FloorHeight;

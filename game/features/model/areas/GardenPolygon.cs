@@ -15,7 +15,7 @@ public sealed class GardenPolygon : LandcoverPolygon
 
     public readonly GardenFences gardenFences = new();
 
-    /// <summary>The way along the border to each point of the outer ring.</summary>
+    /// <summary>The distance along the border from its first point to each point, in metres.</summary>
     public float[] distancePerVertex = [];
 
     public GardenPolygon(MapArea source, float renderHeight, float poissonSamplingRadius, SoftBorder border)
@@ -35,7 +35,7 @@ public sealed class GardenPolygon : LandcoverPolygon
 
     public bool CanPolygonHaveContourObjects() => distancePerVertex is [.., > ShortestBorder];
 
-    /// <summary>As many whole fences as an edge has room for, in its middle.</summary>
+    /// <summary>Places as many whole fence pieces on each edge as fit, centred on the edge.</summary>
     public void CalculateFences()
     {
         if (!CanPolygonHaveContourObjects())
@@ -50,7 +50,8 @@ public sealed class GardenPolygon : LandcoverPolygon
     }
 }
 
-/// <summary>Fences of 4 m: the edge of the garden on which each stands, its middle and its direction.</summary>
+/// <summary>Fence pieces of 4 m. For each there are the index of the garden's edge, the position of its middle, and its
+/// direction.</summary>
 public sealed class GardenFences
 {
     public readonly List<int> spawnToEdge = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A piece of the tile's ground with holes for what has a surface of its own.</summary>
+/// <summary>A piece of the tile's ground. It has holes where something else, such as water, has its own surface.</summary>
 public sealed class GroundPolygon : Polygon, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<GroundPolygon>();
@@ -16,7 +16,7 @@ public sealed class GroundPolygon : Polygon, MeshedObject
         polygonMeshInfo = Meshing.CalculateFlatPolygonMeshingInfoWithHoles(polygonLocalPoints, polygonHoles, featureCenter, renderHeight);
     }
 
-    /// <summary>Set and cleared by the visualization.</summary>
+    /// <summary>The scene objects for drawing and for collisions. The visualization sets them.</summary>
     public ProceduralMeshObject? MeshObject { get; set; }
     public ProceduralCollisionObject? CollisionObject { get; set; }
 }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>An area whose border band follows its straight skeleton: water and what grows on the ground.</summary>
+/// <summary>Base of water and land cover, whose meshes have a strip along the border that is built with a straight skeleton.</summary>
 public abstract class InsetPolygon : Polygon, MeshedObject
 {
     static readonly Color outerRingColor = Color.Black, innerRingColor = Color.White;
 
-    /// <summary>Only until the mesh is made: it is thousands of small objects.</summary>
+    /// <summary>Null after the mesh was built, because a skeleton consists of thousands of small objects.</summary>
     public StraightSkeleton? intrusion;
     public FlatPolygon? intrudedPolygon;
 
@@ -21,17 +21,17 @@ public abstract class InsetPolygon : Polygon, MeshedObject
         CalculateBounds();
     }
 
-    /// <summary>Shows the area; set and cleared by the visualization.</summary>
+    /// <summary>The scene object that shows the area. The visualization sets it.</summary>
     public ProceduralMeshObject? MeshObject { get; set; }
 
-    /// <summary>Outwards and inwards are the same to it.</summary>
+    /// <summary>Moves the outline inwards. The sign of <paramref name="intrusionFactor"/> doesn't matter.</summary>
     public void CalculateIntrusionNew(float intrusionFactor)
     {
         intrusion = new StraightSkeleton(beveledPolygon, MathF.Abs(intrusionFactor));
         intrudedPolygon = intrusion.finalize();
     }
 
-    /// <summary>The mesh with the border band, or the flat one where there is none.</summary>
+    /// <summary>Builds the mesh with the strip along the border. Returns the flat mesh if that isn't possible.</summary>
     protected PolygonMeshInfo MeshWithBorder(PolygonMeshInfo flat, bool colorByInsetDistance)
     {
         if (intrusion is null)

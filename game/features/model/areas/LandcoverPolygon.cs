@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Something that grows: a surface with places for trees and bushes.</summary>
+/// <summary>Base of areas of plants: a surface, and the positions of its trees and bushes.</summary>
 public abstract class LandcoverPolygon : InsetPolygon
 {
-    /// <summary>Relative to the feature's centre, at least the sampling radius apart.</summary>
+    /// <summary>Positions of plants, relative to the feature's centre. They are at least the sampling radius apart.</summary>
     public readonly List<Vector3> polygonSpawnPoints;
 
     protected LandcoverPolygon(MapArea source, float renderHeight, float poissonSamplingRadius, SoftBorder border)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>What the ground is used for. It lies under everything else of the city.</summary>
+/// <summary>Base of areas by their use, such as industry. They are drawn beneath everything else on the ground.</summary>
 public abstract class LandusePolygon : Polygon, MeshedObject
 {
     public readonly List<Vector3> beveledPoints;
 
-    /// <summary>The outline moved inwards; empty when the area is too narrow for it.</summary>
+    /// <summary>The outline moved inwards. Empty if the area is too narrow.</summary>
     public List<Vector3> intrudedPoints = [];
 
     protected LandusePolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight)
@@ -23,7 +23,7 @@ public abstract class LandusePolygon : Polygon, MeshedObject
         polygonMeshInfo = MeshWithBand(beveledPoints, intrudedPoints) is { success: true } mesh ? mesh : polygonMeshInfo_flat;
     }
 
-    /// <summary>Shows the area; set and cleared by the visualization.</summary>
+    /// <summary>The scene object that shows the area. The visualization sets it.</summary>
     public ProceduralMeshObject? MeshObject { get; set; }
 }
 

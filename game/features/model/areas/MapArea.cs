@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>An area as the map gives it. The rings are in scene space; the polygon that is built from them makes them its own.</summary>
+/// <summary>
+/// The data from which a polygon is created. The rings are in scene space. The polygon keeps these arrays and changes them, so they must
+/// not
+/// be used again.
+/// </summary>
 public sealed record MapArea(Vector3[] Ring, Vector3[][] Holes, Vector3 TileCenter)
 {
     public string Layer { get; init; } = "";
@@ -12,6 +16,6 @@ public sealed record MapArea(Vector3[] Ring, Vector3[][] Holes, Vector3 TileCent
     public string Role { get; init; } = "";
     public long Id { get; init; }
 
-    /// <summary>Its place among the areas that one mapping made of a tile.</summary>
+    /// <summary>The number of the area among those that one mapping created for the tile.</summary>
     public int AppearanceIndex { get; init; }
 }

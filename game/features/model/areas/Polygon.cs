@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Base of every area of a tile: outlines relative to their own centre, and the meshes built from them on the worker task.
+/// Base of all areas of a tile. Its outline and meshes are relative to its own centre, and are computed by the constructor on a worker
+/// task.
 /// </summary>
 public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshInfo
 {
@@ -14,7 +15,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     public Color color = Color.White;
     public float renderHeight, minRenderHeight;
 
-    /// <summary>0 for buildings, which nobody measures.</summary>
+    /// <summary>Area in square metres. It stays 0 for buildings, where it isn't needed.</summary>
     public float area;
 
     public PolygonMeshInfo? polygonMeshInfo { get; protected init; }
@@ -28,7 +29,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     /// <summary>The outer ring relative to the feature's centre.</summary>
     public readonly Vector3[] polygonLocalPoints;
 
-    /// <summary>All rings, the outer one clockwise; local, like everything below.</summary>
+    /// <summary>All rings relative to the feature's centre; the outer one runs clockwise.</summary>
     public readonly FlatPolygon rawPolygon;
     public Bevel? polygonBevel { get; protected set; }
     public FlatPolygon beveledPolygon { get; protected set; }
@@ -77,7 +78,9 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     public virtual Bounds MeshBounds { get; set; }
 
     /// <summary>
-    /// Round the outline, not round its mean point: the far end of a long lake would vanish while the player stands beside it.
+    /// Computes the box around the outline. A box around the feature's centre would be wrong: the far end of a long lake would disappear
+    /// while
+    /// the player stands beside it.
     /// </summary>
     public virtual void CalculateBounds()
     {
@@ -102,7 +105,8 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     Vector3 ToWorld(Vector2 local) => featureCenter + new Vector3(local.X, 0, local.Y);
 
-    /// <summary>Cuts the corners of each ring by a share of its mean edge length, within limits.</summary>
+    /// <summary>Cuts the corners of each ring. The cut is a share of the ring's mean edge length, limited to the minimum and maximum in
+    /// metres.</summary>
     public void BevelFlatPolygon(float bevelPercentage, float bevelMinimum, float bevelMaximum)
     {
         polygonBevel = BevelOf(rawPolygon, bevelPercentage, bevelMinimum, bevelMaximum);
@@ -118,13 +122,15 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
         return new Bevel(polygon, polygon.componentsToPoints(lengths));
     }
 
-    /// <summary>Of all rings, one after another.</summary>
+    /// <summary>The points of all rings with cut corners, one ring after the other.</summary>
     protected List<Vector3> BeveledPoints() =>
         [.. Enumerable.Range(0, beveledPolygon.componentStart.Length)
             .SelectMany(beveledPolygon.verticesInComponent)
             .Select(p => new Vector3(p.X, 0, p.Y))];
 
-    /// <summary>A band from black at the outline to white at the inset ring; none without that ring.</summary>
+    /// <summary>
+    /// Builds a mesh whose colour changes from black at the outline to white at the inner ring. Returns null if there is no inner ring.
+    /// </summary>
     protected PolygonMeshInfo? MeshWithBand(List<Vector3> outline, List<Vector3> inset) => inset.Count == 0 ? null
         : Meshing.CalculatePolygonIntrudedBeveledStraightConnectMeshing(
             outline,
@@ -134,7 +140,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
             renderHeight,
             featureCenter);
 
-    /// <summary>Scene positions of each hole, none for an area without holes.</summary>
+    /// <summary>The points of each hole in scene space.</summary>
     public Vector3[][] GetHoleWorldPoints()
     {
         var holes = new Vector3[Math.Max(rawPolygon.componentStart.Length - 1, 0)][];

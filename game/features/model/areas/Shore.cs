@@ -2,13 +2,16 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Where water meets land. Where it is only cut off by its tile's border, there is no shore.</summary>
+/// <summary>Builds the strip of sand or earth where water meets land. There is none where a tile's border cuts through the water.</summary>
 static class Shore
 {
-    /// <summary>Metres of sand; a pond's is a share of its size.</summary>
+    /// <summary>
+    /// Width of the strip in metres: <c>Beach</c> at the sea, and <c>Bank</c> elsewhere. Small ponds get less, by the square root of their
+    /// area.
+    /// </summary>
     const float Beach = 32, Bank = 5, BankPerSize = 0.03f;
 
-    /// <summary>A strip along the outline, and as wide under the water, which hides that half.</summary>
+    /// <summary>Builds a strip along the outline. The half of it that lies under the water's surface is hidden.</summary>
     public static PolygonMeshInfo Around(WaterPolygon water)
     {
         var width = water.objClass == "ocean" ? Beach : MathF.Min(Bank, BankPerSize * MathF.Sqrt(MathF.Abs(water.area)));
@@ -39,7 +42,7 @@ static class Shore
         };
     }
 
-    /// <summary>With the wedge that the bend before it leaves open.</summary>
+    /// <summary>Adds the strip along one edge, and a triangle that closes the gap to the edge before it.</summary>
     static void AddStretch(List<Vector3> corners, Vector3 from, Vector3 to, Vector3 aside, Vector3 before)
     {
         corners.AddRange(from - aside, to - aside, to + aside, from - aside, to + aside, from + aside);
@@ -50,7 +53,11 @@ static class Shore
             corners.AddRange(from, from + aside, from + before);
     }
 
-    /// <summary>The banks follow the whole outline: where the surface lacks a corner, ground would hang in the air before them.</summary>
+    /// <summary>
+    /// Adds the corners that were cut off the water's surface. The banks follow the uncut outline, so without this one would see through a
+    /// gap
+    /// between the surface and the bank.
+    /// </summary>
     public static void FillCutCorners(PolygonMeshInfo surface, Bevel bevel)
     {
         var corners = new List<Vector2>();
@@ -71,7 +78,9 @@ static class Shore
         static Vector3 OnGround(Vector2 point) => new(point.X, 0, point.Y);
     }
 
-    /// <summary>The pale band of shallow water would draw every tile's border across the sea.</summary>
+    /// <summary>
+    /// Removes the pale colour of shallow water along the tile's border. Otherwise each border would be visible as a line across the sea.
+    /// </summary>
     public static void DeepenAtTileBorder(WaterPolygon water, float bandWidth)
     {
         if (water.polygonMeshInfo is not { vertices: { } vertices, vertexColors: { } colors })

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Walks along the inside of a building's walls and puts the first ready-made building that fits at every place.</summary>
+/// <summary>Places ready-made buildings side by side along the inside of a footprint's walls. At each position it takes the first that
+/// fits.</summary>
 sealed class SkylinePacking(Vector3[] ring, List<BuildingArchetype> archetypes)
 {
     const float edgePackingStep = 3, manualPackingBuffer = 0.05f;
@@ -25,7 +26,7 @@ sealed class SkylinePacking(Vector3[] ring, List<BuildingArchetype> archetypes)
         }
     }
 
-    /// <summary>The length of wall that is taken, or none.</summary>
+    /// <summary>Returns the length of wall that the placed building takes, or null if none fits.</summary>
     float? TryPlace(Vector3 corner, Vector3 along, Vector3 inwards, float remaining)
     {
         foreach (var archetype in archetypes)

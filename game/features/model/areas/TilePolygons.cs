@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Features;
 
-/// <summary>All polygons of a tile in flat lists, one after another. The lists "indexTo…" tell how many entries each polygon has.</summary>
+/// <summary>
+/// All polygons of a tile, with their points in common lists, one polygon after another. The lists "indexTo…" hold how many entries each
+/// polygon has there.
+/// </summary>
 public sealed class TilePolygons(int featureCount)
 {
     public readonly List<int> ids = new(featureCount), appearanceIndices = new(featureCount), clusterIndices = new(featureCount);
@@ -17,7 +20,7 @@ public sealed class TilePolygons(int featureCount)
 
     public void CreateEdges() => IteratePolygonPoints(CalculateEdges);
 
-    /// <summary>Passes over polygons without points.</summary>
+    /// <summary>Calls the function for each polygon that has points.</summary>
     public void IteratePolygonPoints(Action<int, ReadOnlySpan<Vector3>> callback)
     {
         for (int i = 0, first = 0; i < indexToPoint.Count; first += indexToPoint[i++])

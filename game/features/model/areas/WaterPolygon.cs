@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>A surface of water.</summary>
+/// <summary>A lake, a river or the sea.</summary>
 public abstract class WaterPolygon : InsetPolygon
 {
     protected WaterPolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight, border)
@@ -19,14 +19,14 @@ public abstract class WaterPolygon : InsetPolygon
 
     public PolygonMeshInfo ShoreMesh { get; }
 
-    /// <summary>Known once all the water of its tile is.</summary>
+    /// <summary>The slopes down to the water. A processing step sets it when all water of the tile is known.</summary>
     public PolygonMeshInfo? BankMesh { get; internal set; }
 
-    /// <summary>Set and cleared by the visualization.</summary>
+    /// <summary>The scene objects that show the two meshes. The visualization sets them.</summary>
     public ProceduralMeshObject? ShoreObject { get; set; }
     public ProceduralMeshObject? BankObject { get; set; }
 
-    /// <summary>The surface with the quicker border that land use has.</summary>
+    /// <summary>Builds a surface with a simpler border, like that of land use, which takes less time.</summary>
     public PolygonMeshInfo CalculateMeshingInfo(SoftBorder border)
     {
         var outline = BeveledPoints();

@@ -3,36 +3,35 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// The place where two to four road ends meet. Its roads are named by where they lie: tip and bottom face each other, left
-/// and right branch off.
+/// A junction of two to four roads. The tip and the bottom road lie opposite each other; the left and the right road branch off.
 /// </summary>
 public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<EasyJunction>();
 
-    /// <summary>Size of the patch that is laid over the road ends.</summary>
+    /// <summary>Size of the patch of asphalt that covers the ends of the roads, in metres.</summary>
     public static readonly Vector3 t_x_junctionSize = new(12, 1, 12), s_junctionScale = new(8, 1, 8);
 
     public static readonly float X_T_Extends_X = t_x_junctionSize.X / 2, X_T_Extends_Z = t_x_junctionSize.Z / 2;
     public static readonly float S_Extends_X = s_junctionScale.X / 2, S_Extends_Z = s_junctionScale.Z / 2;
     public static readonly Vector3 X_T_Extends = new(X_T_Extends_X, 0, X_T_Extends_Z), S_Extends = new(S_Extends_X, 0, S_Extends_Z);
 
-    /// <summary>The patch's corners around the intersection point.</summary>
+    /// <summary>The corners of the patch, relative to the intersection point.</summary>
     public static readonly Vector3[] junction_X_T_points = Corners(X_T_Extends), junction_S_points = Corners(S_Extends);
 
     static Vector3[] Corners(Vector3 e) => [new(-e.X, 0, -e.Z), new(e.X, 0, -e.Z), new(e.X, 0, e.Z), new(-e.X, 0, e.Z)];
 
-    /// <summary>The scene objects that show the junction; set and cleared by the visualization.</summary>
+    /// <summary>The scene objects that show the junction. The visualization sets them.</summary>
     public SceneObject? mesh_3d;
     public ProceduralMeshObject? MeshObject { get; set; }
 
     public readonly Vector3 intersectionPoint;
 
-    /// <summary>Unique within the tile.</summary>
+    /// <summary>The junction's number, unique within its tile.</summary>
     public readonly int ID;
     public readonly List<JunctionRoad> junctionRoads = [];
 
-    /// <summary>Positions in <see cref="junctionRoads"/>, -1 for none.</summary>
+    /// <summary>Indexes in <see cref="junctionRoads"/>; -1 if there is no such road.</summary>
     public int bottomIndex = -1, tipIndex = -1, leftIndex = -1, rightIndex = -1;
 
     public EasyJunction(
@@ -56,10 +55,10 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public JunctionType junctionType { get; private set; }
 
-    /// <summary>The tip's direction as all roads together suggest it; none for a simple junction.</summary>
+    /// <summary>The direction of the tip, averaged over all roads. Zero for a junction of two roads.</summary>
     public Vector3 junctionDirection { get; private set; }
 
-    /// <summary>Turns the patch's x axis along the tip.</summary>
+    /// <summary>Rotates the patch so that its x axis points along the tip.</summary>
     public Quaternion alignmentRotation { get; private set; } = Quaternion.Identity;
 
     public int RoadCount => junctionRoads.Count;
@@ -75,7 +74,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     public float ProximityCheck(Vector3 referencePosition) =>
         Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
 
-    // ---- roads; the caller names each by its own index ----
+    // ---- roads; each is identified by its index in the tile ----
 
     public bool HasRoad(int index) => Find(index) >= 0;
     int Find(int tileBlockIndex) => junctionRoads.FindIndex(r => r.tileBlockIndex == tileBlockIndex);
@@ -150,14 +149,14 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public void CalculateRoadMinDotProducts() => JunctionShape.MeasureOpposites(junctionRoads);
 
-    /// <summary>Drops the roads that have no opposite until four are left.</summary>
+    /// <summary>Removes roads until four are left, beginning with the one that has no road opposite it.</summary>
     public void PruneJunction()
     {
         while (RoadCount > 4)
             RemoveRoad(JunctionShape.LeastOpposed(junctionRoads).tileBlockIndex, skipExtraCalculations: false);
     }
 
-    /// <summary>Turns the roads' directions into a straight line, a clean T or a right-angled cross.</summary>
+    /// <summary>Changes the roads' directions so that they form a straight line, a right-angled T or a right-angled cross.</summary>
     public void ForceAlignment() => JunctionShape.Align(this);
 
     public void AssertCrossJunction()
@@ -179,7 +178,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     Vector3 DirectionOf(int position) => Named(position)?.roadDirection.Normalized() ?? Vector3.Zero;
     Vector2 Direction2DOf(int position) => Named(position)?.roadDirection2D.Normalized() ?? Vector2.Zero;
 
-    /// <summary>Where the road's centre line enters the patch.</summary>
+    /// <summary>The point at which the road's centre line reaches the border of the patch.</summary>
     Vector3 AlignmentPointOf(int position) => featureCenter + DirectionOf(position) * X_T_Extends_Z;
 
     public int GetTipIndex() => IndexOf(tipIndex);

@@ -2,18 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>One road of a junction, seen from the junction.</summary>
+/// <summary>One road of a junction.</summary>
 public sealed class JunctionRoad
 {
-    /// <summary>The caller's index of the road.</summary>
+    /// <summary>The index of the road in its tile.</summary>
     public int tileBlockIndex;
     public readonly RoadJunctionConnection roadConnection;
 
-    /// <summary>Out of the junction, into the road.</summary>
+    /// <summary>The direction from the junction into the road.</summary>
     public Vector3 roadDirection;
     public Vector2 roadDirection2D;
 
-    /// <summary>Towards the road that lies most nearly opposite: -1 for a perfect continuation.</summary>
+    /// <summary>
+    /// The lowest dot product of this road's direction and that of another road. It is -1 if another road lies exactly opposite.
+    /// </summary>
     public float roadMinDotProduct;
 
     public JunctionRoad(int tileBlockIndex, RoadJunctionConnection roadConnection, Vector3 roadDirection)

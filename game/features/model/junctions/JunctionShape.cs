@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Finds out which road of a junction is the tip, and turns its roads into a regular shape.</summary>
+/// <summary>Decides which road of a junction is the tip, and makes the shape of the junction regular.</summary>
 static class JunctionShape
 {
-    /// <summary>Sets the four named positions of a junction with three or four roads and returns the direction of its tip.</summary>
+    /// <summary>Sets which road is tip, left, bottom and right in a junction of three or four roads. Returns the direction of the
+    /// tip.</summary>
     public static Vector3 NameRoads(EasyJunction junction)
     {
         var roads = junction.junctionRoads;
         var order = new int[roads.Count];
         for (var i = 0; i < order.Length; i++)
             order[i] = i;
-        // counter-clockwise seen from above
+        // This sorts the roads counter-clockwise, as seen from above.
         Array.Sort(Array.ConvertAll(order, i => GeneralGeometry.getAngleOrder(roads[i].roadDirection2D)), order);
         if (order.Length == 3)
             RotateTipFirst(order, roads);
@@ -35,7 +36,7 @@ static class JunctionShape
         return direction == Vector2.Zero ? roads[order[0]].roadDirection : new Vector3(direction.X, 0, direction.Y);
     }
 
-    /// <summary>Of three roads the two most opposite become tip and bottom, with the third one between them.</summary>
+    /// <summary>Orders three roads so that the two that lie most nearly opposite are the tip and the bottom.</summary>
     static void RotateTipFirst(int[] order, List<JunctionRoad> roads)
     {
         var a = order[0];

@@ -3,24 +3,28 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Features;
 
-/// <summary>The lines along which trucks go in one tile, and what would be in their way.</summary>
+/// <summary>Holds the lines along which trucks drive in one tile, and finds buildings and objects that would block them.</summary>
 sealed class Lanes(Vector3 tileCenter)
 {
     /// <summary>
-    /// Metres from a street's middle: to the middle of a lane, and a truck's width from there for a trailer that swings out.
+    /// Distance from a street's centre line that must be free, in metres: to the middle of a lane, and the width of a truck from there,
+    /// because a
+    /// trailer swings out.
     /// </summary>
     public const float Room = 4.5f;
 
-    /// <summary>Nothing further from a tile than this is in the way of its lanes.</summary>
+    /// <summary>An object farther than this outside a tile can't block the tile's lanes. In metres.</summary>
     public const float Reach = 24;
 
-    // Lines are cut into pieces no longer than a square of the ground, and filed under the square of their middle.
+    // Lines are cut into pieces that are no longer than a square of the grid. Each piece is stored under the square in which its middle
+    // lies.
     const float Square = 24;
     const int Squares = (int)(2 * MappingConstants.HalfTileSize / Square) + 1;
 
     readonly Vector2 southWest = new Vector2(tileCenter.X, tileCenter.Z) - new Vector2(MappingConstants.HalfTileSize);
 
-    // PERF: one list for each row, in which a square's pieces name each other. A list for each square would be thousands of objects.
+    // PERF: each row of squares has one list, in which a piece holds the index of the piece before it in the same square.
+    // A list for each square would be thousands of objects.
     readonly List<(Stretch Piece, int Before)>?[] rows = new List<(Stretch, int)>[Squares];
     readonly int[] lastOfSquare = new int[Squares * Squares];
 
@@ -34,7 +38,7 @@ sealed class Lanes(Vector3 tileCenter)
         }
     }
 
-    /// <summary>Gives back the room for more, once all lines are in.</summary>
+    /// <summary>Frees unused memory. To be called after the last line was added.</summary>
     public void Trim()
     {
         foreach (var row in rows)
@@ -64,7 +68,7 @@ sealed class Lanes(Vector3 tileCenter)
         return ComeNear(new Stretch(thing.position - wing, thing.position + wing), Room + radius * (1 + thing.scale.X));
     }
 
-    /// <summary>From its walls to the nearest street's middle, but no more than the limit.</summary>
+    /// <summary>The distance from the building's walls to the nearest centre line, or <paramref name="limit"/> if that is less.</summary>
     public float DistanceTo(BuildingPolygon building, float limit)
     {
         var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
@@ -81,7 +85,8 @@ sealed class Lanes(Vector3 tileCenter)
     }
 
     /// <summary>
-    /// PERF: most pieces and walls are farther apart than others that were compared before, which their boxes tell at once.
+    /// PERF: compares the bounding boxes first. Most pairs of piece and wall are farther apart than the limit, which the boxes show at
+    /// once.
     /// </summary>
     static float DistanceTo(BuildingPolygon building, in FootprintBox box, in Stretch piece, float limit)
     {
@@ -97,7 +102,10 @@ sealed class Lanes(Vector3 tileCenter)
         return limit;
     }
 
-    /// <summary>All pieces beneath the building or as near to its walls. Null if there are more than so many.</summary>
+    /// <summary>
+    /// All pieces that lie under the building or nearer to its walls than <paramref name="metres"/>. Null if there are more than <paramref
+    /// name="most"/>.
+    /// </summary>
     public List<Stretch>? Near(BuildingPolygon building, float metres, int most)
     {
         var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
@@ -120,7 +128,7 @@ sealed class Lanes(Vector3 tileCenter)
         Any(Vector2.Min(stretch.From, stretch.To) - new Vector2(metres), Vector2.Max(stretch.From, stretch.To) + new Vector2(metres),
             (stretch, metres), static (piece, asked) => piece.DistanceTo(asked.stretch) < asked.metres);
 
-    /// <summary>A street may lie in a hall altogether.</summary>
+    /// <summary>True if a piece begins inside the building. This also finds a street that lies completely inside a large hall.</summary>
     public bool EndIn(BuildingPolygon building)
     {
         var box = FootprintBox.Of(building);

@@ -3,15 +3,17 @@ using Clipper2Lib;
 
 namespace Streethaul.Features;
 
-/// <summary>Takes the walls of a building back from the lanes. A street that runs through it leaves two buildings.</summary>
+/// <summary>Cuts away the parts of a building that are too near to a lane. If a street leads through the building, two buildings
+/// remain.</summary>
 static class SetBack
 {
-    /// <summary>Metres: what is narrower is no house, and a smaller step in a wall is smoothed away.</summary>
+    /// <summary>In metres: narrower remains of a building are dropped, and smaller steps in a wall are straightened.</summary>
     const double Narrowest = 4, SmallestStep = 0.25;
 
     /// <summary>
-    /// Twice as many as below the largest hall. A damaged map may draw houses across
-    /// the whole city, and to cut out all of its streets takes seconds.
+    /// With more pieces of lanes than this, the whole building is dropped. It is twice the number under the largest real hall. Faulty map
+    /// data may
+    /// contain buildings as large as the city, and cutting all streets out of one takes seconds.
     /// </summary>
     const int MostLanes = 500;
 
@@ -28,7 +30,7 @@ static class SetBack
         var cores = Clipper.InflatePaths(rest, -Narrowest / 2, JoinType.Miter, EndType.Polygon);
         var rings = Clipper.SimplifyPaths(Clipper.InflatePaths(cores, Narrowest / 2, JoinType.Miter, EndType.Polygon), SmallestStep);
 
-        // The clipper's outer rings run counter-clockwise, a building's the other way round.
+        // The clipping library returns outer rings counter-clockwise, but those of buildings must run clockwise.
         List<Vector3[]> turned = [.. rings.Where(ring => ring.Count > 2).Select(ring => ring.Select(Position).Reverse().ToArray())];
         return [.. WaterRingMapping.ClassifyRings(turned).Select(part => building.WithOutline(part.outerRing, part.holes))
             .Where(part => !lanes.AreBlockedBy(part))];

@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>How far what one bumps into reaches from an object's place: to both sides along a line, and all round that line.</summary>
+/// <summary>
+/// Tells how much room the solid part of an object takes. It is a line through the object's position, with a radius around it.
+/// </summary>
 static class SolidParts
 {
     public static (Vector3 HalfLine, float Radius) Of(SpawnClass spawnClass) => spawnClass switch
     {
-        // It brings trees and benches along.
+        // Trees and benches stand beside the lamp and belong to the same object.
         SpawnClass.Sidelamp => (Vector3.UnitX * 9, 1.4f),
         SpawnClass.BusStop => (Vector3.UnitX * RoadConstants.busStop_Extends_X, RoadConstants.busStop_Extends_Z),
         SpawnClass.BridgeRailing or SpawnClass.BridgePier or SpawnClass.QuayRailing =>

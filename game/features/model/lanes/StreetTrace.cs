@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// A street exactly as the map draws it. Routes follow these lines, also where the built street is rounded or merged with another.
+/// A street exactly as the map has it. Routes of the directions service follow these lines, even where the game's road is rounded or merged
+/// with another.
 /// </summary>
 public sealed class StreetTrace(Vector3[] points) : Feature(points)
 {

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A straight piece on the ground, east and north: a fifth of the size of an <see cref="Edge"/>.</summary>
+/// <summary>A straight line on the ground from one point to another; x is east, y is north. It needs a fifth of the memory of an <see
+/// cref="Edge"/>.</summary>
 readonly record struct Stretch(Vector2 From, Vector2 To)
 {
     public Stretch(Vector3 from, Vector3 to) : this(new Vector2(from.X, from.Z), new Vector2(to.X, to.Z)) { }
@@ -13,7 +14,7 @@ readonly record struct Stretch(Vector2 From, Vector2 To)
         MathF.Min(DistanceSquared(other.From), DistanceSquared(other.To)),
         MathF.Min(other.DistanceSquared(From), other.DistanceSquared(To))));
 
-    /// <summary>The other one's ends lie on different sides of this one.</summary>
+    /// <summary>True if the ends of the other line lie on different sides of this one.</summary>
     bool Parts(in Stretch other) => Side(other.From) * Side(other.To) < 0;
 
     float Side(Vector2 point) => (To.X - From.X) * (point.Y - From.Y) - (To.Y - From.Y) * (point.X - From.X);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The flat shapes of many features in one mesh, as the minimap draws them.</summary>
+/// <summary>A mesh for the minimap that contains the flat shapes of many features.</summary>
 public sealed class MeshCluster : Feature, IProximityActor, ILODActor, MeshedObject, IDisposable
 {
     public static readonly FeatureSlot
@@ -11,17 +11,17 @@ public sealed class MeshCluster : Feature, IProximityActor, ILODActor, MeshedObj
         WaterSlot = FeatureSlot.Of<MeshCluster>("Water"),
         LandcoverSlot = FeatureSlot.Of<MeshCluster>("Landcover");
 
-    /// <summary>The scene object that shows the cluster; set and cleared by the visualization.</summary>
+    /// <summary>The scene object that shows the cluster. The visualization sets it.</summary>
     public ProceduralMeshObject? ProceduralMeshObject { get; set; }
     ProceduralMeshObject? MeshedObject.MeshObject { get => ProceduralMeshObject; set => ProceduralMeshObject = value; }
 
-    /// <summary>In scene space.</summary>
+    /// <summary>Positions in scene space.</summary>
     public Vector3[] vertices;
 
-    /// <summary>Triangles.</summary>
+    /// <summary>Three indexes of vertices for each triangle.</summary>
     public ushort[] indices;
 
-    /// <summary>Four bytes each, as <see cref="Color.ToBytes"/> gives them.</summary>
+    /// <summary>One colour for each vertex, as four bytes from <see cref="Color.ToBytes"/>.</summary>
     public uint[] colors;
 
     public MeshCluster(Vector3 centroid, Vector3[] vertices, ushort[] indices, uint[] colors) : base(centroid)

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A road as the minimap draws it: a band around the road's own centre.</summary>
+/// <summary>A road as the minimap draws it: a strip of constant width.</summary>
 public sealed class SimpleBakedRoadLine : Feature, IProximityActor, ILODActor, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<SimpleBakedRoadLine>();
 
-    /// <summary>Relative to <see cref="centroid"/>.</summary>
+    /// <summary>The points of the road, relative to <see cref="centroid"/>.</summary>
     public readonly Vector3[] points;
 
-    /// <summary>The scene object that shows the band; set and cleared by the visualization.</summary>
+    /// <summary>The scene object that shows the strip. The visualization sets it.</summary>
     public ProceduralMeshObject? ProceduralMeshObject { get; set; }
     ProceduralMeshObject? MeshedObject.MeshObject { get => ProceduralMeshObject; set => ProceduralMeshObject = value; }
     public readonly Vector3 centroid;

@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Marks ground by its place on a prepared route: beside the streets to drive, or inside the job's outline.</summary>
+/// <summary>An area that belongs to a mission's route: the ground beside its streets, or the area inside the route's boundary.</summary>
 public sealed class HighlightPolygon : Feature
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<HighlightPolygon>(),
         BoundaryDefininingPolygonsSlot = FeatureSlot.Of<HighlightPolygon>("BoundaryDefinition"),
         ImportantAreaSlot = FeatureSlot.Of<HighlightPolygon>("ImportantArea");
 
-    /// <summary>Of the street's piece that the polygon lies round; none for other polygons.</summary>
+    /// <summary>The direction of the street segment that the polygon surrounds. Zero for other polygons.</summary>
     public Vector3 segmentDirection;
     public readonly Vector3[] WorldPointArray;
     public readonly Edge[] polygonEdges;
 
-    /// <summary>The long sides of a piece's rectangle.</summary>
+    /// <summary>The long sides of the rectangle around a street segment.</summary>
     public readonly Edge[] parallelEdges;
     public readonly Vector3 centroid;
 
-    /// <summary>Seen from above, for the outline round several polygons.</summary>
+    /// <summary>The points as seen from above, from which the boundary around several polygons is computed.</summary>
     public readonly Vector2d[] worldPointVertices;
 
     public HighlightPolygon(Vector3[] points) : base(points)

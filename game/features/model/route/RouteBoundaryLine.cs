@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>One straight piece of the wall round a prepared route, which the truck can't leave.</summary>
+/// <summary>One straight piece of the wall that keeps the truck inside the area of a mission's route.</summary>
 public sealed class RouteBoundaryLine : Feature, IProximityActor, ILODActor
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<RouteBoundaryLine>();
@@ -12,7 +12,7 @@ public sealed class RouteBoundaryLine : Feature, IProximityActor, ILODActor
     public readonly Vector3 lineDirection, normalDirection;
     public readonly float lineLength;
 
-    /// <summary>The wall in its own frame: along x, with its middle at the zero point.</summary>
+    /// <summary>The mesh of the wall. It extends along the x axis, with its middle at the origin.</summary>
     public readonly PolygonMeshInfo meshInfo;
     public Vector2[] uvs = new Vector2[4];
 
@@ -32,7 +32,7 @@ public sealed class RouteBoundaryLine : Feature, IProximityActor, ILODActor
     public Vector3 end => featureWorldPoints[1];
     public PolygonMeshInfo MeshInfo => meshInfo;
 
-    /// <summary>Set and cleared by the visualization.</summary>
+    /// <summary>The scene object that shows the wall. The visualization sets it.</summary>
     public ProceduralBoxCollisionObject? MeshObject { get; set; }
     public Bounds MeshBounds { get; set; }
     public bool IsInProximity { get; set; }

@@ -9,7 +9,7 @@ public enum eRouteLeg
     None,
 }
 
-/// <summary>Everything that stands beside one piece of a prepared route.</summary>
+/// <summary>All objects that stand beside one segment of a mission's route.</summary>
 public sealed class RouteSegmentRoadSideFeature(eRouteLeg leg, int segmentIndex, Vector3 segmentCenter) : Feature(segmentCenter)
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<RouteSegmentRoadSideFeature>("RouteSegmentRoadSide");

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The rectangles of ground that objects cover: x across, z where the object faces.</summary>
+/// <summary>Creates the rectangles of ground that objects cover. An object faces along its z axis.</summary>
 static class Footprints
 {
     public static Vector3[] Rectangle(float halfWidth, float halfDepth) =>

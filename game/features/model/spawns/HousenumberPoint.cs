@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Where the map writes a house number; the nearest wall gets an entrance.</summary>
+/// <summary>The position of a house number on the map. The nearest wall gets an entrance.</summary>
 public sealed class HousenumberPoint : Feature, IProximityActor
 {
     public static readonly FeatureSlot
@@ -13,7 +13,7 @@ public sealed class HousenumberPoint : Feature, IProximityActor
 
     public readonly string classProperty, geometryType, subClass, lyr, housenumber;
 
-    /// <summary>The point's own number; the one of every feature stays 0.</summary>
+    /// <summary>The id from the map. It hides the id of the base class, which stays 0.</summary>
     public new readonly long id;
 
     public HousenumberPoint(

@@ -3,7 +3,9 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// A place with the ground that its object covers. Candidates are unresolved until it is known that nothing else stands there.
+/// The position of an object, with the ground that the object covers. It is in an "unresolved" slot until a processing step has checked
+/// that
+/// nothing else stands there.
 /// </summary>
 public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
 {
@@ -16,10 +18,10 @@ public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
 
     public readonly float spawnPositionHeight;
 
-    /// <summary>The corners of the ground that is covered.</summary>
+    /// <summary>The corners of the covered ground, in scene space.</summary>
     internal readonly Vector3[] Footprint;
 
-    /// <summary>The building to whose wall a door or a balcony is fixed.</summary>
+    /// <summary>The building to which a door or balcony is attached.</summary>
     public Polygon? House { get; init; }
 
     public PolygonalSpawnPositionFeature(Vector3 position, Quaternion lookRotation, SpawnClass spawnClass, Vector3[] polygonPoints,
@@ -33,10 +35,10 @@ public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
         this.spawnPositionHeight = spawnPositionHeight;
     }
 
-    /// <summary>The position lifted to the spawn height.</summary>
+    /// <summary>The position at the height where the object is created.</summary>
     public Vector3 spawnPosition => position with { Y = spawnPositionHeight };
 
-    // PERF: made anew. A dense tile has over ten thousand of these places, and kept for each whatever a step had asked once.
+    // PERF: computed at each call. A dense tile has over ten thousand of these objects, and most polygons are needed by one step only.
     public SimplePolygon polygon => new(Footprint);
     public override Edge[] GetFeatureEdges() => Rings.Edges(Footprint);
 

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A street's name lying on the asphalt, readable from either side.</summary>
+/// <summary>A street's name, drawn on the asphalt. It is turned so that the player can read it from either direction.</summary>
 public sealed class RoadName : Feature, IProximityActor, ILODActor
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<RoadName>();
 
     public readonly float maxRoadNameGap = 35;
 
-    /// <summary>The text that shows the name now; set and cleared by the visualization.</summary>
+    /// <summary>The object that shows the text. The visualization sets it.</summary>
     public ProceduralTextMeshObject? visualizedTextMesh;
     public readonly Vector2 rectTransformSizeDelta;
     public readonly float fontSize;
 
-    /// <summary>Up in the text, for reading along the road and against it.</summary>
+    /// <summary>The direction of the text's upper side, for players who drive along the road and for those who drive against it.</summary>
     public readonly Vector3 originalRotationUp, reverseRotationUp;
     public readonly Vector3 streetNameHorizontalAlignment;
     public readonly Quaternion originalRotation, reverseRotation;

@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>What the visualization puts on a spawn place.</summary>
+/// <summary>The kind of object that is created at a spawn position.</summary>
 public enum SpawnClass
 {
     Sidelamp, RoadSign, BirchTree, BirchTreeBunch, PineTree, PineTreeBunch,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A place at which the visualization puts one object: a lamp, a tree, a fence.</summary>
+/// <summary>The position of one object, such as a lamp, a tree or a fence.</summary>
 public class SpawnPositionFeature : Feature, IProximityActor, ILODActor
 {
     public static readonly FeatureSlot RoadSideSlot = FeatureSlot.Of<SpawnPositionFeature>("RoadSide"),
@@ -10,11 +10,11 @@ public class SpawnPositionFeature : Feature, IProximityActor, ILODActor
 
     public readonly Vector3 position;
 
-    /// <summary>Added to the model's own scale.</summary>
+    /// <summary>This is added to the scale of the object's model.</summary>
     public readonly Vector3 scale;
     public readonly Quaternion lookRotation;
 
-    /// <summary>The object that stands here now; set and cleared by the visualization.</summary>
+    /// <summary>The scene object that is shown at this position. The visualization sets it.</summary>
     public SceneObject? spawnedObject;
     public readonly SpawnClass spawnClass;
 
@@ -31,7 +31,8 @@ public class SpawnPositionFeature : Feature, IProximityActor, ILODActor
     }
 
     /// <summary>
-    /// Chooses among the looks of its class. It follows from the place, so it doesn't matter in which order things are shown.
+    /// A random number that selects one of the models of the object's class. It depends only on the position, so the same model appears
+    /// each time.
     /// </summary>
     public int Look => (int)new MapRandom((long)position.X, (long)position.Z).Next(0, 1 << 16);
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A street, path or route as a row of points, and each piece that a street is cut into. Base of <see cref="Road"/>.</summary>
+/// <summary>
+/// A line of points: a street of the map, a piece between two junctions into which it was cut, or a route. Base of <see cref="Road"/>.
+/// </summary>
 public class Line : Feature, IProximityActor, ILODActor
 {
     public static readonly FeatureSlot
@@ -16,19 +18,21 @@ public class Line : Feature, IProximityActor, ILODActor
         WithinBoundsRoadNameSlot = FeatureSlot.Of<Line>("WithinBoundsRoadName"),
         OutOfBoundsRoadNameSlot = FeatureSlot.Of<Line>("OutOfBoundsRoadName");
 
-    /// <summary>A crossing test then also sees a line that ends this far short of another.</summary>
+    /// <summary>
+    /// Both ends of a line are extended by this many metres in the search for crossings. So streets that just miss each other are joined.
+    /// </summary>
     internal const float EndBuffer = 4;
 
     public string classProperty = "", geometryType = "", subClass = "", lyr = "";
     public string? name;
 
-    /// <summary>The line's own number, apart from the 64-bit one of every feature.</summary>
+    /// <summary>The lower 32 bits of the map's id. It hides the 64-bit id of the base class, which isn't set for lines.</summary>
     public new int id;
 
-    /// <summary>Filled by the step that splits the lines.</summary>
+    /// <summary>The points at which the line is cut. The step that splits lines adds them.</summary>
     public readonly List<LineSplit> lineSplits = [];
 
-    /// <summary>The junction step sets it on lines that a junction has swallowed.</summary>
+    /// <summary>True for a line that became part of a junction. It must not be built as a road.</summary>
     public bool removeFlag;
     public int appearanceIndex;
 
@@ -36,18 +40,21 @@ public class Line : Feature, IProximityActor, ILODActor
     public float distance;
     public bool isMultiLineString;
 
-    /// <summary>One per pair of neighbouring points.</summary>
+    /// <summary>The segments between neighbouring points.</summary>
     public Edge[] edges = [];
     public Edge bufferedStartEdge, bufferedEndEdge;
     public Vector3 lineMiddle;
 
-    /// <summary>The length up to each point, starting with 0.</summary>
+    /// <summary>The length of the line up to each point, beginning with 0.</summary>
     public float[] distanceToSegmentIndexMapMiddle = [];
 
-    /// <summary>Per point: the anchor, its handle forwards and its handle backwards. Empty for a line that was never cut.</summary>
+    /// <summary>
+    /// For each point there are three entries: the point itself, its forward and its backward Bezier handle. Empty for a street that wasn't
+    /// cut yet.
+    /// </summary>
     public List<Vector3> splinePoints = [];
 
-    /// <summary>The centre line in few points; computed once the junctions have bent the spline's ends.</summary>
+    /// <summary>The centre line in few points. It is computed after the junctions have changed the spline's ends.</summary>
     public Vector3[]? roadWaypointPoints;
 
     public Line(IReadOnlyList<Vector3> points, Vector2d[]? coordinates, Vector3 tileCenter) : base(points, coordinates, tileCenter) =>
@@ -77,7 +84,7 @@ public class Line : Feature, IProximityActor, ILODActor
         Measure();
     }
 
-    /// <summary>A piece of another line, with all of that line's map coordinates.</summary>
+    /// <summary>Creates a piece of another line. It keeps the map coordinates of the whole line.</summary>
     public Line(Line source, IReadOnlyList<Vector3> points)
         : this(points, source.featurePoints2d, source.classProperty, source.geometryType, source.subClass, source.lyr,
             source.name, source.id, source.appearanceIndex, source.tileCenter, source.isMultiLineString) =>
@@ -98,17 +105,17 @@ public class Line : Feature, IProximityActor, ILODActor
     public Vector3 startPoint => featureWorldPoints[0];
     public Vector3 endPoint => featureWorldPoints[^1];
 
-    /// <summary>It goes on in the next tile, however little of it lies in this one.</summary>
+    /// <summary>True if an end of the line lies on the tile's border, so that the street continues in the next tile.</summary>
     public bool IsCutByTileBorder => IsAtBorder(tileSpacePoints[0]) || IsAtBorder(tileSpacePoints[^1]);
     static bool IsAtBorder(Vector3 point) => MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Z)) > MappingConstants.HalfTileSize - 1;
 
     public Edge roadStartEdge => edges[0];
     public Edge roadEndEdge => edges[^1];
 
-    /// <summary>From the first point into the line.</summary>
+    /// <summary>The direction from the first point into the line.</summary>
     public Vector3 lineStartDirection => (featureWorldPoints[1] - featureWorldPoints[0]).Normalized();
 
-    /// <summary>From the last point back into the line.</summary>
+    /// <summary>The direction from the last point back into the line.</summary>
     public Vector3 lineEndDirection => (featureWorldPoints[^2] - featureWorldPoints[^1]).Normalized();
 
     public virtual void OffsetPosition(Vector3 offset) { }
@@ -151,7 +158,11 @@ public class Line : Feature, IProximityActor, ILODActor
         return lengths;
     }
 
-    /// <summary>The segment that holds the point at a distance, and how far into it; beyond the end, the last segment and 0.</summary>
+    /// <summary>
+    /// Finds the segment at a distance from the line's start, and the distance from the segment's start. Beyond the end, it returns the
+    /// last
+    /// segment and 0.
+    /// </summary>
     public static (int Index, float Surplus) GetIndexAtDistance(float[] cumulativeLengths, float distance)
     {
         for (var i = 0; i < cumulativeLengths.Length - 1; i++)
@@ -176,7 +187,7 @@ public class Line : Feature, IProximityActor, ILODActor
         return (edges[0], edges[0].midPoint);
     }
 
-    /// <summary>The edge, lengthened by 4 m where the line begins or ends.</summary>
+    /// <summary>The segment. The first and the last one are extended by <see cref="EndBuffer"/>.</summary>
     public Edge GetEdgeWithEndBuffer(int index) =>
         index == 0 ? bufferedStartEdge : index == edges.Length - 1 ? bufferedEndEdge : edges[index];
 
@@ -187,7 +198,7 @@ public class Line : Feature, IProximityActor, ILODActor
         int thisLineIntersectedSegmentIndex,
         int otherLineIntersectedSegmentIndex);
 
-    /// <summary>Adds every crossing, also with a line that stops up to 4 m short of this one.</summary>
+    /// <summary>Adds all crossings of the two lines, whose ends are extended by <see cref="EndBuffer"/>.</summary>
     public void CalculateIntersections(Line other, List<LineIntersection> crossings) => LineCrossings.Collect(this, other, crossings);
 
     public (bool Crosses, Vector3 Point, int Index, int OtherIndex) IntersectsLine(Line other) => LineCrossings.First(this, other);

@@ -7,7 +7,7 @@ static class LineCutter
 {
     const float SamePointSquared = 0.1f;
 
-    /// <summary>The splits are in order and begin and end with the line's own ends.</summary>
+    /// <summary>The splits must be in order, and include the start and the end of the line.</summary>
     public static List<Line> Cut(Line line, List<LineSplit> splits)
     {
         var pieces = new List<Line>();
@@ -36,7 +36,7 @@ static class LineCutter
         points.Add(to.intersectionPoint);
     }
 
-    /// <summary>False when no line is left.</summary>
+    /// <summary>Removes points that are nearly equal to the point before them. Returns false if only one point is left.</summary>
     public static bool DropDoubles(List<Vector3> points)
     {
         if (points.Count < 3)

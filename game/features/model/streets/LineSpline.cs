@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The Bezier control points through a line's points: per point the anchor, its forward and its backward handle.</summary>
+/// <summary>
+/// Computes a Bezier spline through the points of a line. For each point it adds the point itself, its forward and its backward handle.
+/// </summary>
 static class LineSpline
 {
     public static void Append(Vector3[] points, List<Vector3> spline)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A place at which a line is cut.</summary>
+/// <summary>A point at which a line is cut.</summary>
 public sealed class LineSplit(Vector3 intersectionPoint, int segmentIndex, float sqrMangitudeToSegmentStart)
 {
     public readonly Vector3 intersectionPoint = intersectionPoint;
@@ -10,7 +10,7 @@ public sealed class LineSplit(Vector3 intersectionPoint, int segmentIndex, float
     public readonly float sqrMangitudeToSegmentStart = sqrMangitudeToSegmentStart;
 }
 
-/// <summary>The end of a line that a junction holds.</summary>
+/// <summary>The end of a line that is connected to a junction.</summary>
 public enum RoadJunctionConnection
 {
     Start,

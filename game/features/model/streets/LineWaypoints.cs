@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// A few points along a line: the anchors of its spline and, in curves, points between them. They always begin and end where
-/// the line does, for that is what joins one road to the next.
+/// Describes a line by few points: the points of its spline, and more of them in curves. The first and the last point are exactly those of
+/// the
+/// line, so that neighbouring roads stay connected.
 /// </summary>
 static class LineWaypoints
 {
@@ -48,7 +49,7 @@ static class LineWaypoints
         }
     }
 
-    /// <summary>When there are too many, every curve gives up the same share.</summary>
+    /// <summary>If there are more extra points than available, reduces those of each curve by the same share.</summary>
     static void Fit(int[] extras, int available)
     {
         var sum = extras.Sum(static e => (long)e);

@@ -1,8 +1,8 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// A road of the class "motorway": wider, with barriers, pavements and lane marks, and its own spacing of what stands beside it.
-/// City traffic doesn't drive on it.
+/// A road of the class "motorway". It is wider, has barriers, pavements and lane marks, and objects beside it are spaced differently. City
+/// traffic doesn't drive on it.
 /// </summary>
 public sealed class Motorway : Road
 {
@@ -19,14 +19,14 @@ public sealed class Motorway : Road
     public float motorwayWidth => roadWidth;
     private protected override SpawnSpacing SideSpacing => SpawnSpacing.Motorway;
 
-    // ---- worked out when somebody asks ----
+    // ---- computed at the first call ----
 
     public SidePieces leftBarriers => leftBarriersMade ??= Barriers(isLeft: true);
     public SidePieces rightBarriers => rightBarriersMade ??= Barriers(isLeft: false);
     public SidePieces leftPavements => leftPavementsMade ??= Pavements(isLeft: true);
     public SidePieces rightPavements => rightPavementsMade ??= Pavements(isLeft: false);
 
-    /// <summary>On the centre line.</summary>
+    /// <summary>Marks on the centre line.</summary>
     public SidePieces middleLanes => middleLanesMade ??= SidePieces.LaneMarks(this);
 
     SidePieces Barriers(bool isLeft) => Beside(isLeft, MotorwayConstants.barrierPieceWidth, MotorwayConstants.barrierStartEndWidth,
@@ -36,7 +36,7 @@ public sealed class Motorway : Road
         Beside(isLeft, MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementStartEndLength,
             MotorwayConstants.motorwayPavementLength, MotorwayConstants.motorwayPavementPerpendicularOffset, facesBack: false);
 
-    /// <summary>The first and the last edge stay free: other roads join there.</summary>
+    /// <summary>Places pieces along one side, except on the first and the last edge, where other roads join.</summary>
     SidePieces Beside(bool isLeft, float length, float capLength, float freeEnd, float outward, bool facesBack)
     {
         var side = isLeft ? leftEdges : rightEdges;

@@ -3,58 +3,62 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// A street that can be driven on, built from one finished line: side lines, the ground it covers, where its name is
-/// written, and where things may stand beside it.
+/// A road on which vehicles drive, built from one piece of a street between two junctions. It has side lines, the ground that it covers,
+/// the
+/// positions of its name, and the positions of objects beside it.
 /// </summary>
 public class Road : Line, IFlatMeshInfo, MeshedObject
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<Road>(), WithNameSlot = FeatureSlot.Of<Road>("WithName");
 
-    /// <summary>Names repeat along a street at about this distance in metres.</summary>
+    /// <summary>Distance between repetitions of the name along a road, in metres.</summary>
     public const float maxRoadNameGap = 35;
 
     readonly RoadFootprint footprint;
 
-    /// <summary>With the ends, which belong to the junctions and have no waypoints.</summary>
+    /// <summary>
+    /// Covers the whole road. <see cref="footprint"/> leaves out the ends, which belong to the junctions and have no waypoints.
+    /// </summary>
     readonly RoadFootprint wholeFootprint;
 
-    /// <summary>Also for a motorway, which has no spline that anybody draws.</summary>
+    /// <summary>The spline along which objects are placed. A motorway has one too, although its <c>splinePoints</c> are empty.</summary>
     readonly List<Vector3> spawnSpline;
     RoadLimits? limits;
     RoadSpawns? leftSpawnsMade, rightSpawnsMade, extendedLeftSpawnsMade, extendedRightSpawnsMade;
 
-    /// <summary>The scene objects that show the road; set and cleared by the visualization.</summary>
+    /// <summary>The scene objects that show the road. The visualization sets them.</summary>
     public ProceduralMeshObject? meshObject { get; set; }
     ProceduralMeshObject? MeshedObject.MeshObject { get => meshObject; set => meshObject = value; }
     public SimulationObject? ProceduralSplineObject;
 
     /// <summary>
-    /// Vertices of the two side lines. HACK: the "right" points lie on the left and the other way round, as the offset
-    /// operation hands them out; the edges below lie where they say.
+    /// The points of the two side lines. HACK: the names are swapped, "right" points lie on the left, because the method that offsets lines
+    /// returns them so. The names of the edges below are correct.
     /// </summary>
     public readonly List<Vector3> leftPoints, rightPoints;
 
-    /// <summary>The side lines, one edge per centre segment.</summary>
+    /// <summary>The side lines. Each has one edge for each segment of the centre line.</summary>
     public readonly List<Edge> rightEdges, leftEdges;
 
-    /// <summary>The lengths along each side up to each of its points.</summary>
+    /// <summary>The length of each side line up to each of its points.</summary>
     public readonly float[] distanceToSegmentIndexMapRight, distanceToSegmentIndexMapLeft;
 
-    /// <summary>Nothing is put beside an edge that is marked.</summary>
+    /// <summary>True for edges beside which no objects are placed.</summary>
     public readonly bool[] rightEdgeOverlapsLookup, leftEdgeOverlapsLookup;
 
-    /// <summary>Centre, right and left edges.</summary>
+    /// <summary>The edges of the centre line, then those of the right and the left side.</summary>
     public readonly Edge[] allEdges;
 
-    /// <summary>Two entries per point: 0 at the road's ends and 1 between them, so that the ends can fade.</summary>
+    /// <summary>Two entries for each point: 0 at the road's ends and 1 between them, so that the shader can fade out the ends.</summary>
     public readonly Vector2[] uvs;
     public readonly Vector3[] normals;
     public readonly float roadWidth;
 
-    /// <summary>Position, yaw in degrees and size of each label; none for a road without a name.</summary>
+    /// <summary>Position, rotation about the vertical axis in degrees, and size of each name on the road. Null if the road has no
+    /// name.</summary>
     public readonly List<(Vector3 Position, float Yaw, float Size)>? roadNamePRS;
 
-    /// <summary>Shares the line's spline and waypoints.</summary>
+    /// <summary>Uses the line's own spline and waypoints, not copies.</summary>
     public Road(Line line, float roadWidth)
         : base(line.featureWorldPoints, line.featurePoints2d, line.classProperty, line.geometryType, line.subClass, line.lyr,
             line.name, line.id, line.appearanceIndex, line.tileCenter, line.isMultiLineString)
@@ -83,13 +87,13 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     public override Edge[] GetFeatureEdges() => allEdges;
 
-    /// <summary>Made anew: few ask, and those copy it once.</summary>
+    /// <summary>Computed at each call, because it is rarely needed.</summary>
     public PolygonMeshInfo polygonMeshInfo_flat => RoadRibbon.Build(featureWorldPoints, featureCenter);
     public virtual PolygonMeshInfo? PolygonMeshInfoFlat => polygonMeshInfo_flat;
     public float roadLeftSideTotalDistance => distanceToSegmentIndexMapLeft[^1];
     public float roadRightSideTotalDistance => distanceToSegmentIndexMapRight[^1];
 
-    // ---- lines beyond each side, where things stand; few ask for them ----
+    // ---- lines farther outside on each side, along which objects stand; computed at the first call ----
 
     RoadLimits Limits => limits ??= new RoadLimits(this, SideSpacing.Offset);
     public List<Edge> rightLimitEdges => Limits.RightEdges;
@@ -97,16 +101,16 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public List<Vector3> rightLimitPoints => Limits.RightPoints;
     public List<Vector3> leftLimitPoints => Limits.LeftPoints;
 
-    /// <summary>From the right limit line across the road to the left one.</summary>
+    /// <summary>Edges across the road, from the right limit line to the left one.</summary>
     public List<Edge> limitEdges_Perpendiculars => Limits.Perpendiculars;
 
-    // ---- places for objects ----
+    // ---- positions for objects ----
 
     MapRandom DrawsFor(bool isLeft, SpawnSpacing spacing) => MapRandom.At(featureCenter2d, (isLeft ? 1 : 2) + (spacing.IsSparse ? 2 : 0));
 
     RoadSpawns AlongSpline(bool isLeft, SpawnSpacing spacing)
     {
-        // The near places are counted from the road's edge like the others, but a metre further out.
+        // The spacing adds the distance from the road's edge. Near objects stand a metre farther out than along the straight side lines.
         var offset = roadWidth / 2
             + (spacing.IsSparse ? 0 : RoadConstants.splineSpawnPointsPerpendicularOffset - RoadConstants.spawnPointsPerpendicularOffset);
         return RoadSpawnPlaces.AlongSpline(new SplineRuler(spawnSpline), (isLeft ? leftEdges : rightEdges).Count, isLeft, offset, spacing,
@@ -117,21 +121,21 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
         RoadSpawnPlaces.AlongSide(isLeft ? leftEdges : rightEdges, isLeft ? distanceToSegmentIndexMapLeft : distanceToSegmentIndexMapRight,
             isLeft, spacing, DrawsFor(isLeft, spacing));
 
-    // Along the curved centre line, close to the road and further out. Made anew:
-    // the steps ask once, and the tile would keep them for good.
+    // Positions along the curved centre line, near the road and farther out. They are computed at each call: each is needed once, and
+    // storing them would take memory as long as the tile exists.
     public RoadSpawns spline_leftSpawns => AlongSpline(isLeft: true, SpawnSpacing.Near);
     public RoadSpawns spline_rightSpawns => AlongSpline(isLeft: false, SpawnSpacing.Near);
     public RoadSpawns extended_spline_leftSpawns => AlongSpline(isLeft: true, SpawnSpacing.Extended);
     public RoadSpawns extended_spline_rightSpawns => AlongSpline(isLeft: false, SpawnSpacing.Extended);
 
-    /// <summary>Along the straight side lines; worked out when somebody asks.</summary>
+    /// <summary>Positions along the straight side lines, computed at the first call.</summary>
     public RoadSpawns leftSpawns => leftSpawnsMade ??= AlongSide(isLeft: true, SideSpacing);
     public RoadSpawns rightSpawns => rightSpawnsMade ??= AlongSide(isLeft: false, SideSpacing);
     public RoadSpawns extended_leftSpawns => extendedLeftSpawnsMade ??= AlongSide(isLeft: true, SpawnSpacing.Extended);
     public RoadSpawns extended_rightSpawns => extendedRightSpawnsMade ??= AlongSide(isLeft: false, SpawnSpacing.Extended);
     private protected virtual SpawnSpacing SideSpacing => SpawnSpacing.Near;
 
-    // ---- for streets that are put together from pieces; ours are bent as a whole ----
+    // ---- for roads that are built from equal pieces; the game's own roads are one mesh that is bent along the spline ----
 
     public SidePieces CalculatePavement_Left() => SidePieces.Pavement(leftEdges, facesBack: false);
     public SidePieces CalculatePavement_Right() => SidePieces.Pavement(rightEdges, facesBack: true);
@@ -144,7 +148,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public float[] GetRoadDisplayRotations() => [.. roadNamePRS!.Select(l => l.Yaw)];
     public float[] GetRoadDisplaySizes() => [.. roadNamePRS!.Select(l => l.Size)];
 
-    // ---- what stands on the road ----
+    // ---- tests whether something stands on the road ----
 
     public List<Vector3[]> footprintSegments => footprint.Rectangles();
     public Vector2 footprintMin => footprint.Min;
@@ -164,7 +168,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     public (bool Crosses, Vector3 Point, int Index) EdgeIntersectsAnyRoadMiddle(in Edge edge) => RoadWalk.FirstCrossing(edge, edges);
 
-    // ---- along and across ----
+    // ---- points along and across the road ----
 
     public (int Index, float Surplus) GetIndexAtDistance_Left(float distance) =>
         GetIndexAtDistance(distanceToSegmentIndexMapLeft, distance);

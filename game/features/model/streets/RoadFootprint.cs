@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The ground that a road covers: one rectangle per piece of its centre line.</summary>
+/// <summary>The ground that a road covers: one rectangle for each segment of its centre line.</summary>
 sealed class RoadFootprint
 {
     readonly Vector3[] centerLine;
@@ -24,7 +24,7 @@ sealed class RoadFootprint
         }
     }
 
-    /// <summary>Closed rings, made anew.</summary>
+    /// <summary>New closed rings around the segments.</summary>
     public List<Vector3[]> Rectangles()
     {
         var rectangles = new List<Vector3[]>();
@@ -39,7 +39,7 @@ sealed class RoadFootprint
         return rectangles;
     }
 
-    /// <summary>A point is in a rectangle when it lies beside that piece of the line and close enough to it.</summary>
+    /// <summary>Checks for each segment whether the point lies beside it and near enough.</summary>
     public bool Contains(Vector3 point)
     {
         if (!(point.X >= Min.X && point.X <= Max.X && point.Z >= Min.Y && point.Z <= Max.Y))

@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Where a street's name is written on it: once, or near both ends, or also in the middle of a long one.</summary>
+/// <summary>Finds the positions for the name on a road: one in the middle, one near each end, or all three on a long road.</summary>
 static class RoadLabels
 {
     const float Gap = Road.maxRoadNameGap;
 
-    /// <summary>Position, yaw from east in degrees, and the length of the piece it lies on.</summary>
+    /// <summary>Returns position, rotation about the vertical axis in degrees (0 is east), and length of the segment on which the name
+    /// lies.</summary>
     public static List<(Vector3, float, float)> Place(Line road)
     {
         var (segment, point) = road.GetSegmentAtLinePercentage(0.5f);
@@ -46,7 +47,7 @@ static class RoadLabels
         return edges[^1];
     }
 
-    /// <summary>From east, in degrees.</summary>
+    /// <summary>The rotation about the vertical axis in degrees; 0 is east.</summary>
     public static float Yaw(Vector3 direction)
     {
         var degrees = Rotations.Degrees(MathF.Atan2(-direction.Z, direction.X));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Lines a little outside a road's sides, and feelers across the whole road.</summary>
+/// <summary>Lines a little outside a road's sides, and edges across the whole road from one to the other.</summary>
 sealed class RoadLimits
 {
     public readonly List<Edge> RightEdges, LeftEdges, Perpendiculars;

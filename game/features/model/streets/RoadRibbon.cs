@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The flat band along a road that the minimap shows.</summary>
+/// <summary>Builds the flat strip by which the minimap shows a road.</summary>
 static class RoadRibbon
 {
-    /// <summary>Per point, the way from the centre line to the right side; corners reach further out, up to a limit.</summary>
+    /// <summary>The offset from each point of the centre line to the right side. It is longer at corners, up to a limit.</summary>
     public static Vector3[] RightOffsets(Vector3[] points, float halfWidth)
     {
         var directions = Directions(points);
@@ -38,7 +38,7 @@ static class RoadRibbon
         return sum.Normalized().RightOnGround() * MathF.Min(1 / MathF.Max(halfTurnCosine, float.Epsilon), RoadConstants.maxMiterScale);
     }
 
-    /// <summary>A quad of its own for every segment.</summary>
+    /// <summary>Each segment gets four vertices of its own.</summary>
     public static PolygonMeshInfo Build(Vector3[] points, Vector3 centroid)
     {
         var mesh = new PolygonMeshInfo { centroid = centroid };

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Finds the places beside a road, either along its straight side lines or along its curved centre line.</summary>
+/// <summary>Computes positions for objects beside a road, either along its straight side lines or along its curved centre line.</summary>
 static class RoadSpawnPlaces
 {
     public static RoadSpawns AlongSide(List<Edge> edges, float[] cumulativeLengths, bool isLeft, SpawnSpacing spacing, MapRandom random)
@@ -20,7 +20,7 @@ static class RoadSpawnPlaces
         return spawns;
     }
 
-    /// <param name="offsetFromCenter">Added to the spacing's own random offset.</param>
+    /// <param name="offsetFromCenter">This is added to the offset of the spacing.</param>
     public static RoadSpawns AlongSpline(
         SplineRuler spline,
         int sideEdges,

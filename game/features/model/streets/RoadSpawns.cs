@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Places beside a road at which something may stand. The three lists run side by side.</summary>
+/// <summary>Positions for objects beside a road. The three lists have one entry each for every position.</summary>
 public sealed class RoadSpawns
 {
-    /// <summary>Which side edge the place belongs to.</summary>
+    /// <summary>The index of the side line's edge beside which the position lies.</summary>
     public readonly List<int> spawnToEdge = [];
     public readonly List<Vector3> spawnPoints = [];
 
-    /// <summary>Where an object looks: towards the road.</summary>
+    /// <summary>The direction in which an object faces, which is towards the road.</summary>
     public readonly List<Vector3> spawnDirections = [];
 
     public void Add(Vector3 point, Vector3 direction, int edge)

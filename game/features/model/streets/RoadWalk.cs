@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Steps along the side lines of a road.</summary>
+/// <summary>Finds points along and across the side lines of a road.</summary>
 static class RoadWalk
 {
-    /// <summary>The point a distance away from a fraction of an edge, and the edge it lies on; -1 beyond the ends.</summary>
+    /// <summary>
+    /// Starts at a fraction of an edge, and goes a distance along the side line. Returns the point and its edge, or -1 beyond the line's
+    /// end.
+    /// </summary>
     public static (Vector3 Point, int Index) From(int index, float fraction, float distance, List<Edge> edges, bool forward)
     {
         if (index < 0 || index >= edges.Count)
@@ -27,7 +30,9 @@ static class RoadWalk
     }
 
     /// <summary>
-    /// Across the road from a point on one side: where a straight line meets the other side, or the same share of that edge.
+    /// The point on the other side of the road that lies opposite. If a line straight across doesn't reach the other side, it is the point
+    /// at the
+    /// same fraction of the edge with the same index.
     /// </summary>
     public static Vector3 Mirror(Vector3 point, in Edge own, Vector3 across, List<Edge> otherSide, int index, float roadWidth)
     {
@@ -44,7 +49,7 @@ static class RoadWalk
         return (false, Vector3.Zero, -1);
     }
 
-    /// <summary>Cuts a row of points at a distance from its first one.</summary>
+    /// <summary>Splits a line of points at a distance from its first point.</summary>
     public static (List<Vector3> Before, List<Vector3> After) Split(
         ReadOnlySpan<Vector3> points,
         float at,

@@ -2,18 +2,22 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Pieces of equal length in a row along a line, with the edge that each belongs to, and a cap at both ends.</summary>
+/// <summary>
+/// A row of equal pieces along a line, such as barriers or lane marks, and an end piece at both ends. For each piece there is the index of
+/// its
+/// edge.
+/// </summary>
 public sealed class SidePieces
 {
     public readonly List<Vector3> Positions = [], Directions = [];
     public readonly List<int> ToEdge = [];
 
-    /// <summary>None for an empty row.</summary>
+    /// <summary>The end pieces; null if the row is empty.</summary>
     public (Vector3 Position, Vector3 Direction)? Start { get; private set; }
     public (Vector3 Position, Vector3 Direction)? End { get; private set; }
 
-    /// <summary>As many whole pieces as each edge has room for, in its middle.</summary>
-    /// <param name="offset">Metres to the edge's right; negative is to its left.</param>
+    /// <summary>Places as many whole pieces on each edge as fit, centred on the edge.</summary>
+    /// <param name="offset">Distance to the right of the edge in metres; negative is to the left.</param>
     internal static SidePieces Along(IReadOnlyList<Edge> edges, int firstEdge, int edgeCount, float length, float offset, bool facesBack)
     {
         var row = new SidePieces();
@@ -27,14 +31,16 @@ public sealed class SidePieces
         return row;
     }
 
-    /// <summary>Marks on the centre line.</summary>
+    /// <summary>Places lane marks on the centre line.</summary>
     internal static SidePieces LaneMarks(Line line)
     {
         const float length = MotorwayConstants.motorwayLaneSeparatorLength;
         return Along(line.edges, 0, line.distance > 2 * length ? line.edges.Length : 0, length, 0, facesBack: false);
     }
 
-    /// <summary>Of a plain street: on the long edges of a side, but not on the first and the last, where other streets join.</summary>
+    /// <summary>
+    /// Places pavement along the long edges of a street's side, except on the first and the last edge, where other streets join.
+    /// </summary>
     internal static SidePieces Pavement(List<Edge> side, bool facesBack)
     {
         const float length = RoadConstants.roadPavementLength, freeStart = 3, capLength = 1;
@@ -56,7 +62,7 @@ public sealed class SidePieces
         ToEdge.Add(index);
     }
 
-    /// <param name="distance">From the middle of the outer pieces to the middle of the caps.</param>
+    /// <param name="distance">Distance from the middle of the first or last piece to the middle of the end piece.</param>
     internal SidePieces WithCaps(float distance)
     {
         if (Positions.Count == 0)

@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>How places are strung along a road: in equal steps, centred, with some disorder.</summary>
+/// <summary>Spacing of positions along a road: equal intervals, centred on the road, with a random deviation.</summary>
 readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, float Offset, float OffsetJitter, bool IsSparse)
 {
     public static readonly SpawnSpacing
@@ -20,7 +20,10 @@ readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, fl
             true),
         Motorway = new(50, 120, 15, 3, 0, false);
 
-    /// <summary>How many places a length has, and how far along it the first one lies. Sparse ones need a whole interval each.</summary>
+    /// <summary>
+    /// How many positions fit on a road of this length, and the distance of the first one from its start. Sparse ones need a whole interval
+    /// each.
+    /// </summary>
     public (int Count, float First) Fit(float length)
     {
         var usable = IsSparse ? length : length - 2 * Ends;

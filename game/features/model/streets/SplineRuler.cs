@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Finds places along a spline by their distance. Measures each of its curves once, however many places are asked for.</summary>
+/// <summary>Finds points on a spline by their distance from its start. The length of each curve is measured only once.</summary>
 sealed class SplineRuler
 {
     readonly List<Vector3> spline;
@@ -18,7 +18,7 @@ sealed class SplineRuler
             Length += lengths[i] = LineMath.GetSplineCurveLength(spline, i, RoadConstants.splineSamples);
     }
 
-    /// <summary>Only for a spline that has a length.</summary>
+    /// <summary>The spline must have at least one curve.</summary>
     public (Vector3 Position, Vector3 Direction, int Curve) At(float distance)
     {
         var curve = 0;

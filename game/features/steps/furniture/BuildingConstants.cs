@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Sizes of what decorates the walls of buildings, in metres.</summary>
+/// <summary>Sizes of entrances and balconies, in metres.</summary>
 public static class BuildingConstants
 {
-    /// <summary>Balconies belong on buildings between these heights.</summary>
+    /// <summary>Only buildings whose height lies between these get balconies.</summary>
     public const float buildingMaxHeightForBalconies = 24, buildingMinHeightForBalconies = 8;
 
     public const float balconySimple_extends_x = 1, balconySimple_extends_z = 0.5f, balconySimple_extends_y = 1.25f;
@@ -16,7 +16,7 @@ public static class BuildingConstants
 
     public const float buildingEntranceHeight = 2.92f, buildingEntrance_extends_x = 1.5f, buildingEntrance_extends_z = 1;
 
-    /// <summary>Keeps what is fixed to a wall from flickering with it.</summary>
+    /// <summary>Distance from the wall. Without it, two surfaces would lie in the same plane and flicker.</summary>
     public const float BalconyEdgeOffset = 0.001f, buildingEntraceOffset = 0.001f;
 
     public static readonly Vector3[]

@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Tells in which building a point lies.</summary>
+/// <summary>Finds the building that contains a point.</summary>
 sealed class BuildingFinder
 {
     readonly NeighborSnapshot snapshot;
     readonly (int Start, int Count) buildings;
 
-    // PERF: a point has hundreds of buildings in its neighbourhood; their boxes spare it a walk round each.
+    // PERF: a point has hundreds of buildings in its neighbourhood. Most of them are excluded by their boxes, without a test of their
+    // outline.
     readonly FootprintBox[] boxes;
 
     public BuildingFinder(NeighborSnapshot snapshot, FeatureSlot buildingSlot)
@@ -20,7 +21,7 @@ sealed class BuildingFinder
             boxes[i] = FootprintBox.Of(snapshot[buildings.Start + i]);
     }
 
-    /// <param name="snapshotIndex">The point's own place in the snapshot.</param>
+    /// <param name="snapshotIndex">The index of the point's feature in the snapshot.</param>
     public Polygon? Find(Vector3 point, int snapshotIndex)
     {
         foreach (var neighbor in snapshot.NeighborsOf(snapshotIndex, buildings))

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-// PERF: most neighbours only share a cell of the grid. Comparing these boxes first spares the edges of nearly all.
+// PERF: most neighbours only share a cell of the grid. Comparing these boxes first avoids comparing the edges of nearly all of them.
 
-/// <summary>The rectangle around what a feature covers, east and north.</summary>
+/// <summary>The rectangle around a feature on the ground; x is east, y is north.</summary>
 readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
 {
-    /// <summary>Roads are wider than their points tell.</summary>
+    /// <summary>Added on all sides, in metres. A road needs more, because its points lie on the centre line.</summary>
     const float RoadReach = 8, Margin = 0.5f;
 
     public static FootprintBox Of(Feature feature)
@@ -27,7 +27,7 @@ readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
     public bool Overlaps(in FootprintBox other) =>
         Min.X <= other.Max.X && other.Min.X <= Max.X && Min.Y <= other.Max.Y && other.Min.Y <= Max.Y;
 
-    /// <summary>The square of the way between them; 0 where they touch.</summary>
+    /// <summary>The squared distance between the two boxes; 0 if they touch.</summary>
     public float GapSquared(in FootprintBox other) =>
         Vector2.Max(Vector2.Max(other.Min - Max, Min - other.Max), Vector2.Zero).LengthSquared();
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Where a tile's lakes and rivers are, without their islands.</summary>
+/// <summary>Tells whether a point lies in a lake or river of the tile, but not on an island.</summary>
 sealed class OpenWater(Tile tile)
 {
     readonly List<(FootprintBox Box, Vector3[] Bank, Vector3[][] Islands)> waters =
@@ -10,11 +10,13 @@ sealed class OpenWater(Tile tile)
             .ConvertAll(static water => (FootprintBox.Of(water), water.featureWorldPoints, water.GetHoleWorldPoints()));
 
     /// <summary>
-    /// Metres from a street's middle that may be dry although the map has water there: a bridge with its corners at a crossing.
+    /// Up to this distance from a street's centre line, in metres, a point counts as part of the street even if the map has water there. So
+    /// bridges are included, with their corners at junctions.
     /// </summary>
     const float BridgeReach = 9;
 
-    /// <summary>In water and on no bridge. False where no furnished tile is.</summary>
+    /// <summary>True if the point lies in water and not on a bridge. False if the lanes or the water of its tile aren't known
+    /// yet.</summary>
     public static bool IsOffTheStreets(Vector3 point)
     {
         var isWet = false;
@@ -33,20 +35,23 @@ sealed class OpenWater(Tile tile)
 
     public bool MayTouch(FootprintBox box) => waters.Exists(water => water.Box.Overlaps(box));
 
-    /// <summary>Water ends at the tile's border, so a point beyond it is judged by what lies just inside.</summary>
+    /// <summary>
+    /// True if the point lies in water. A point outside the tile is moved inside first, because the tile's water ends at its border.
+    /// </summary>
     public bool Holds(Vector3 point)
     {
         var reach = new Vector3(MappingConstants.HalfTileSize - 2);
         point = Vector3.Clamp(point, tile.SceneTileCenter - reach, tile.SceneTileCenter + reach);
-        var spot = new FootprintBox(new(point.X, point.Z), new(point.X, point.Z));
+        var pointBox = new FootprintBox(new(point.X, point.Z), new(point.X, point.Z));
         foreach (var (box, bank, islands) in waters)
-            if (box.Overlaps(spot) && Rings.Contains(bank, point) && !IsOnAny(islands, point))
+            if (box.Overlaps(pointBox) && Rings.Contains(bank, point) && !IsOnAny(islands, point))
                 return true;
         return false;
     }
 
     /// <summary>
-    /// Where it meets land, with the water on the right: not where it only runs on into other water or into the next tile.
+    /// The edges at which this water meets land, with the water on the right of each. Edges to other water or to the next tile are left
+    /// out.
     /// </summary>
     public List<(Vector3 From, Vector3 To)> EdgesOf(WaterPolygon water)
     {

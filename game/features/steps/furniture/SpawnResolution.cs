@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Keeps the candidates that stand on nothing else. Two that overlap are both dropped. Needs a snapshot of the candidates
-/// and of the slots they must not clip.
+/// Keeps only those objects that don't overlap anything else. If two objects overlap each other, both are dropped. The tile's neighbour
+/// snapshot must contain the objects, and the slots that they must not overlap.
 /// </summary>
 public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot resolvedSlot, params FeatureSlot[] clippingNeighborSlots)
     : TileStep
@@ -28,7 +28,7 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
         Parallel.For(0, candidates.Count, i => clips[i] = ClipsAny(snapshot, snapshot.IndexOf(unresolvedSlot, i), ranges, boxes));
         ArrayPool<FootprintBox>.Shared.Return(boxes);
         for (var i = 0; i < candidates.Count; i++)
-            if (!clips[i] && !IsInTheWay(tile, candidates[i]))
+            if (!clips[i] && !IsForbiddenPlace(tile, candidates[i]))
                 resolved.Add(candidates[i]);
     }
 
@@ -49,8 +49,8 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
         return false;
     }
 
-    /// <summary>For what neighbours can't tell, as they share only cells of a grid.</summary>
-    protected virtual bool IsInTheWay(Tile tile, SpawnPositionFeature candidate) => false;
+    /// <summary>Checks the position further, for example against lanes, which aren't in the neighbour snapshot.</summary>
+    protected virtual bool IsForbiddenPlace(Tile tile, SpawnPositionFeature candidate) => false;
 
     static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate, Edge[] edges)
     {
@@ -63,7 +63,7 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(resolvedSlot, resolved);
 }
 
-/// <summary>What stands beside the roads, entrances of buildings among it.</summary>
+/// <summary>Checks objects beside the roads. They include the entrances of buildings.</summary>
 public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippingNeighborSlots)
     : SpawnResolution(
         PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,
@@ -83,17 +83,21 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
         water = null;
     }
 
-    /// <summary>A road may reach out of the last cell that its line passes through, and a thing in a lane ends every drive.</summary>
-    protected override bool IsInTheWay(Tile tile, SpawnPositionFeature candidate) =>
+    /// <summary>
+    /// True for an object on a lane, which would end every drive there, or in water. The lanes are checked here because part of a road may
+    /// lie in
+    /// cells of the grid through which its centre line doesn't pass, so the road isn't always a neighbour.
+    /// </summary>
+    protected override bool IsForbiddenPlace(Tile tile, SpawnPositionFeature candidate) =>
         tile.Lanes?.AreBlockedBy(candidate) == true || IsInWaterBeyond(tile, candidate.position);
 
-    /// <summary>A tile's water ends at its border, but what stands beside its bridges may be just across it.</summary>
-    bool IsInWaterBeyond(Tile tile, Vector3 place)
+    /// <summary>Checks a position outside the tile at the nearest point inside it, because the tile's water ends at its border.</summary>
+    bool IsInWaterBeyond(Tile tile, Vector3 position)
     {
-        var middle = tile.tileGround.centroid with { Y = place.Y };
+        var middle = tile.tileGround.centroid with { Y = position.Y };
         var reach = new Vector3(MappingConstants.HalfTileSize - 2);
-        var inside = Vector3.Clamp(place, middle - reach, middle + reach);
-        return inside != place && water!.Holds(inside);
+        var inside = Vector3.Clamp(position, middle - reach, middle + reach);
+        return inside != position && water!.Holds(inside);
     }
 
     public override object Clone() => new TileRoadExtendedSpawnResolution(clippingNeighborSlots);
@@ -107,7 +111,7 @@ public sealed class TileBalconiesResolution(params FeatureSlot[] clippingNeighbo
 {
     public override string StepTitle => "Balconies resolution";
 
-    /// <summary>Balconies one above the other share their ground, but only those of one storey are in each other's way.</summary>
+    /// <summary>Balconies one above the other cover the same ground, so only balconies at the same height can overlap.</summary>
     protected override bool CanClip(Feature neighbor, PolygonalSpawnPositionFeature candidate) =>
         neighbor is not PolygonalSpawnPositionFeature other
         || MathF.Abs(other.spawnPositionHeight - candidate.spawnPositionHeight) < BuildingConstants.BalconyHeight;

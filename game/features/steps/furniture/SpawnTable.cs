@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Which classes of objects stand at a kind of place, how likely each is, and how it is turned.</summary>
+/// <summary>For one kind of position: the classes of objects, their chances, and their rotations in degrees.</summary>
 readonly record struct SpawnTable(SpawnClass[] Classes, float[] Chances, float[] Rotations)
 {
-    /// <summary>A class and its rotation towards a direction, or nothing.</summary>
+    /// <summary>Picks a class at random, with its rotation relative to the direction. Returns null if no object is to be placed.</summary>
     public (SpawnClass Class, Quaternion Look)? Draw(ref MapRandom random, Vector3 direction)
     {
         var index = random.NextIndex(Chances);

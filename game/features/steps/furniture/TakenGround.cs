@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Tells where nothing can grow or stand: on roads, in buildings and in the water. Features are found by squares of the ground.
+/// Tells whether a point is covered by a feature, such as a road, a building or water, so that no object may stand there. The features are
+/// stored by squares of the ground, so that few must be tested.
 /// </summary>
 sealed class TakenGround
 {

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Lines the streets with railings wherever water lies behind their pavement, which makes them bridges; and the walled banks of
-/// rivers, so that no truck drives out into the air. Needs the lanes and the open water.
+/// Places railings on bridges and along the walls of rivers, so that no truck falls into the water. A street is on a bridge where there is
+/// water beside its pavement. The tile's lanes and water must be known.
 /// </summary>
 public sealed class TileBridgeRailings : TileStep
 {
     public const float PieceLength = 6;
 
-    /// <summary>Metres from the street's middle to the back of its pavement.</summary>
+    /// <summary>Distance from the street's centre line to the outer edge of its pavement, in metres.</summary>
     const float Offset = 5.8f;
     const float FromEdge = 0.5f;
     const int PiecesPerPier = 5;
@@ -44,7 +44,7 @@ public sealed class TileBridgeRailings : TileStep
             Add(SpawnClass.QuayRailing, Vector3.Lerp(from, to, (i + 0.5f) / count) + inland * FromEdge, inland, lanes);
     }
 
-    /// <summary>Pieces overlap a little rather than leave a gap at the street's end.</summary>
+    /// <summary>Places the pieces so that they overlap a little, because otherwise there would be a gap at the street's end.</summary>
     void AddAlong(SplineRuler ruler, OpenWater water, Lanes? lanes)
     {
         var count = (int)MathF.Ceiling(ruler.Length / PieceLength);
@@ -59,10 +59,10 @@ public sealed class TileBridgeRailings : TileStep
         }
     }
 
-    void Add(SpawnClass kind, Vector3 place, Vector3 front, Lanes? lanes)
+    void Add(SpawnClass kind, Vector3 position, Vector3 front, Lanes? lanes)
     {
         var look = Rotations.Look(front);
-        var piece = new PolygonalSpawnPositionFeature(place, look, kind, Footprints.Place(footprint, place, look), Vector3.Zero, 0);
+        var piece = new PolygonalSpawnPositionFeature(position, look, kind, Footprints.Place(footprint, position, look), Vector3.Zero, 0);
         if (lanes?.AreBlockedBy(piece) != true)
             pieces.Add(piece);
     }

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Gives every house number an entrance in the nearest wall of its building, and buildings of middling height balconies
-/// on the same wall. Needs a snapshot of both slots.
+/// Creates an entrance for each house number, in the nearest wall of its building. Buildings of medium height also get balconies on that
+/// wall.
+/// The tile's neighbour snapshot must contain both slots.
 /// </summary>
 public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housenumberSlot, FeatureSlot buildingPolygonSlot) : TileStep
 {
@@ -31,7 +32,7 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
         }
     }
 
-    /// <summary>False for a building without a wall that is wide enough.</summary>
+    /// <summary>Returns false if no wall is wide enough.</summary>
     public bool CalculateBuildingEntrancePosition(Vector3 housenumber, Polygon building, out Vector3 entrance, out int wall)
     {
         var walls = building.polygonWorldEdges;
@@ -71,7 +72,7 @@ public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housen
         return nearest;
     }
 
-    /// <summary>Columns to both sides of the entrance, from the first floor up to the roof.</summary>
+    /// <summary>Places balconies in columns on both sides of the entrance, from the first floor up to the roof.</summary>
     public void CalculateBuildingBalconies(Polygon building, Vector3 entrance, int wall)
     {
         var height = building.renderHeight;

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Plants the trees and bushes of grass, forests and farmland, and puts fences round the gardens, but not where a road,
-/// a house or water is: the map's green areas run on beneath them. Needs the roads.
+/// Places trees and bushes on grass, in forests and on farmland, and fences around gardens. It leaves out roads, buildings and water,
+/// because
+/// the map's green areas continue beneath them. The tile's roads must be known.
 /// </summary>
 public sealed class TileLandcoverSpawnPoints(
     FeatureSlot grassSlot,

@@ -1,7 +1,7 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// Puts ready-made buildings in the place of footprints that they fill well enough. Without settings every building stays.
+/// Replaces buildings by ready-made models whose ground is nearly as large. Without settings, no building is replaced.
 /// </summary>
 public sealed class TilePremadeBuildingSpawnPoints(
     FeatureSlot buildingPolygonConsumedSlot,
@@ -15,7 +15,8 @@ public sealed class TilePremadeBuildingSpawnPoints(
 
     public override string StepTitle => "Premade building spawn points";
 
-    /// <summary>Holds for the tiles requested from now on: clones take the settings that their template has at that moment.</summary>
+    /// <summary>Changes the settings for tiles that are requested later. A tile that is being processed has its own copy of the
+    /// step.</summary>
     public void SetConfiguration(PremadeBuildingConfiguration? configuration) =>
         settings = PremadeBuildingFitting.Settings.From(configuration);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Puts larger things, such as bus stops, further away from the roads.</summary>
+/// <summary>Places larger objects, such as bus stops, farther away from the roads.</summary>
 public sealed class TileRoadExtendedSpawnPoints(FeatureSlot roadSlot) : TileStep
 {
     readonly List<PolygonalSpawnPositionFeature> extendedSpawnFeatures = [];

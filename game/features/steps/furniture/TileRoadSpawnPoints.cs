@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Puts lamps, signs and trees beside the roads, and traffic lights at the junctions.</summary>
+/// <summary>Places lamps, signs and trees beside the roads, and traffic lights at junctions.</summary>
 public sealed class TileRoadSpawnPoints : TileStep
 {
     const float TrafficLightMargin = 2;
@@ -71,7 +71,7 @@ public sealed class TileRoadSpawnPoints : TileStep
 
     // ---- junctions ----
 
-    /// <summary>All roads of a cross get one; at a T only the road that ends there.</summary>
+    /// <summary>In a cross, each road gets a traffic light. In a T, only the road that ends there gets one.</summary>
     void AddTrafficLights(EasyJunction junction)
     {
         if (junction.IsTJunction)
@@ -85,10 +85,13 @@ public sealed class TileRoadSpawnPoints : TileStep
     }
 
     void AddTrafficLight(EasyJunction junction, Vector3 direction) =>
-        allSpawns.Add(CreateRoadSideSpawn(TrafficLightPlace(junction, direction), Rotations.Look(direction), SpawnClass.TrafficLight));
+        allSpawns.Add(CreateRoadSideSpawn(TrafficLightPosition(junction, direction), Rotations.Look(direction), SpawnClass.TrafficLight));
 
-    /// <summary>Before the junction and to the right of those who come along the road. The direction leads out of the junction.</summary>
-    internal static Vector3 TrafficLightPlace(EasyJunction junction, Vector3 direction) =>
+    /// <summary>
+    /// The position before the junction, on the right of drivers who approach it. <paramref name="direction"/> leads from the junction into
+    /// the road.
+    /// </summary>
+    internal static Vector3 TrafficLightPosition(EasyJunction junction, Vector3 direction) =>
         junction.intersectionPoint + direction * (EasyJunction.X_T_Extends_Z + TrafficLightMargin)
         + direction.RotateCounterClockwise() * (EasyJunction.X_T_Extends_X + TrafficLightMargin);
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Plants trees on the open ground round houses and along streets, which the map says nothing about. Those that come to stand on a road, a
-/// house or water are dropped with the other candidates.
+/// Places trees on open ground near houses and streets, for which the map has no data. Trees that stand on a road, a house or water are
+/// removed later by <see cref="TileRoadExtendedSpawnResolution"/>.
 /// </summary>
 public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
 {
@@ -37,7 +37,7 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
         }
     }
 
-    /// <summary>Squares of ground on or near which a house stands or a street runs.</summary>
+    /// <summary>Returns for each square of the ground whether a house or a street is near it.</summary>
     bool[] FindYards(Tile tile, Vector2 southWest)
     {
         var isYard = new bool[cells * cells];
@@ -45,8 +45,8 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
             Mark(FootprintBox.Of(building), FromHouse);
         foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
             foreach (var edge in road.edges)
-                for (float way = 0f, length = Vector3.Distance(edge.start, edge.end); way < length; way += Spacing)
-                    Mark(FootprintBox.Around([Vector3.Lerp(edge.start, edge.end, way / length)], 0), FromStreet);
+                for (float distance = 0f, length = Vector3.Distance(edge.start, edge.end); distance < length; distance += Spacing)
+                    Mark(FootprintBox.Around([Vector3.Lerp(edge.start, edge.end, distance / length)], 0), FromStreet);
         return isYard;
 
         void Mark(FootprintBox box, float reach)

@@ -12,7 +12,8 @@ public sealed class TileClustersProcessing<T>(
 {
     const int maxNumberOfClusters = 4;
 
-    /// <summary>Indices have 16 bits; this many of them, and of the vertices they name, fit into one cluster.</summary>
+    /// <summary>The most vertices in a cluster, because their indexes have 16 bits. It is also the limit for the number of
+    /// indexes.</summary>
     const int indexBufferMaxSize = 65536;
 
     readonly List<MeshCluster> clusters = [];
@@ -73,7 +74,7 @@ public sealed class TileClustersProcessing<T>(
         return new MeshCluster(center, vertices, indices, colors) { MeshBounds = Bounds.Around(vertices) };
     }
 
-    /// <summary>The tile owns the clusters from here on.</summary>
+    /// <summary>Clears the list, so that <see cref="Dispose"/> doesn't free clusters that belong to the tile now.</summary>
     public void FinalizeProcessing(Tile tile)
     {
         tile.AddFinalFeatures(producedSlot, [.. clusters]);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>The prepared route in scene positions, and what of it lies in a tile.</summary>
+/// <summary>Provides the mission's route in scene positions, and the pieces of it that lie in a tile.</summary>
 static class RouteInTile
 {
     public const float StreetWidth = 7;
@@ -17,7 +17,9 @@ static class RouteInTile
     static Vector3[] ToScene(Vector2d[]? route) =>
         route is null ? [] : Array.ConvertAll(route, new SceneOrigin(Data.referencePoint).ToScene);
 
-    /// <summary>A way that leaves the tile and comes back gives several pieces, each cut off at the tile's border.</summary>
+    /// <summary>
+    /// The pieces of the route inside the tile, cut off at the tile's border. There are several if the route leaves the tile and returns.
+    /// </summary>
     public static List<List<Vector3>> Pieces(Tile tile, Vector3[] route)
     {
         var pieces = new List<List<Vector3>> { new() };
@@ -39,7 +41,7 @@ static class RouteInTile
         return pieces;
     }
 
-    /// <summary>Cuts a piece of the route where it turns sharply; where it turns back it stays whole.</summary>
+    /// <summary>Cuts a piece of the route at sharp turns, but not where it reverses its direction.</summary>
     public static List<Line> CutAtTurns(List<Vector3> piece, Vector3 tileCenter)
     {
         const float sharpTurn = 0.5f;
@@ -63,7 +65,7 @@ static class RouteInTile
         return lines;
     }
 
-    /// <summary>The street between two points of the route with the ground beside it and beyond its ends.</summary>
+    /// <summary>A rectangle around one segment of the route. It includes ground beside the street and beyond both ends.</summary>
     public static HighlightPolygon Around(Vector3 start, Vector3 end, float lengthBuffer, float widthBuffer)
     {
         PolygonExtensions.GeneratePolygonPointsFromSegment(

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Builds the walls round everything that lies widely beside the route, instead of along the job's outline.</summary>
+/// <summary>Builds the walls around the ground near the route, instead of along the boundary that was computed for the whole
+/// route.</summary>
 public sealed class TileAddBoundaryWithConvexHullProcessing : TileStep
 {
     List<RouteBoundaryLine> routeBoundaryLines = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Marks the ground beside the route, once narrowly and once widely.</summary>
+/// <summary>Creates two polygons around each segment of the route: a narrow one and a wide one.</summary>
 public sealed class TileAddFeatureHighlightPolygonsProcessing : TileStep
 {
     List<HighlightPolygon> highlightPolygons = [], boundaryPolygons = [];

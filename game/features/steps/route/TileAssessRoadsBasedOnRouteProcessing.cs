@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Builds streets from the route itself and from the lines that cross it, and passes on the lines that keep clear of it.</summary>
+/// <summary>Builds roads from the route itself and from the lines that cross it. Also returns the lines that don't touch the
+/// route.</summary>
 public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
 {
     const float roadSegmentLengthBuffering = 25, roadSegmentWidthBuffering = 22.5f;
@@ -41,7 +42,11 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
             roads.Add(new Road(line, RouteInTile.StreetWidth));
     }
 
-    /// <summary>Pieces that run like the first one or turn back from it, without those that overlap the one before.</summary>
+    /// <summary>
+    /// Returns the polygons whose direction is nearly that of the first one, or turned by 90 degrees and more. Of two that overlap, only
+    /// the first
+    /// is returned.
+    /// </summary>
     static List<HighlightPolygon> FindStrict(List<HighlightPolygon> polygons)
     {
         const float sameDirection = 0.95f;

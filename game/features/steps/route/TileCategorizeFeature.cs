@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Sorts features by whether they stand beside the route, inside the job's outline or outside.</summary>
+/// <summary>Sorts features into three slots: near the route, elsewhere inside the route's boundary, and outside of it.</summary>
 public sealed class TileCategorizeFeature<T>(
     FeatureSlot consumedSlot,
     FeatureSlot highlightSlot,
@@ -17,7 +17,7 @@ public sealed class TileCategorizeFeature<T>(
 
     public override string StepTitle => $"Add important features of slot {_highlightSlot} based on highlight polygons";
 
-    /// <summary>Without an outline, only what stands beside the route counts.</summary>
+    /// <summary>If the route has no boundary, only the features near the route are kept.</summary>
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
         highlighedFeatures = [];
@@ -51,7 +51,7 @@ public sealed class TileCategorizeFeature<T>(
     public override object Clone() => new TileCategorizeFeature<T>(_consumedSlot, _highlightSlot, _withinBoundsSlot, _restSlot);
 }
 
-/// <summary>Collects the features inside the job's outline.</summary>
+/// <summary>Collects the features inside the route's boundary.</summary>
 public sealed class TileAddWithinBoundsFeature<T>(FeatureSlot producedSlot, FeatureSlot consumedSlot) : TileStep where T : Feature
 {
     readonly FeatureSlot _producedSlot = producedSlot, _consumedSlot = consumedSlot;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Builds the walls along the job's outline, as far as they stand in the tile.</summary>
+/// <summary>Builds walls along those parts of the route's boundary that lie in the tile.</summary>
 public sealed class TileCreateBlockades : TileStep
 {
     List<RouteBoundaryLine> routeBoundaryLines = [];

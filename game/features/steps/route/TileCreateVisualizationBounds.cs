@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Turns the job's outline into one polygon. A broken outline gives none.</summary>
+/// <summary>Creates a polygon from the route's boundary. If the boundary is faulty, for example crosses itself, there is none.</summary>
 public sealed class TileCreateVisualizationBounds : TileStep
 {
     const float DegenerateEdgeSqrThreshold = 1e-4f;

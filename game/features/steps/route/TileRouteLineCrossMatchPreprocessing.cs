@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>
-/// Takes the side streets that lead steeply into the ground beside the route, and the route itself, as the tile's streets.
-/// </summary>
+/// <summary>Selects the tile's streets: the route itself, and the side streets that meet it nearly at a right angle.</summary>
 public sealed class TileRouteLineCrossMatchPreprocessing : TileStep
 {
     const float minimumGoodIntersectionAngle = 70;

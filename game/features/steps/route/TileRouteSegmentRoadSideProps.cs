@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Groups what stands beside the streets by the piece of the route that it is nearest to, for each leg on its own.</summary>
+/// <summary>Groups the objects beside the streets by the nearest segment of the route. Both legs of the route are grouped
+/// separately.</summary>
 public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, float maxDistanceFromRoute) : TileStep
 {
     readonly FeatureSlot _consumedSlot = consumedSlot;
@@ -11,7 +12,7 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
     readonly List<int> candidateSegments = [];
     List<RouteSegmentRoadSideFeature> segmentFeatures = [];
 
-    /// <summary>What was grouped so far.</summary>
+    /// <summary>The groups that were created so far.</summary>
     public IReadOnlyList<RouteSegmentRoadSideFeature> SegmentFeatures => segmentFeatures;
 
     public override string StepTitle => $"Group road side spawns of slot {_consumedSlot} by route segment";
@@ -45,7 +46,7 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
         }
     }
 
-    /// <summary>A route crosses many tiles: most of its pieces are nowhere near these props.</summary>
+    /// <summary>Finds the segments of the route that lie near the objects. Most don't, because a route leads through many tiles.</summary>
     void FindCandidates(Vector3[] route, List<PolygonalSpawnPositionFeature> props)
     {
         candidateSegments.Clear();

@@ -5,20 +5,20 @@ namespace Streethaul.Features;
 /// <summary>One end of a line.</summary>
 readonly record struct LineEnd(Line Line, RoadJunctionConnection Connection)
 {
-    /// <summary>From the end into the line.</summary>
+    /// <summary>The direction from this end into the line.</summary>
     public Vector3 Direction => Connection == RoadJunctionConnection.End ? Line.lineEndDirection : Line.lineStartDirection;
 }
 
-/// <summary>Line ends that meet.</summary>
+/// <summary>Ends of lines that meet at one position.</summary>
 sealed class LineEndCluster(LineEnd first, Vector3 position)
 {
     public readonly List<LineEnd> Members = [first];
 
-    /// <summary>On the ground.</summary>
+    /// <summary>The common position of the ends, at ground level.</summary>
     public Vector3 Position = position.OnGround();
 }
 
-/// <summary>Groups the line ends of a tile by the places at which they meet.</summary>
+/// <summary>Groups the ends of a tile's lines by the positions at which they meet.</summary>
 sealed class LineEndClusters
 {
     const float TouchSquared = 1;
@@ -27,7 +27,7 @@ sealed class LineEndClusters
     readonly Dictionary<LineEnd, LineEndCluster> clusterOf = [];
     readonly List<LineEndCluster> clusters = [];
 
-    /// <summary>In the order in which they were found; those that went into another have no members.</summary>
+    /// <summary>The clusters in the order in which they were created. A cluster that was merged into another one has no members.</summary>
     public IReadOnlyList<LineEndCluster> All => clusters;
 
     public void Join(Line line, Line neighbor)
@@ -58,8 +58,8 @@ sealed class LineEndClusters
     }
 
     /// <summary>
-    /// A line too short for two junctions is taken out and its two junctions become one. Where that would have too many
-    /// roads, the junctions move apart instead.
+    /// Removes a line that is too short to lie between two junctions, and merges its junctions. If the merged junction would have too many
+    /// roads, the two junctions are moved apart instead.
     /// </summary>
     public void Collapse(Line line)
     {
@@ -88,11 +88,11 @@ sealed class LineEndClusters
 
     static void MoveApart(Line line, LineEndCluster start, LineEndCluster end)
     {
-        var way = line.endPoint - line.startPoint;
-        var length = way.Length();
+        var offset = line.endPoint - line.startPoint;
+        var length = offset.Length();
         if (length == 0)
             return;
-        var move = way.OnGround() / length * ((RoadConstants.roadLengthJunctionThreshold - length) * 0.5f);
+        var move = offset.OnGround() / length * ((RoadConstants.roadLengthJunctionThreshold - length) * 0.5f);
         start.Position -= move;
         end.Position += move;
     }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Bends the end of a line's curve so that it runs straight into its junction.</summary>
+/// <summary>Changes the end of a line's spline so that it runs straight into its junction.</summary>
 static class SplineAlignment
 {
     const int KnotSize = 3;
 
-    /// <param name="direction">Out of the junction.</param>
-    /// <param name="point">Where the curve is to end.</param>
+    /// <param name="direction">The direction from the junction into the line.</param>
+    /// <param name="point">The new end of the spline.</param>
     public static void Align(List<Vector3> spline, Vector3 direction, Vector3 point, RoadJunctionConnection connection)
     {
         var isEnd = connection == RoadJunctionConnection.End;
@@ -18,7 +18,8 @@ static class SplineAlignment
         var innerLength = Vector3.Distance(spline[anchor], spline[inner]);
         var outerLength = Vector3.Distance(spline[anchor], spline[outer]);
 
-        // The first piece would fold back on itself: do without its knot, or shorten its handles.
+        // The first curve would fold back on itself. So the old end point is removed, or the handles are shortened if there is only one
+        // curve.
         if (innerLength * 1.2 > Vector3.Dot(direction, spline[farHandle] - point))
         {
             if (spline.Count > 2 * KnotSize)

@@ -1,12 +1,15 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// A tile is built without a look at its neighbours, so a house at its edge may stand in a street that runs just beyond it. This
-/// last step notes what stands there, and whichever of two tiles is finished later clears the lanes of both.
+/// Removes houses and objects that block a lane of a neighbouring tile. Each tile is built without its neighbours, so a house near its
+/// border
+/// may stand on a street of the next tile. This last step lists what stands near the border. When a tile is finished, it is compared with
+/// all
+/// neighbours that are finished too.
 /// </summary>
 public sealed class TileBorderClearance : TileStep
 {
-    /// <summary>Houses come first: their doors and balconies share their fate.</summary>
+    /// <summary>Buildings must be checked first, because their doors and balconies are removed with them.</summary>
     static readonly FeatureSlot[] slots =
     [
         BuildingPolygon.Slot, SpawnPositionFeature.LandcoverSlot,
@@ -31,7 +34,7 @@ public sealed class TileBorderClearance : TileStep
 
     public override void FinalizeProcessing(Tile tile) => tile.AtBorder = [.. atBorder];
 
-    /// <summary>On the main thread, which owns the store and what is shown.</summary>
+    /// <summary>Must be called on the main thread, because it reads the stored tiles and changes which features are shown.</summary>
     internal static void MeetNeighbors(Tile tile)
     {
         for (var i = 0; i < 9; i++)

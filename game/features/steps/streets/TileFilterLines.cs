@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Keeps the lines that touch no area of some slots, for example no water.</summary>
+/// <summary>Keeps only the lines that don't touch the areas of some slots, for example water.</summary>
 public sealed class TileFilterLines(FeatureSlot consumedSlot, FeatureSlot[] filteringSlots, FeatureSlot producedSlot) : TileStep
 {
     List<Line> producedLines = [];
@@ -18,7 +18,7 @@ public sealed class TileFilterLines(FeatureSlot consumedSlot, FeatureSlot[] filt
                 PolygonExtensions.PolygonContainsAtLeastOnePoint(area, line.featureWorldPoints, MappingConstants.HalfTileSize)));
     }
 
-    /// <summary>Without a result the tile stays as it is.</summary>
+    /// <summary>If no line is left, the tile isn't changed.</summary>
     public override void FinalizeProcessing(Tile tile)
     {
         if (producedLines.Count > 0)

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Makes a junction wherever line ends meet, bends the lines into it and gives every line the waypoints of its traffic. Needs
-/// a snapshot of the consumed slot, and changes that slot's lines: no other step of its group may read them.
+/// Creates a junction wherever ends of lines meet, bends the lines towards it, and computes the lines' waypoints. The tile's neighbour
+/// snapshot
+/// must contain the slot. The slot's lines are changed, so no other step of the same group may read them.
 /// </summary>
 public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Gives the minimap a simple band for every road.</summary>
+/// <summary>Creates a simple strip for each road, to be shown on the minimap.</summary>
 public sealed class TileMinimapRoads : TileStep
 {
     readonly List<SimpleBakedRoadLine> simpleRoadLines = [];

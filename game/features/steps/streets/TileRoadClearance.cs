@@ -3,23 +3,27 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Finds the tile's lanes and sets back the buildings that reach into one: maps let streets run beneath
-/// houses, and their streets are narrower than a truck needs. Wants the waypoints.
+/// Finds the tile's lanes, and cuts away the parts of buildings that block them. In maps, streets may run beneath houses, and they are
+/// narrower
+/// than a truck needs. The waypoints of the lines must be known.
 /// </summary>
 public sealed class TileRoadClearance : TileStep
 {
-    /// <summary>Metres before and behind a corner between which a trailer goes straight across it.</summary>
+    /// <summary>At a corner, a trailer takes the straight line between the points this far before and behind it, in metres.</summary>
     const float CornerCut = 8;
 
-    /// <summary>The cosine of a bend that cuts off less than a metre.</summary>
+    /// <summary>
+    /// The cosine of the angle between two directions from a corner. Below it, the street is so straight that a trailer cuts off less than
+    /// a metre.
+    /// </summary>
     const float NearlyStraight = -0.97f;
 
-    /// <summary>Metres by which a curve may leave the straight line and still count as one.</summary>
+    /// <summary>A curve that deviates from a straight line by less than this counts as straight. In metres.</summary>
     const float Bulge = 0.4f;
     const int CurveSteps = 16;
 
-    /// <summary>Each with what remains of it.</summary>
-    readonly Dictionary<BuildingPolygon, List<BuildingPolygon>> inTheWay = [];
+    /// <summary>For each building that blocks a lane, the buildings that remain of it after cutting.</summary>
+    readonly Dictionary<BuildingPolygon, List<BuildingPolygon>> blockingBuildings = [];
     Lanes? lanes;
 
     public override string StepTitle => "Road clearance";
@@ -35,18 +39,22 @@ public sealed class TileRoadClearance : TileStep
             if (!line.removeFlag)
                 AddAsphalt(line, lanes);
         lanes.Trim();
-        inTheWay.Clear();
+        blockingBuildings.Clear();
         foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
         {
             var distance = lanes.DistanceTo(building, BuildingPolygon.FarFromStreet);
             if (distance < Lanes.Room || lanes.EndIn(building))
-                inTheWay[building] = SetBack.WhatRemains(building, lanes);
+                blockingBuildings[building] = SetBack.WhatRemains(building, lanes);
             else
                 building.StreetDistance = distance;
         }
     }
 
-    /// <summary>A line has only so many waypoints: where they lie far apart, its curves bulge beyond them.</summary>
+    /// <summary>
+    /// Adds the line by its waypoints, and each curve by more points. The number of waypoints is limited, so a curve may leave the straight
+    /// line
+    /// between two of them.
+    /// </summary>
     static void AddAsphalt(Line line, Lanes lanes)
     {
         lanes.Add(line.roadWaypointPoints);
@@ -62,46 +70,53 @@ public sealed class TileRoadClearance : TileStep
         }
     }
 
-    /// <summary>Between every two ways that lead out of one point, whether of one street or of two.</summary>
+    /// <summary>
+    /// Adds the straight line that a trailer takes at a corner, for each pair of directions that lead away from the same point. They may
+    /// belong to
+    /// one street or to two.
+    /// </summary>
     static void AddCorners(List<StreetTrace> traces, Lanes lanes)
     {
-        var waysOut = new Dictionary<Vector3, List<Vector3>>();
+        var directionsFrom = new Dictionary<Vector3, List<Vector3>>();
         foreach (var points in traces.Select(static trace => trace.featureWorldPoints))
             for (var i = 1; i < points.Length; i++)
             {
-                AddWay(points[i - 1], points[i]);
-                AddWay(points[i], points[i - 1]);
+                AddDirection(points[i - 1], points[i]);
+                AddDirection(points[i], points[i - 1]);
             }
 
-        void AddWay(Vector3 corner, Vector3 next)
+        void AddDirection(Vector3 corner, Vector3 next)
         {
-            var way = (next - corner).Normalized();
-            if (!waysOut.TryGetValue(corner, out var others))
-                waysOut[corner] = others = [];
+            var direction = (next - corner).Normalized();
+            if (!directionsFrom.TryGetValue(corner, out var others))
+                directionsFrom[corner] = others = [];
             foreach (var other in others)
-                if (Vector3.Dot(way, other) > NearlyStraight)
-                    lanes.Add([corner + way * CornerCut, corner + other * CornerCut]);
-            others.Add(way);
+                if (Vector3.Dot(direction, other) > NearlyStraight)
+                    lanes.Add([corner + direction * CornerCut, corner + other * CornerCut]);
+            others.Add(direction);
         }
     }
 
     public override void FinalizeProcessing(Tile tile)
     {
         tile.Lanes = lanes;
-        foreach (var building in inTheWay.Keys)
+        foreach (var building in blockingBuildings.Keys)
             building.ExitMarked = true;
-        if (inTheWay.Count == 0)
+        if (blockingBuildings.Count == 0)
             return;
         foreach (var slot in tile.tileFeaturesBlock.Slots.Where(static slot => slot.ClrType == typeof(BuildingPolygon)))
             tile.ReplaceFinalFeatures(slot, WithRemains(tile.GetFeatures<BuildingPolygon>(slot)!));
     }
 
-    /// <summary>One of which nothing remains stays in the list with its mark, so that nobody shows it.</summary>
+    /// <summary>
+    /// Replaces buildings by what remains of them. If nothing remains, the building stays in the list, but its mark prevents that it is
+    /// shown.
+    /// </summary>
     List<BuildingPolygon> WithRemains(List<BuildingPolygon> buildings)
     {
-        var result = new List<BuildingPolygon>(buildings.Count + inTheWay.Count);
+        var result = new List<BuildingPolygon>(buildings.Count + blockingBuildings.Count);
         foreach (var building in buildings)
-            if (inTheWay.GetValueOrDefault(building) is { Count: > 0 } remains)
+            if (blockingBuildings.GetValueOrDefault(building) is { Count: > 0 } remains)
                 result.AddRange(remains);
             else
                 result.Add(building);

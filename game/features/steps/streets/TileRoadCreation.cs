@@ -1,6 +1,7 @@
 namespace Streethaul.Features;
 
-/// <summary>Turns finished lines into roads, and the lines with street names into the roads that carry the names.</summary>
+/// <summary>Creates roads from lines. The lines of the map's layer of street names become separate roads, which are used only for
+/// names.</summary>
 public sealed class TileRoadCreation : TileStep
 {
     const string MotorwayClass = StringHelper.MAPPING_MOTORWAY;

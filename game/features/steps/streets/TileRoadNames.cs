@@ -2,17 +2,19 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Writes the street names onto the roads. Longer pieces get larger letters.</summary>
+/// <summary>Creates the names on the roads. A name on a longer segment gets larger letters.</summary>
 public sealed class TileRoadNames : TileStep
 {
     public const float MIN_ROAD_SIZE = 10, MAX_ROAD_SIZE = 80, MINIMUM_CHARACTER_SIZE = 20, MAXIMUM_CHARACTER_SIZE = 36;
 
     /// <summary>
-    /// Metres from a street within which a name belongs to it, and from a crossing within which there is no room for one.
+    /// A name belongs to a street if it is no farther from its centre line than <c>OffCentre</c>, and is dropped if it is nearer to a
+    /// junction than
+    /// <c>JunctionReach</c>. In metres.
     /// </summary>
     const float OffCentre = 3, JunctionReach = 9;
 
-    /// <summary>Lays a text flat on the ground, facing up.</summary>
+    /// <summary>Rotates a text so that it lies flat on the ground and faces up.</summary>
     static readonly Quaternion flat = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
@@ -35,8 +37,9 @@ public sealed class TileRoadNames : TileStep
     }
 
     /// <summary>
-    /// The map's names have lines of their own, and streets are built with rounder bends: a name goes to the middle of the nearest
-    /// street, and lies along it. There is none where the game leaves a street out, whose name would lie on the lawn.
+    /// Finds the point on the nearest street's centre line, and the street's direction there. The map has separate lines for names, which
+    /// differ a
+    /// little from the game's rounded streets. Null if the game has no street there: the name would lie on grass.
     /// </summary>
     static (Vector3 Middle, float Yaw)? FindStreet(Vector3 position, (Road Street, Bounds Box)[] streets)
     {
@@ -60,7 +63,7 @@ public sealed class TileRoadNames : TileStep
         return found;
     }
 
-    /// <summary>The name would lie across the crossing.</summary>
+    /// <summary>True if the name would lie across the junction.</summary>
     static bool IsAtJunction(Vector3 position, Vector3[] junctions) =>
         Array.Exists(junctions, junction => Vector3.DistanceSquared(junction, position) < JunctionReach * JunctionReach);
 

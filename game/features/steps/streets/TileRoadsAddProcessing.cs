@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Numbers the tile's roads by their place in the list.</summary>
+/// <summary>Sets each road's <c>appearanceIndex</c> to its index in the tile's list.</summary>
 public sealed class TileRoadsAddProcessing : TileStep
 {
     List<Road> finalizedRoads = [];
@@ -19,7 +19,7 @@ public sealed class TileRoadsAddProcessing : TileStep
             roads[i].appearanceIndex = i;
     }
 
-    /// <summary>The roads are in the tile already: adding them would list each one twice.</summary>
+    /// <summary>Replaces the list instead of adding to it, because the tile already contains these roads.</summary>
     public override void FinalizeProcessing(Tile tile) => tile.ReplaceFinalFeatures(Road.Slot, finalizedRoads);
 
     public override object Clone() => new TileRoadsAddProcessing();

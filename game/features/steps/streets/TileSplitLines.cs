@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Cuts every line where it crosses another one. Needs a snapshot of the consumed slot.</summary>
+/// <summary>Cuts each line where it crosses another one. The tile's neighbour snapshot must contain the slot.</summary>
 public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot producedSlot) : TileStep
 {
     const float SamePlaceSquared = 1;
@@ -21,7 +21,9 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
     }
 
     /// <summary>
-    /// The few metres of a street that only touches the tile. Stubs beside a junction aren't needed: its asphalt reaches over them.
+    /// True for a street that only crosses a corner of the tile, so that few metres of it lie here. It is needed to connect the streets of
+    /// other
+    /// tiles. Other short pieces aren't needed, because the asphalt of a junction covers them.
     /// </summary>
     static bool IsLinkBetweenTiles(Line line) => line.lineSplits.Count == 2 && line.IsCutByTileBorder;
 
@@ -37,7 +39,8 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
         }
     }
 
-    /// <summary>In order along the line, with its two ends, and none closer than a metre to another.</summary>
+    /// <summary>Stores the crossings in their order along the line, with both ends of the line. Crossings within a metre of another are
+    /// left out.</summary>
     static void FillSplits(Line line, List<Line.LineIntersection> crossings)
     {
         var splits = new List<LineSplit>();
