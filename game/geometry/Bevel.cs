@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Cuts every corner of a polygon with a straight piece of the length asked for, or shorter where edges are short.</summary>
+/// <summary>
+/// Cuts off the corners of a polygon. Each cut is a straight edge of the requested length, or shorter if the edges beside it are short.
+/// </summary>
 public sealed class Bevel
 {
     public readonly FlatPolygon polygon;
 
-    /// <summary>Per point: how far both ends of its cut lie from the corner. 0 leaves the corner as it is.</summary>
+    /// <summary>For each point, the distance from the corner to both ends of its cut. At 0 the corner isn't cut.</summary>
     public readonly float[] pointRetractions;
 
     public Bevel(FlatPolygon polygon, float[] bevelLengths)
@@ -25,14 +27,15 @@ public sealed class Bevel
                 pointRetractions[i] = 0;
     }
 
-    /// <summary>The chord of an isosceles triangle: length = 2 · retraction · sin(angle / 2).</summary>
+    /// <summary>The cut is the base of an isosceles triangle: length = 2 · retraction · sin(angle / 2).</summary>
     float FullRetraction(int point, float length)
     {
         var cosine = -Vector2.Dot(polygon.edgeDirections[polygon.prevEdge[point]], polygon.edgeDirections[polygon.nextEdge[point]]);
         return 1 - cosine > float.Epsilon ? length / MathF.Sqrt(2 - 2 * cosine) : 0;
     }
 
-    /// <summary>Two cuts may take two thirds of the edge between them; beyond that both give way in proportion.</summary>
+    /// <summary>Limits the cuts at both ends of an edge to two thirds of its length. If they need more, both are shortened in
+    /// proportion.</summary>
     void ShareShortEdges(float[] full)
     {
         for (var edge = 0; edge < polygon.edgeStart.Length; edge++)
@@ -54,7 +57,7 @@ public sealed class Bevel
     public Vector2 getPointAfter(int index) =>
         polygon.points[index] + polygon.edgeDirections[polygon.nextEdge[index]] * pointRetractions[index];
 
-    /// <summary>The polygon with its corners cut.</summary>
+    /// <summary>Returns the polygon with its corners cut.</summary>
     public FlatPolygon finalize()
     {
         var cuts = pointRetractions.Count(r => r >= float.Epsilon);

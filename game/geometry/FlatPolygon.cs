@@ -3,31 +3,36 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// A polygon with holes in the ground plane (x east, y north): points, and index arrays that join them to edges and
-/// rings. Outer rings of the map run clockwise, holes counter-clockwise. Everything else is computed on first use and
-/// kept, so one polygon belongs to one thread at a time.
+/// A polygon with holes on the ground; x is east, y is north. It consists of points, and of arrays of indexes that connect them to edges
+/// and
+/// rings. Outer rings of the map run clockwise, holes counter-clockwise. All other data is computed at the first call and stored, so only
+/// one
+/// thread may use a polygon at a time.
 /// </summary>
 public sealed class FlatPolygon
 {
     public Vector2[] points = [];
     public int[] edgeStart = [], edgeEnd = [];
 
-    /// <summary>Per ring, the outer one first: the point at which it is entered, and its number of points.</summary>
+    /// <summary>For each ring, beginning with the outer one: the index of its first point, and its number of points.</summary>
     public int[] componentStart = [], componentCount = [];
 
-    /// <summary>Per point. An edge's index says nothing about its points: go through these.</summary>
+    /// <summary>
+    /// For each point: the neighbouring points in its ring, and the edges to them. An edge may have another index than its points, so use
+    /// these arrays.
+    /// </summary>
     public int[] nextPoint = [], prevPoint = [], nextEdge = [], prevEdge = [];
 
-    /// <summary>Per edge.</summary>
+    /// <summary>For each edge: its length and direction.</summary>
     public float[] lengths = [];
     public Vector2[] edgeDirections = [];
 
-    /// <summary>Per point: the way walked along its ring.</summary>
+    /// <summary>For each point: the distance to it along its ring, from the ring's first point.</summary>
     public float[] accumulatedLengths = [];
     public float[] componentLengths = [];
     public float area, signedArea;
 
-    /// <summary>False when a ring did not lead back to its start.</summary>
+    /// <summary>False if the edges of a ring don't lead back to its first point.</summary>
     public bool isValid = true;
 
     public FlatPolygon()
@@ -44,7 +49,7 @@ public sealed class FlatPolygon
     public FlatPolygon(List<Vector3> linearRing, List<List<Vector3>> holes) =>
         construct(Flatten(Spans.Of(linearRing)), [.. holes.Select(h => Flatten(Spans.Of(h)))]);
 
-    /// <summary>Takes the arrays as they are; every ring is entered at its starting point.</summary>
+    /// <summary>Uses the arrays themselves, not copies. <paramref name="startingPoints"/> holds the first point of each ring.</summary>
     public FlatPolygon(Vector2[] points, int[] edgeStart, int[] edgeEnd, int[] startingPoints)
     {
         this.points = points;
@@ -55,7 +60,7 @@ public sealed class FlatPolygon
         componentCount = Array.ConvertAll(startingPoints, start => CountRing(start, null));
     }
 
-    /// <summary>Takes the arrays as they are and finds the rings, each entered at its lowest point.</summary>
+    /// <summary>Uses the arrays themselves, not copies, and finds the rings. Each ring begins at its point with the lowest index.</summary>
     public FlatPolygon(Vector2[] points, int[] edgeStart, int[] edgeEnd)
     {
         this.points = points;
@@ -143,7 +148,7 @@ public sealed class FlatPolygon
         return count;
     }
 
-    /// <summary>Frees what can be computed again.</summary>
+    /// <summary>Frees the arrays that can be computed again.</summary>
     public void ForgetDerived()
     {
         nextPoint = prevPoint = nextEdge = prevEdge = [];
@@ -244,7 +249,7 @@ public sealed class FlatPolygon
 
     public IEnumerable<Vector2> verticesInComponent(int component) => pointsInComponent(component).Select(p => points[p]);
 
-    /// <summary>One value per ring in, one value per point out.</summary>
+    /// <summary>Takes one value for each ring, and returns it for each point of that ring.</summary>
     public T[] componentsToPoints<T>(T[] values)
     {
         calculatePointPointers();
@@ -258,7 +263,7 @@ public sealed class FlatPolygon
         return result;
     }
 
-    /// <summary>Three point indices per triangle, clockwise.</summary>
+    /// <summary>Returns three indexes of points for each triangle, clockwise.</summary>
     public int[] triangulate() => ConvexFan.Triangulate(this) ?? PolygonTriangulationWithHoles.triangulate(points, edgeStart, edgeEnd);
 
     public Vector2 calculateCentroid()
@@ -283,7 +288,7 @@ public sealed class FlatPolygon
         return [.. edgeDirections.Select(d => new Vector4(d.X, 0, d.Y, -1))];
     }
 
-    /// <summary>Turns every ring round. Call it before accumulated lengths are asked for: they keep their direction.</summary>
+    /// <summary>Reverses every ring. Call it before <see cref="calculateAccumulatedLengths"/>, whose results aren't updated.</summary>
     public void reverse()
     {
         (edgeStart, edgeEnd) = (edgeEnd, edgeStart);

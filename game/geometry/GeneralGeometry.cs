@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Small questions about points and rings. Rings are closed for the tests (the last point repeats the first).</summary>
+/// <summary>Basic calculations with points and rings. The methods that test rings expect the last point to equal the first.</summary>
 public static class GeneralGeometry
 {
-    /// <summary>A hole is looked for in the latest outline and in those before it, this many in all.</summary>
+    /// <summary>How many outlines are searched for the one that contains a hole, from the latest one backwards.</summary>
     public const int HOLE_TRIES = 8;
 
     const float SamePointSquared = 1e-10f;
@@ -14,7 +14,9 @@ public static class GeneralGeometry
 
     public static float flatCross(Vector3 a, Vector3 b) => a.X * b.Z - a.Z * b.X;
 
-    /// <summary>On the ground; corners and borders count as inside, whichever way the triangle turns.</summary>
+    /// <summary>
+    /// True if the point lies in the triangle as seen from above, or on its border. The triangle may run clockwise or counter-clockwise.
+    /// </summary>
     public static bool flatPointInTriangle(Vector3 point, Vector3 a, Vector3 b, Vector3 c)
     {
         var d1 = flatCross(b - a, point - a);
@@ -23,7 +25,7 @@ public static class GeneralGeometry
         return !(MathF.Min(d1, MathF.Min(d2, d3)) < 0 && MathF.Max(d1, MathF.Max(d2, d3)) > 0);
     }
 
-    /// <summary>Where the line reaches a height. An all but level line answers with its middle.</summary>
+    /// <summary>The x at which the line reaches the given y. For a nearly horizontal line it is the middle.</summary>
     public static float horizontalIntersection((Vector2 start, Vector2 end) line, float point) =>
         horizontalIntersection(line.start, line.end, point);
 
@@ -52,7 +54,7 @@ public static class GeneralGeometry
 
     public static bool polygonInPolygon(Vector2[] a, Vector2[] b) => Array.TrueForAll(a, p => inPolygon(p, b));
 
-    /// <summary>Looks at the turn of the leftmost point, which is always a bulge.</summary>
+    /// <summary>Checks the corner at the leftmost point, because that corner is always convex.</summary>
     public static bool isCounterClockwise(Vector2[] polygon)
     {
         var count = OpenRing.Count(polygon);
@@ -90,7 +92,7 @@ public static class GeneralGeometry
 
     public static List<List<Vector2[]>> collectHoles(List<Vector2[]> polygons) => HoleCollection.Collect(polygons);
 
-    /// <summary>True when the point lies in the box that the two others span, with a small tolerance.</summary>
+    /// <summary>True if the point lies in the rectangle between the two others, with a small tolerance.</summary>
     public static bool isBetween(Vector2 point, Vector2 a, Vector2 b)
     {
         var tolerance = new Vector2(MathF.Max(MathF.Abs(point.X), MathF.Abs(point.Y)) / 1000000);
@@ -98,7 +100,8 @@ public static class GeneralGeometry
         return point.X - tolerance.X <= high.X && point.Y - tolerance.Y <= high.Y && point.X >= low.X && point.Y >= low.Y;
     }
 
-    /// <summary>Sorts unit directions by angle, counter-clockwise from west, without trigonometry.</summary>
+    /// <summary>A number by which unit vectors can be sorted counter-clockwise, beginning in the west. It is faster than an
+    /// angle.</summary>
     public static float getAngleOrder(Vector2 v)
     {
         var side = MathF.Sign(v.Y);

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Checks the kit while the game runs, before a tile is taken apart by hand. Every fault goes to the log.</summary>
+/// <summary>Tests the geometry methods while the game runs. A debugging tool calls this before it draws a tile. Faults are logged as
+/// errors.</summary>
 public static class GeometryTest
 {
     internal static readonly Vector2[]

@@ -1,6 +1,6 @@
 namespace Streethaul.Geometry;
 
-/// <summary>A list whose entries are changed in place. Kept per thread and emptied between uses, it stops allocating.</summary>
+/// <summary>A list whose entries can be changed by reference. If it is kept and cleared after use, it needs no new memory.</summary>
 sealed class GrowingArray<T>(int capacity = 64)
     where T : struct
 {
@@ -9,7 +9,7 @@ sealed class GrowingArray<T>(int capacity = 64)
     public int Count { get; private set; }
     public int Length => Count;
 
-    /// <summary>The reference is good until the next <see cref="Add"/>.</summary>
+    /// <summary>The reference is valid until the next <see cref="Add"/>.</summary>
     public ref T this[int index] => ref items[index];
 
     public ReadOnlySpan<T> Items => items.AsSpan(0, Count);
@@ -26,7 +26,7 @@ sealed class GrowingArray<T>(int capacity = 64)
 
     public void Clear() => Count = 0;
 
-    /// <summary>Makes the list hold that many copies of the value.</summary>
+    /// <summary>Replaces the contents by <paramref name="count"/> copies of the value.</summary>
     public void Fill(int count, T value)
     {
         if (items.Length < count)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Sorts a list of rings into outlines (clockwise), each followed by the holes that lie in it.</summary>
+/// <summary>Groups rings: each clockwise outline is followed by the holes inside it.</summary>
 static class HoleCollection
 {
     public static List<List<Vector2[]>> Collect(List<Vector2[]> polygons)

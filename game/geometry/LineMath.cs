@@ -2,23 +2,24 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Lines of the map, points on them, and the curves through them (see <see cref="JoinedCurves"/> for their layout).</summary>
+/// <summary>Calculations with lines of points, and with splines through them. <see cref="JoinedCurves"/> explains the layout of a
+/// spline.</summary>
 public static class LineMath
 {
-    /// <summary>True when the points lie on each other, forwards or backwards.</summary>
+    /// <summary>True if both lines have the same points, in the same or in reverse order.</summary>
     public static bool AreLinesEqual(Line line1, Line line2) => LineComparison.AreEqual(line1.featureWorldPoints, line2.featureWorldPoints);
 
     public static bool IsLineSubsetOfOtherLine(Line line, Line otherLine) => LineComparison.IsSubset(line, otherLine);
 
-    /// <summary>1 when the shorter line lies on the longer one, falling to 0 at the threshold.</summary>
+    /// <summary>Returns 1 if the shorter line lies on the longer one. The value falls to 0 at the threshold distance.</summary>
     public static void IsLineSubsetOfOtherLine(Line line, Line otherLine, float distanceThreshold, out float confidence) =>
         confidence = LineComparison.SubsetConfidence(line, otherLine, distanceThreshold);
 
-    /// <summary>Drops inner points at which the line hardly turns.</summary>
+    /// <summary>Removes inner points at which the line is nearly straight.</summary>
     public static Vector3[] StraightenLine(Vector3[] pointList, float dotThreshold) =>
         PointFilter.Keep(pointList, (before, point, after) => !(PointFilter.Straightness(before, point, after) > dotThreshold));
 
-    /// <summary>Drops inner points that are close to a neighbour and at which the line hardly turns.</summary>
+    /// <summary>Removes inner points that are near a neighbour and at which the line is nearly straight.</summary>
     public static Vector3[] FilterConsecutiveClosePoints(Vector3[] points, float distanceThreshold, float dotThreshold) =>
         points.Length == 2 ? points : PointFilter.Keep(points, (before, point, after) =>
             PointFilter.Straightness(before, point, after) < dotThreshold
@@ -32,29 +33,29 @@ public static class LineMath
 
     public static Vector3 ProjectPointOnLineAndClamp(Vector3 linePoint1, Vector3 linePoint2, Vector3 point)
     {
-        var way = linePoint1 - linePoint2;
-        var length = way.Length();
+        var offset = linePoint1 - linePoint2;
+        var length = offset.Length();
         if (length <= Vectors.ShortestDirection)
             return linePoint2;
-        return linePoint2 + way * Math.Clamp(Vector3.Dot(point - linePoint2, way / length) / length, 0, 1);
+        return linePoint2 + offset * Math.Clamp(Vector3.Dot(point - linePoint2, offset / length) / length, 0, 1);
     }
 
     public static Vector3 ProjectPointOnEdgeAndClamp(in Edge edge, Vector3 point) =>
         ProjectPointOnLineAndClamp(edge.start, edge.end, point);
 
-    /// <summary>On the ground, east and north. A stretch without length is a point.</summary>
+    /// <summary>The squared distance from the point to the line between two points, on the ground; x is east, y is north.</summary>
     public static float DistanceSquared(Vector2 point, Vector2 from, Vector2 to) =>
         Vector2.DistanceSquared(point, NearestOnLine(point, from, to));
 
-    /// <summary>The point between both ends that is nearest, on the ground.</summary>
+    /// <summary>The point on the line between two points that is nearest to <paramref name="point"/>, on the ground.</summary>
     public static Vector2 NearestOnLine(Vector2 point, Vector2 from, Vector2 to)
     {
-        var way = to - from;
-        var share = Math.Clamp(Vector2.Dot(point - from, way) / MathF.Max(way.LengthSquared(), float.Epsilon), 0, 1);
-        return from + way * share;
+        var offset = to - from;
+        var share = Math.Clamp(Vector2.Dot(point - from, offset) / MathF.Max(offset.LengthSquared(), float.Epsilon), 0, 1);
+        return from + offset * share;
     }
 
-    /// <summary>Where two endless lines in one plane meet, ahead of the first point or behind it; false when they are parallel.</summary>
+    /// <summary>Finds the intersection of two infinite lines in the same plane. Returns false if they are parallel.</summary>
     public static bool LineIntersection(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out Vector3 intersection)
     {
         const float parallel = 0.0001f;
@@ -71,7 +72,7 @@ public static class LineMath
 
     public static List<Vector3> FindSelfIntersections(Edge[] edges) => FindSelfIntersections(edges, out _, out _);
 
-    /// <summary>Where edges of a ring cross that are not neighbours.</summary>
+    /// <summary>Finds the intersections between edges of a ring, except between neighbours, which always touch.</summary>
     public static List<Vector3> FindSelfIntersections(Edge[] edges, out List<int> edgeIndexA, out List<int> edgeIndexB)
     {
         var crossings = new List<Vector3>();
@@ -120,12 +121,12 @@ public static class LineMath
         out Vector3 position, out Vector3 direction) =>
         new CubicCurve(p0, p1, p2, p3).AtDistance(distance, samples, out position, out direction);
 
-    /// <summary>A distance beyond an end gives that end; false for a list that is no spline.</summary>
+    /// <summary>A distance beyond an end returns that end. Returns false if the list isn't a spline.</summary>
     public static bool EvaluateSplineAtDistance(List<Vector3>? splinePoints, float distance, out Vector3 position, out Vector3 direction,
         out int curveIndex, int samplesPerCurve) =>
         JoinedCurves.AtDistance(splinePoints, distance, samplesPerCurve, out position, out direction, out curveIndex);
 
-    /// <summary>Takes a share of the length from 0 to 1.</summary>
+    /// <summary><paramref name="t"/> is a fraction of the spline's length, from 0 to 1.</summary>
     public static bool EvaluateSpline(
         List<Vector3>? splinePoints,
         float t,
@@ -143,10 +144,11 @@ public static class LineMath
     public static bool IsSplineCurveStraight(List<Vector3> splinePoints, int curveIndex, float tolerance) =>
         JoinedCurves.Curve(splinePoints, curveIndex).IsStraight(tolerance);
 
-    /// <summary>Points along a spline, close together only where it bends. None for a list that is no spline.</summary>
+    /// <summary>Returns points along a spline, which are close together only in bends. The list is empty if the input isn't a
+    /// spline.</summary>
     public static List<Vector3> FlattenSpline(List<Vector3> splinePoints, float tolerance) => JoinedCurves.Flatten(splinePoints, tolerance);
 
-    /// <summary>The first of the two that has a length, else north.</summary>
+    /// <summary>Returns the first of the two vectors that isn't zero, with length 1. If both are zero, returns north.</summary>
     public static Vector3 GetSafeDirection(Vector3 direction, Vector3 fallback)
     {
         const float shortestSquared = 0.000001f;

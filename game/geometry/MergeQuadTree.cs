@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Makes one of points that lie close together.</summary>
+/// <summary>Merges points that lie close together into one.</summary>
 public static class MergeQuadTree
 {
-    /// <summary>The distinct points, and for every input point the one that stands for it. The tolerance must be positive.</summary>
+    /// <summary>
+    /// Returns the merged points, and for each input point the index of its merged point. <paramref name="error"/> must be positive.
+    /// </summary>
     public static (Vector2[] points, int[] indices) merge(Vector2[] vertices, float error)
     {
         if (vertices.Length == 0)
@@ -20,7 +22,7 @@ public static class MergeQuadTree
         return root.collect(vertices.Length);
     }
 
-    /// <summary>A box that holds one distinct point, or two halves.</summary>
+    /// <summary>A rectangle that either contains one merged point or is divided into two halves.</summary>
     public sealed class MergeQuadTreeData(float left, float right, float bottom, float top)
     {
         readonly bool splitVertical = right - left > top - bottom;
@@ -33,12 +35,15 @@ public static class MergeQuadTree
         float Low => splitVertical ? left : bottom;
         float High => splitVertical ? right : top;
 
-        /// <summary>Between two neighbouring numbers there is none: then the upper one parts them.</summary>
+        /// <summary>The border between the halves. If there is no number between the two limits, it is the upper one.</summary>
         float Middle => (Low + High) / 2 is var middle && middle > Low ? middle : High;
 
         float Along(Vector2 p) => splitVertical ? p.X : p.Y;
 
-        /// <summary>HACK: the tolerance is held against a squared distance here and against a plain one at the halves' border.</summary>
+        /// <summary>
+        /// HACK: the tolerance is compared with a squared distance between points, but with a plain distance to the border between the
+        /// halves.
+        /// </summary>
         public bool mergeIn(Vector2 point, int index, float error)
         {
             if (!isFinal)

@@ -3,12 +3,16 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Turns areas and lines of the map into meshes. What returns a description runs on worker tasks; what takes a mesh
-/// belongs to the main thread. Bad input gives a description without success, or false and an untouched mesh.
+/// Creates meshes from areas and lines of the map. Methods that return a <see cref="PolygonMeshInfo"/> may run on worker tasks. Methods
+/// that
+/// take a <see cref="Mesh"/> must run on the main thread. Faulty input returns an object whose <c>success</c> is false, or returns false
+/// and
+/// leaves the mesh unchanged.
 /// </summary>
 public static class Meshing
 {
-    /// <summary>Walls and a roof with cut corners. The first polygon is the footprint, the last one what the bevel made of it.</summary>
+    /// <summary>Creates walls and a roof. <paramref name="beveledPolygon"/> is the footprint with its corners cut by <paramref
+    /// name="bevel"/>.</summary>
     public static PolygonMeshInfo CalculateBuildingMeshingWithHoles(
         FlatPolygon? polygon,
         Vector3 centroid,
@@ -18,14 +22,14 @@ public static class Meshing
         FlatPolygon beveledPolygon) =>
         BuildingMesh.WithRoof(polygon, centroid, renderHeight, minRenderHeight, bevel, beveledPolygon);
 
-    /// <summary>Walls from the ground up, for buildings far away.</summary>
+    /// <summary>Creates only the walls, for buildings that are far away.</summary>
     public static PolygonMeshInfo CalculateBuildingMeshingNoTopFace(FlatPolygon? polygon, Vector3 centroid, float renderHeight) =>
         BuildingMesh.WallsOnly(polygon, centroid, renderHeight);
 
     public static PolygonMeshInfo CalculatePolygonFlatMeshing(Vector3[]? linearRing, Vector3 centroid) =>
         FlatMesh.OfRing(linearRing, centroid);
 
-    /// <summary>For rings that may run either way.</summary>
+    /// <summary>The ring may run clockwise or counter-clockwise.</summary>
     public static PolygonMeshInfo CalculateFlatPolygonMeshInfo(Vector3[]? linearRing, Vector3 centroid, float renderHeight) =>
         FlatMesh.OfAnyRing(linearRing, centroid, renderHeight);
 
@@ -36,7 +40,7 @@ public static class Meshing
         float renderHeight) =>
         FlatMesh.WithHoles(linearRing, holes, centroid, renderHeight);
 
-    /// <summary>Joins the rings point by point: both have the same number of points.</summary>
+    /// <summary>Connects the two rings point by point, so both must have the same number of points.</summary>
     public static PolygonMeshInfo CalculatePolygonIntrudedBeveledStraightConnectMeshing(
         List<Vector3>? beveledRing,
         List<Vector3>? intrudedRing,
@@ -46,7 +50,7 @@ public static class Meshing
         Vector3 centroid) =>
         BandMesh.Joined(beveledRing, intrudedRing, outerRingVertexColor, innerRingVertexColor, renderHeight, centroid);
 
-    /// <summary>For rings of any two lengths. The inset ring comes back reversed.</summary>
+    /// <summary>The rings may have different numbers of points. The order of <paramref name="intrudedRing"/> is reversed.</summary>
     public static PolygonMeshInfo CalculatePolygonFlatIntrudedBeveledMeshing(List<Vector3>? beveledRing, List<Vector3>? intrudedRing,
         Color outerRingVertexColor, Color innerRingVertexColor, float renderHeight, Vector3 centroid) =>
         BandMesh.Filled(beveledRing, intrudedRing, outerRingVertexColor, innerRingVertexColor, renderHeight, centroid);
@@ -58,13 +62,13 @@ public static class Meshing
     public static PolygonMeshInfo WallQuadMeshInfo(Vector3 start, Vector3 end, Vector3 normal, Vector3 height, Vector2[] uvs) =>
         Quad.Wall(start, end, normal, height, uvs);
 
-    /// <summary>Lies at height 0.</summary>
+    /// <summary>Creates a square at height 0.</summary>
     public static bool FlatQuad(float quadSize, Mesh quadMesh, Vector3 center) =>
         Quad.Fill(quadMesh, Helpers.GetSquarePointsAround(center, quadSize / 2));
 
     public static bool FlatQuad(Vector3[] tileBoundary, Mesh quadMesh) => Quad.Fill(quadMesh, tileBoundary);
 
-    /// <summary>Takes a closing point off the caller's ring.</summary>
+    /// <summary>If the last point of the ring equals the first, it is removed from the caller's list.</summary>
     public static bool PolygonMeshFlat(List<Vector3>? linearRing, Mesh mesh)
     {
         const float samePointSquared = 9.9999994e-11f;
@@ -81,12 +85,14 @@ public static class Meshing
         Color outerRingVertexColor, Color innerRingVertexColor, Mesh mesh) =>
         MeshWriter.WriteAll(BandMesh.Filled(linearRing, intrudedRing, outerRingVertexColor, innerRingVertexColor, 0, Vector3.Zero), mesh);
 
-    /// <summary>Hands a description's arrays over to a mesh, which loses everything else it held.</summary>
+    /// <summary>Writes the arrays of <paramref name="meshInfo"/> to a mesh, and removes all other data from the mesh.</summary>
     public static bool PolygonMeshV1(PolygonMeshInfo meshInfo, Mesh mesh, VertexAttributesUsed attributes,
         bool recalculateTangents, bool recalculateNormals, bool recalculateBounds) =>
         MeshWriter.Write(meshInfo, mesh, attributes, recalculateTangents, recalculateNormals, recalculateBounds);
 
-    /// <summary>Adds the strip between a ring of vertices and its copy, which start at the two offsets.</summary>
+    /// <summary>
+    /// Adds the triangles between a ring of vertices and its copy. The two offsets are the indexes at which the rings begin.
+    /// </summary>
     public static void ConnectEdges(List<Vector3> points, List<int> triangles, int baseOffset, int topOffset)
     {
         for (var i = 0; i < points.Count; i++)
@@ -96,10 +102,11 @@ public static class Meshing
         }
     }
 
-    /// <summary>What is left of the ground round the holes: outer rings and inner ones in no stated order or direction.</summary>
+    /// <summary>Cuts the holes out of the ground. Returns outer and inner rings, in any order and direction.</summary>
     public static List<Vector3[]> ClipGroundPolygon(Vector3[] linearRing, Vector3[][] holes) => GroundClipping.Clip(linearRing, holes);
 
-    /// <summary>A flat ribbon along some of the points. The buffers may be kept from one build to the next.</summary>
+    /// <summary>Creates a flat ribbon along some of the points. Pass the same buffers again when the ribbon is rebuilt, to save
+    /// memory.</summary>
     public static bool LineMesh(Vector3[]? points, int startIndex, int count, in LineMeshSettings settings, Mesh mesh,
         LineMeshBuffers? buffers, float uvStartDistance) =>
         new MitredRibbon(buffers ?? new LineMeshBuffers(), settings, uvStartDistance).Build(points, startIndex, count, mesh);

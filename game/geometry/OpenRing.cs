@@ -2,13 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Rings come with or without their first point repeated at the end; inside the kit they never repeat it.</summary>
+/// <summary>
+/// Counts the points of a ring without a repeated first point at the end. Callers pass rings with or without it; the classes of this folder
+/// work without it.
+/// </summary>
 static class OpenRing
 {
-    /// <summary>The number of points without a repeat that is exact.</summary>
+    /// <summary>The number of points. The last one isn't counted if it equals the first.</summary>
     public static int Count(Vector2[] ring) => Count(ring, float.Epsilon);
 
-    /// <summary>The number of points without a repeat that lies closer than the given squared distance.</summary>
+    /// <summary>The number of points. The last one isn't counted if its squared distance from the first is less than the given
+    /// one.</summary>
     public static int Count(Vector2[] ring, float squaredDistance) =>
         ring.Length > 1 && Vector2.DistanceSquared(ring[0], ring[^1]) < squaredDistance ? ring.Length - 1 : ring.Length;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Questions about edges, rings and areas on the ground: each is answered by the small class it is handed to.</summary>
+/// <summary>Tests and measurements of edges, rings and areas on the ground. Most methods call a class that does the calculation.</summary>
 public static class PolygonExtensions
 {
     public static readonly Vector3 raycastDirection = BoundedRay.Direction;
@@ -14,7 +14,7 @@ public static class PolygonExtensions
     public static bool DoEdgesIntersect(Vector3 p1, Vector3 p2, in Edge edgeB) =>
         SegmentCrossing.Find(p1, p2, edgeB.start, edgeB.end, out _);
 
-    /// <summary>The crossing lies at height 0.</summary>
+    /// <summary>The intersection point is returned at height 0.</summary>
     public static bool DoEdgesIntersect(in Edge edgeA, in Edge edgeB, out Vector3 intersectionPoint)
     {
         var crosses = SegmentCrossing.Find(edgeA.start, edgeA.end, edgeB.start, edgeB.end, out var along);
@@ -36,17 +36,18 @@ public static class PolygonExtensions
         return thisEdgeArrayEdgeIndex != -1;
     }
 
-    /// <summary>Sets the mark of every edge of the first list that crosses the second; marks that are set stay.</summary>
+    /// <summary>Sets the entries of those edges of the first list that cross an edge of the second. Entries that are true already stay
+    /// true.</summary>
     public static void EdgeListCrossCheck(List<Edge> thisEdgeList, List<Edge> thatEdgeList, ref bool[] thisEdgeListOverlap)
     {
         for (var i = 0; i < thisEdgeList.Count; i++)
             thisEdgeListOverlap[i] |= SegmentCrossing.FindAny(thisEdgeList[i], Spans.Of(thatEdgeList)) != -1;
     }
 
-    /// <summary>Degrees, positive when the other edge turns counter-clockwise from the main one.</summary>
+    /// <summary>The angle in degrees. It is positive if the other edge is turned counter-clockwise from the main one.</summary>
     public static float GetIntersectionAngle(in Edge mainEdge, in Edge otherEdge) => EdgeAngles.Between(mainEdge, otherEdge);
 
-    /// <summary>0 to 90 degrees.</summary>
+    /// <summary>The angle in degrees, from 0 to 90.</summary>
     public static float GetIntersectionAngleAcute(in Edge mainEdge, in Edge otherEdge)
     {
         var angle = MathF.Abs(EdgeAngles.Between(mainEdge, otherEdge));
@@ -63,8 +64,9 @@ public static class PolygonExtensions
         CircleCrossing.Find(p1, p2, circleCenter, radius, out _, out _);
 
     /// <summary>
-    /// Both sides of a polyline. HACK: the point lists are named the wrong way round (the "left" points lie to the right,
-    /// and the right edges join them); roads rely on it, so it goes when they are renamed too.
+    /// Returns the lines at a distance on both sides of a line. HACK: the names of the point lists are swapped: "left" points lie on the
+    /// right, and
+    /// the right edges connect them. Roads rely on it, so both must be renamed together.
     /// </summary>
     public static void GetOffsetEdgeList(
         IReadOnlyList<Vector3> points,
@@ -84,7 +86,7 @@ public static class PolygonExtensions
         float segmentWidth, float lengthBuffer, float widthBuffer) =>
         points = SegmentRectangle.OnGround(start, end, segmentWidth, lengthBuffer, widthBuffer, out segmentDirection);
 
-    /// <summary>Takes and gives latitude and longitude.</summary>
+    /// <summary>Points are latitude and longitude.</summary>
     public static void GeneratePolygonPointsFromSegmentCoordinateSpace(Vector2d start, Vector2d end, out Vector2d[] points,
         double segmentWidth, double lengthBuffer, double widthBuffer) =>
         points = SegmentRectangle.OnMap(start, end, segmentWidth, lengthBuffer, widthBuffer);
@@ -110,7 +112,7 @@ public static class PolygonExtensions
 
     public static bool PolygonContainsPoint(HighlightPolygon polygon, Vector3 point) => Rings.Contains(polygon.WorldPointArray, point);
 
-    /// <summary>The point is relative to the polygon's centre; holes don't matter.</summary>
+    /// <summary>The point must be relative to the polygon's centre. Holes are ignored.</summary>
     public static bool PolygonContainsPoint(Polygon polygon, Vector3 point) => Rings.Contains(polygon.polygonLocalPoints, point);
 
     public static bool PolygonContainsPoints(Polygon polygon, ReadOnlySpan<Vector3> points) =>
@@ -125,14 +127,14 @@ public static class PolygonExtensions
     public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, ReadOnlySpan<Vector3> points) =>
         Rings.ContainsAny(polygon.polygonLocalPoints, points);
 
-    /// <summary>Tests scene positions, and holes count as outside.</summary>
+    /// <summary>The point is in scene space. A point in a hole isn't in the polygon.</summary>
     public static bool PolygonContainsPointBoundedRaycast(Polygon polygon, Vector3 point, float tileExtends) =>
         BoundedRay.CountCrossings(BoundedRay.From(point, tileExtends), polygon.GetFeatureEdges()) % 2 == 1;
 
     public static bool PolygonContainsAtLeastOnePoint(Polygon polygon, Vector3[] points, float tileExtends) =>
         Array.Exists(points, p => PolygonContainsPointBoundedRaycast(polygon, p, tileExtends));
 
-    /// <summary>Also tells the ray of the last point that was tested, and adds all crossings to the caller's count.</summary>
+    /// <summary>Also returns the ray of the last tested point, and adds all crossings to <paramref name="intersectionCount"/>.</summary>
     public static bool PolygonContainsAtLeastOnePoint(
         Polygon polygon,
         Vector3[] points,
@@ -147,7 +149,7 @@ public static class PolygonExtensions
         return false;
     }
 
-    /// <summary>True when an object beside the road would stand in its neighbour.</summary>
+    /// <summary>True if an object beside the road would overlap the neighbour.</summary>
     public static bool IsFeatureClipping(
         Feature neighbor,
         Edge[] edges,
@@ -166,7 +168,9 @@ public static class PolygonExtensions
     }
 
     /// <summary>
-    /// Adds the crossings of a ray from the point to the border of the tile's square to the caller's count; inside when it is odd.
+    /// Counts how many edges are crossed by a ray from the point to the border of the tile. The point is inside if the number is odd. The
+    /// crossings
+    /// are added to <paramref name="intersectionCount"/>, which should be 0 before.
     /// </summary>
     public static bool PolygonContainsPointBoundedRaycast(ReadOnlySpan<Edge> edges, Vector3 point, float tileExtends,
         out Edge raycastEdge, ref int intersectionCount)
@@ -176,7 +180,7 @@ public static class PolygonExtensions
         return intersectionCount % 2 == 1;
     }
 
-    /// <summary>Positive for a ring that runs counter-clockwise as seen from above.</summary>
+    /// <summary>The area is positive if the ring runs counter-clockwise, as seen from above.</summary>
     public static float SignedAreaXZ(List<Vector3> pts) => Rings.SignedArea(Spans.Of(pts));
 
     public static float SignedAreaXZ(ReadOnlySpan<Vector3> pts) => Rings.SignedArea(pts);

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Scatters points over an area on the ground or along its outline.</summary>
+/// <summary>Distributes points over an area on the ground or along its outline.</summary>
 public static class PolygonSampling
 {
-    /// <summary>A regular grid inside the ring.</summary>
+    /// <summary>Returns a regular grid of points inside the ring.</summary>
     public static List<Vector3> GeneratePointsUniform(float radius, Vector3[] polygon) =>
         GeneratePointsUniform(radius, Bounds.Around(polygon), polygon);
 
     public static List<Vector3> GeneratePointsUniform(float radius, Bounds bounds, Vector3[] polygon) =>
         GridSampling.Inside(radius, bounds, polygon);
 
-    /// <summary>A grid that thins out away from the middles of the sides.</summary>
+    /// <summary>Returns a grid with fewer points the farther they are from the middles of the sides.</summary>
     public static List<Vector3> GeneratePointsUniformContour(float radius, Vector3[] polygon) => GridSampling.NearContour(radius, polygon);
 
-    /// <summary>Points on small arcs that bulge to the right of every side.</summary>
+    /// <summary>Returns random points on small arcs along each side. The arcs bend to the right of the side.</summary>
     public static List<Vector3> GeneratePointsOnContour(float radius, Vector3[] polygon, float tStartEndOffset)
     {
         var result = new List<Vector3>();
@@ -36,14 +36,14 @@ public static class PolygonSampling
         return result;
     }
 
-    /// <summary>Points in no order and with no clumps: none lies closer to another than the radius.</summary>
+    /// <summary>Returns random points that are at least the radius apart, so that they don't form groups.</summary>
     public static List<Vector3> GeneratePointsWithNoise(float radius, Vector3[] polygon)
     {
         var bounds = Bounds.Around(polygon);
         return GeneratePointsWithNoise(radius, bounds.Min.X, bounds.Max.X, bounds.Min.Z, bounds.Max.Z, p => IsPointInPolygon(p, polygon));
     }
 
-    /// <summary>None in the holes.</summary>
+    /// <summary>Returns no points in the holes.</summary>
     public static List<Vector3> GeneratePointsWithNoise(float radius, FlatPolygon? polygon)
     {
         if (polygon is null || polygon.points.Length == 0 || polygon.edgeStart.Length <= 2)
@@ -78,7 +78,10 @@ public static class PolygonSampling
         return inside;
     }
 
-    /// <summary>A point on the arc from one point to the other round a centre that lies off their middle.</summary>
+    /// <summary>
+    /// Returns a point on an arc from one point to the other. The arc's centre is the middle between them minus <paramref
+    /// name="directionOffset"/>.
+    /// </summary>
     public static Vector3 SlerpCentered(Vector3 p1, Vector3 p2, float slerpT, Vector3 directionOffset)
     {
         var center = (p1 + p2) / 2 - directionOffset;

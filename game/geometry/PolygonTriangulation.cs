@@ -3,18 +3,19 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Cuts rings on the ground into triangles by clipping ears. Rings run clockwise as seen from above, holes the other way.
+/// Divides rings on the ground into triangles by ear clipping. Rings run clockwise as seen from above, holes counter-clockwise.
 /// </summary>
 public static class PolygonTriangulation
 {
     /// <summary>
-    /// Three indices per triangle; fewer triangles than there should be for a ring that crosses itself, none for less than three points.
+    /// Returns three indexes for each triangle. If the ring crosses itself, some triangles are missing. Returns null for fewer than three
+    /// points.
     /// </summary>
     public static List<int>? Triangulate(List<Vector3> polygon) => EarClipping.Clip(Spans.Of(polygon));
 
     public static List<int>? Triangulate(Vector3[] polygon) => EarClipping.Clip(polygon);
 
-    /// <summary>The indices count the outer ring's points, then those of each hole that has at least three.</summary>
+    /// <summary>The indexes count the points of the outer ring first, and then those of each hole that has at least three points.</summary>
     public static List<int>? TriangulateWithHoles(List<Vector3>? outerPolygon, List<List<Vector3>?> holes)
     {
         if (outerPolygon is not { Count: >= 3 })

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Fills footprints of the map with rows of ready-made buildings.</summary>
+/// <summary>Replaces buildings of the map by rows of ready-made buildings.</summary>
 public static class PremadeBuildingFitting
 {
     public readonly record struct Footprint(SpawnClass spawnClass, float width, float depth, Vector3 offset);
 
-    /// <summary>The corners start with the two on the façade.</summary>
+    /// <summary>The first two corners are those of the façade.</summary>
     public readonly record struct FittedFootprint(
         Footprint footprint,
         Vector3[] corners,
@@ -15,7 +15,7 @@ public static class PremadeBuildingFitting
         Quaternion rotation,
         long fittedBuildingID);
 
-    /// <summary>The largest footprint comes first.</summary>
+    /// <summary>The ready-made buildings for a range of heights. The one that covers the most ground comes first.</summary>
     public sealed record Band(float minHeight, float maxHeight, Footprint[] footprints);
 
     public sealed record Settings(float edgeBuffer, float edgeStep, float minimumCoverage, Band[] bands)
@@ -34,7 +34,8 @@ public static class PremadeBuildingFitting
             Array.Find(bands, band => buildingHeight >= band.minHeight && buildingHeight < band.maxHeight);
     }
 
-    /// <summary>Adds a building's models to the results, unless they cover too little of it.</summary>
+    /// <summary>Adds the ready-made buildings that fit to the results. If they cover too little of the ground, adds none and returns
+    /// false.</summary>
     public static bool TryReplace(
         Edge[] buildingEdges,
         float buildingArea,
@@ -77,7 +78,7 @@ public static class PremadeBuildingFitting
 
     public static float GetArea(Vector3[]? ring) => MathF.Abs(Rings.SignedArea(ring));
 
-    /// <summary>The façade's corner that is on the left for someone who looks along the rotation.</summary>
+    /// <summary>Returns the corner of the façade that is on the left when one looks in the direction of the rotation.</summary>
     public static Vector3 GetPivotCorner(Vector3 facadeStart, Vector3 facadeEnd, Quaternion rotation) =>
         Vector3.Dot(facadeEnd - facadeStart, Vector3.Transform(Vector3.UnitX, rotation)) >= 0 ? facadeStart : facadeEnd;
 

@@ -1,8 +1,9 @@
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// How a polygon of a single ring joins its points. PERF: nearly all are of that kind, and a dense tile keeps ten thousand; so those with
-/// equally many corners share these arrays, which nobody writes to.
+/// The arrays of indexes for a polygon that has only one ring. PERF: nearly all polygons are like that, and a dense tile has ten thousand.
+/// So
+/// polygons with the same number of corners share these arrays, which must not be changed.
 /// </summary>
 sealed class RingIndexes
 {

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Makes the map's lines and rings smoother, and keeps their points apart.</summary>
+/// <summary>Smooths lines and rings of the map, and moves points apart that are too close.</summary>
 public static class Smoothing
 {
-    // Where a corner or a segment is cut, as a share of its length.
+    // Fractions of a segment's length at which corners and segments are cut.
     const float p1Smooth = 0.25f, p2Smooth = 0.75f, l1Smooth = 0.1f, l2Smooth = 0.9f;
 
-    /// <summary>Adds the middle to a line of two points, in place.</summary>
+    /// <summary>If the list has only two points, inserts the middle between them. Changes the list itself.</summary>
     public static List<Vector3> EnsureMinimumThreePoints(List<Vector3> points)
     {
         if (points.Count == 2)
@@ -16,7 +16,7 @@ public static class Smoothing
         return points;
     }
 
-    /// <summary>Cuts the corners that are nearly square; those that hardly turn or turn back stay.</summary>
+    /// <summary>Cuts off corners that are nearly right-angled. Slight bends and sharp turns back aren't changed.</summary>
     public static List<Vector3> InterpolateCorners(List<Vector3> linePoints, float dotProductLimit, float interpolationDistance)
     {
         var result = new List<Vector3>(linePoints.Count + 4) { linePoints[0] };
@@ -38,11 +38,11 @@ public static class Smoothing
         return result;
     }
 
-    /// <summary>At most half the way.</summary>
+    /// <summary>Moves a point towards another one, but not farther than half the distance.</summary>
     static Vector3 Towards(Vector3 from, Vector3 to, float distance) =>
         Vector3.Lerp(from, to, Math.Clamp(MathF.Min(0.5f, distance / Vector3.Distance(from, to)), 0, 1));
 
-    /// <summary>Cuts every corner of a line. The edge length has no effect.</summary>
+    /// <summary>Cuts every corner of a line. <paramref name="minEdgeLength"/> isn't used.</summary>
     public static List<Vector3> ChaukinSmooth(List<Vector3> linePoints, float minEdgeLength)
     {
         var result = new List<Vector3>(linePoints.Count * 2) { linePoints[0] };
@@ -55,7 +55,8 @@ public static class Smoothing
         return result;
     }
 
-    /// <summary>Cuts the corners of a ring between edges that are short enough. Every pass doubles the points.</summary>
+    /// <summary>Cuts the corners of a ring, except at edges that are longer than the limit. Each iteration doubles the number of
+    /// points.</summary>
     public static List<Vector3> SmoothPolygon(List<Vector3> polygonPoints, int iterations, float maxEdgeLength)
     {
         for (; iterations > 0; iterations--)
@@ -74,7 +75,7 @@ public static class Smoothing
         return polygonPoints;
     }
 
-    /// <summary>Moves an inner point that is close to the one before it halfway there.</summary>
+    /// <summary>If an inner point is too near to the one before it, moves it halfway towards that one.</summary>
     public static List<Vector3> AverageClosePoints(List<Vector3> linePoints, float toleranceDistance)
     {
         if (linePoints.Count < 2)
@@ -86,7 +87,7 @@ public static class Smoothing
         return result;
     }
 
-    /// <summary>Adds a point near both ends of every segment; points that segments share come twice.</summary>
+    /// <summary>Adds a point near both ends of each segment. In the result, points between two segments are contained twice.</summary>
     public static Vector3[] SmoothLine(Vector3[] linePoints, int iterations)
     {
         for (; iterations > 0; iterations--)
@@ -103,7 +104,7 @@ public static class Smoothing
         return linePoints;
     }
 
-    /// <summary>Makes the first and the last segment long enough, in place.</summary>
+    /// <summary>Makes the first and the last segment long enough. Changes the list itself.</summary>
     public static void EnsureEndsegmentSpacing(List<Vector3>? points, float minDistance)
     {
         if (points is not { Count: > 1 })
@@ -112,7 +113,7 @@ public static class Smoothing
         HandleSegmentSpacing(points, points.Count - 1, points.Count - 2, minDistance);
     }
 
-    /// <summary>Pushes the target away from the anchor until it is far enough.</summary>
+    /// <summary>Moves the target away from the anchor until it has the required distance.</summary>
     public static void HandleSegmentSpacing(List<Vector3> points, int anchorIdx, int targetIdx, float minDistance)
     {
         var anchor = points[anchorIdx];

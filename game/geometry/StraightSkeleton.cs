@@ -4,8 +4,9 @@ using Streethaul.Geometry.Skeleton;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Insets a clockwise polygon (its holes grow) and keeps the band between the outline and the inset ring ready to be
-/// triangulated, with the way every point has moved inwards.
+/// Moves the outline of a clockwise polygon inwards; its holes grow. Also provides triangles for the strip between the old and the new
+/// outline,
+/// and how far inside each point lies.
 /// </summary>
 public sealed class StraightSkeleton
 {
@@ -25,17 +26,17 @@ public sealed class StraightSkeleton
 
     public Vector2[] points => inset.points;
 
-    /// <summary>Per point how far inside the outline it lies: 0 on the outline, the full amount on the inset ring.</summary>
+    /// <summary>For each point, the distance from the outline: 0 on the outline, and the full amount on the inner ring.</summary>
     public float[] distances => inset.distances;
 
-    /// <summary>The outline's edges, then those of the inset ring.</summary>
+    /// <summary>The edges of the outline, followed by those of the inner ring.</summary>
     public (int start, int end)[] edges => inset.edges;
     public int originalEdgeCount => inset.originalEdgeCount;
 
-    /// <summary>Per point the points that its corner moved to.</summary>
+    /// <summary>For each point of the outline, the points to which its corner moved.</summary>
     public int[][] skeleton => inset.skeleton;
 
-    /// <summary>An inset counts only when its triangles cover the outline.</summary>
+    /// <summary>Returns the candidate if its triangles cover the whole outline, otherwise null.</summary>
     Inset? Usable(Inset? candidate, FlatPolygon polygon)
     {
         if (candidate is null)
@@ -48,7 +49,7 @@ public sealed class StraightSkeleton
         return candidate;
     }
 
-    /// <summary>The inset outline, which may have fallen into several rings.</summary>
+    /// <summary>Returns the inner outline. It may consist of several rings, where the polygon was narrow.</summary>
     public FlatPolygon finalize()
     {
         var numbers = new Dictionary<int, int>();
@@ -73,7 +74,7 @@ public sealed class StraightSkeleton
         }
     }
 
-    /// <summary>The points of the inset ring.</summary>
+    /// <summary>The indexes of the points on the inner ring.</summary>
     public int[] getInnerPoints() =>
         [.. edges.Skip(originalEdgeCount).SelectMany(e => new[] { e.start, e.end }).Distinct()];
 
@@ -85,7 +86,8 @@ public sealed class StraightSkeleton
         return vertices;
     }
 
-    /// <summary>With the area inside the inset ring, or only the band round it.</summary>
+    /// <summary>Returns triangles for the strip along the outline. If <paramref name="interior"/> is true, includes the area inside of
+    /// it.</summary>
     public int[] triangulate(bool interior) => interior ? fullTriangles : inset.Triangulate(false);
 
     public int[] triangulateBorder() => triangulate(false);

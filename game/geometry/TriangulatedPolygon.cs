@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>A ring with holes somewhere in space, and the turn that lays its plane onto the xy plane.</summary>
+/// <summary>A flat ring with holes at any angle in space, and the rotation that turns its plane into the xy plane.</summary>
 public sealed class TriangulatedPolygon
 {
     public List<Vector3> outside = [];
@@ -12,7 +12,7 @@ public sealed class TriangulatedPolygon
 
     public void CalcPlaneNormal() => CalcPlaneNormal(-Vector3.UnitZ);
 
-    /// <summary>Of the two normals the one nearer to the hint.</summary>
+    /// <summary>A plane has two normals; this picks the one that is nearer to the hint.</summary>
     public void CalcPlaneNormal(Vector3 hint)
     {
         planeNormal = Vector3.Cross(outside[1] - outside[0], outside[2] - outside[0]).Normalized();

@@ -1,6 +1,8 @@
 namespace Streethaul.Geometry;
 
-/// <summary>What is written into a mesh beside positions and triangles. Tangents need both normals and texture coordinates.</summary>
+/// <summary>
+/// Which data is written to a mesh in addition to positions and triangles. Tangents need both normals and texture coordinates.
+/// </summary>
 [Flags]
 public enum VertexAttributesUsed
 {

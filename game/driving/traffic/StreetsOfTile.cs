@@ -48,5 +48,5 @@ public static class StreetsOfTile
         ];
     }
 
-    static SignalPost PostAt(EasyJunction junction, Vector3 arm) => new(TileRoadSpawnPoints.TrafficLightPlace(junction, arm), arm);
+    static SignalPost PostAt(EasyJunction junction, Vector3 arm) => new(TileRoadSpawnPoints.TrafficLightPosition(junction, arm), arm);
 }

@@ -2,12 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>A Bezier curve from p0 to p3. Lengths are measured along chords between equal steps of the parameter.</summary>
+/// <summary>A Bezier curve from p0 to p3. Its length is approximated by straight lines between equal steps of the parameter.</summary>
 readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3)
 {
     const float ShortestChord = 0.0001f;
 
-    /// <summary>Metres. Shorter bends are left out of a line: they are hooks at the ends of streets that have no room for a bend.</summary>
+    /// <summary>
+    /// A curve whose ends are nearer than this isn't divided further, in metres. Such curves occur at the ends of streets that have no room
+    /// for a bend.
+    /// </summary>
     const float ShortestBend = 1;
 
     public Vector3 At(float t)
@@ -57,7 +60,7 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
         return 1;
     }
 
-    /// <summary>True when both handles lie near the endless line through the ends.</summary>
+    /// <summary>True if both handles lie near the line through the ends.</summary>
     public bool IsStraight(float tolerance)
     {
         var chord = p3 - p0;
@@ -67,8 +70,8 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
         return Vector3.Cross(direction, p1 - p0).Length() <= tolerance && Vector3.Cross(direction, p2 - p0).Length() <= tolerance;
     }
 
-    /// <summary>Adds points behind the start, as few as it takes for the line through them to keep within the tolerance.</summary>
-    /// <param name="mostHalvings">A curve that isn't made of numbers never becomes straight.</param>
+    /// <summary>Adds the curve's points except the first one: as few as are needed to stay within the tolerance.</summary>
+    /// <param name="mostHalvings">Limits the recursion, because a curve with invalid numbers (NaN) never counts as straight.</param>
     public void Flatten(float tolerance, int mostHalvings, List<Vector3> line)
     {
         if (mostHalvings == 0 || Vector3.Distance(p0, p3) < ShortestBend || IsStraight(tolerance))

@@ -3,13 +3,15 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Curves joined at knots. Per knot the list holds its position, the handle to the next knot and the handle from the previous one.
+/// A spline: a list of connected Bezier curves. For each knot the list contains three entries: its position, the handle towards the next
+/// knot,
+/// and the handle towards the previous one.
 /// </summary>
 static class JoinedCurves
 {
     const int PointsPerKnot = 3, MostHalvings = 6;
 
-    /// <summary>0 for a list that is no spline.</summary>
+    /// <summary>Returns 0 if the list isn't a spline.</summary>
     public static int CountCurves(List<Vector3>? points) =>
         points is { Count: > 5 } && points.Count % PointsPerKnot == 0 ? points.Count / PointsPerKnot - 1 : 0;
 
@@ -52,7 +54,8 @@ static class JoinedCurves
         return true;
     }
 
-    /// <summary>Points along all curves, close together only where they bend. None for a list that is no spline.</summary>
+    /// <summary>Returns points along all curves, which are close together only in bends. The list is empty if the input isn't a
+    /// spline.</summary>
     public static List<Vector3> Flatten(List<Vector3> points, float tolerance)
     {
         var line = new List<Vector3>();

@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Lays a ribbon along points or along other objects, and follows them.</summary>
+/// <summary>A debugging tool that draws a ribbon along given points or along other objects, and updates it when they move.</summary>
 public sealed class ArrowLineMeshTest : SceneComponent
 {
-    /// <summary>When there are any, the line runs through them. A missing one repeats the place before it.</summary>
+    /// <summary>If there are any, the ribbon runs along these objects instead of the points. A null entry repeats the position before
+    /// it.</summary>
     public Transform?[] pointTransforms = [];
     public Vector3[] points = [new(0, 0, 0), new(0, 0, 60), new(50, 0, 90), new(50, 0, 160)];
     public LineMeshSettings settings = LineMeshSettings.Default;
@@ -42,12 +43,12 @@ public sealed class ArrowLineMeshTest : SceneComponent
     {
         if (transformPoints.Length != pointTransforms.Length)
             transformPoints = new Vector3[pointTransforms.Length];
-        var place = Vector3.Zero;
+        var position = Vector3.Zero;
         for (var i = 0; i < transformPoints.Length; i++)
         {
             if (pointTransforms[i] is { } point)
-                place = Transform.ToLocal(point.Position);
-            transformPoints[i] = place;
+                position = Transform.ToLocal(point.Position);
+            transformPoints[i] = position;
         }
         return transformPoints;
     }

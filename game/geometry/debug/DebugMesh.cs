@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Draws the normals and tangents of its object's mesh near the camera. Tangents that turn the other way are red.</summary>
+/// <summary>Draws the normals and tangents of its object's mesh near the camera. Tangents with a negative sign are red.</summary>
 public sealed class DebugMesh : SceneComponent
 {
     static readonly Color normalColor = new(0, 0, 1), tangentColor = new(1, 0.92156863f, 0.015686275f), turnedColor = new(1, 0, 0);
 
     public bool showNormals = true, showTangents = true;
 
-    /// <summary>Metres.</summary>
+    /// <summary>How far from the camera lines are drawn, and their length. In metres.</summary>
     public float renderDistance = 30, lineDistance = 2;
 
     Mesh? Mesh => Get<MeshRenderer>()?.Mesh;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Moves the sides of a ring of objects to their left: a counter-clockwise ring shrinks.</summary>
+/// <summary>A debugging tool that moves the sides of a ring of objects to the left. So a counter-clockwise ring shrinks.</summary>
 public sealed class PolygonBuffering : SceneComponent
 {
-    /// <summary>Metres.</summary>
+    /// <summary>How far the sides are moved, in metres.</summary>
     public float bufferDistance;
     public List<Transform> polygonPoints = [];
     public List<Vector3> bufferPoints = [];
@@ -33,7 +33,8 @@ public sealed class PolygonBuffering : SceneComponent
     public static Vector3 Orthogonal(Vector3 input) => new(input.Z, 0, -input.X);
 
     /// <summary>
-    /// Right only for lines that meet ahead of the first point; <see cref="LineMath.LineIntersection"/> knows both sides.
+    /// The result is correct only if the lines intersect ahead of the first point. <see cref="LineMath.LineIntersection"/> is always
+    /// correct.
     /// </summary>
     public static bool LineIntersection(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out Vector3 intersection)
     {

@@ -2,14 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Tells whether an object stands in a ring of others. The ring closes only when it ends with its first object.</summary>
+/// <summary>
+/// A debugging tool that tells whether an object stands inside a ring of other objects. The last object must be the first one again,
+/// otherwise
+/// the ring isn't closed.
+/// </summary>
 public sealed class PolygonContainmentTest : SceneComponent
 {
     public SceneObject[] polygonPoints = [];
     public SceneObject? point;
     public bool isContained;
 
-    /// <summary>Goes on counting from test to test; set it back for a fresh answer.</summary>
+    /// <summary>Each test adds to this number. Set it to 0 before a new test, otherwise the result is wrong.</summary>
     public int intersectionCount;
     public Edge raycastEdge;
     readonly List<Edge> polygonEdges = [];

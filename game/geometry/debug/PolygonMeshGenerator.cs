@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Raises an outline with a hole to a block. Its rings repeat their first point.</summary>
+/// <summary>A debugging tool that creates a solid block from an outline with a hole. In both rings, the last point repeats the
+/// first.</summary>
 public sealed class PolygonMeshGenerator : SceneComponent
 {
     public float extrusionHeight = 2;
@@ -22,7 +23,7 @@ public sealed class PolygonMeshGenerator : SceneComponent
             }
     }
 
-    /// <summary>Adds the block to the scene.</summary>
+    /// <summary>Creates a scene object that shows the block.</summary>
     public void test()
     {
         if (!PolygonMeshV1(outerPolygon, [hole], extrusionHeight, out var mesh))
@@ -63,7 +64,7 @@ public sealed class PolygonMeshGenerator : SceneComponent
         return true;
     }
 
-    /// <summary>No edge leads to a ring's last point, which stands where its first one does.</summary>
+    /// <summary>Triangulates the rings without the last point of each, which repeats the first.</summary>
     static int[] Triangulate(Vector3[] points, List<List<Vector3>> rings)
     {
         var starts = new List<int>();
@@ -94,7 +95,7 @@ public sealed class PolygonMeshGenerator : SceneComponent
         }
     }
 
-    /// <summary>As seen from above; the ring repeats its first point.</summary>
+    /// <summary>As seen from above. The last point of the ring must repeat the first.</summary>
     public static bool IsClockwise(List<Vector3> ring)
     {
         var sum = 0f;
@@ -103,7 +104,7 @@ public sealed class PolygonMeshGenerator : SceneComponent
         return sum > 0;
     }
 
-    /// <summary>Outlines counter-clockwise, holes clockwise.</summary>
+    /// <summary>Reverses rings where needed, so that the outline runs counter-clockwise and holes run clockwise.</summary>
     public static void EnsureCorrectWinding(List<Vector3> outer, List<List<Vector3>> holes)
     {
         if (IsClockwise(outer))

@@ -1,4 +1,4 @@
 namespace Streethaul.Geometry;
 
-/// <summary>Marks an object of a scene for trying out geometry. It does nothing.</summary>
+/// <summary>Marks a scene object that is used to try out geometry. It has no function.</summary>
 public sealed class PolygonProcessing : SceneComponent;

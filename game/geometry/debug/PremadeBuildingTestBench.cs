@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Fits ready-made buildings into an outline and draws them, for whoever changes their sizes.</summary>
+/// <summary>A tool for changing the sizes of ready-made buildings: it fits them into an outline and draws the result.</summary>
 public sealed class PremadeBuildingTestBench : SceneComponent
 {
     public PremadeBuildingConfiguration? configuration;
 
-    /// <summary>Around the object, on the ground.</summary>
+    /// <summary>The outline on the ground, relative to the object.</summary>
     public Vector3[] polygonPoints = [new(0, 0, 0), new(40, 0, 0), new(40, 0, 18), new(22, 0, 18), new(22, 0, 40), new(0, 0, 40)];
 
-    /// <summary>Takes the band of the index in place of the one for the height.</summary>
+    /// <summary>Uses the buildings at <see cref="bandIndex"/> instead of those for <see cref="testBuildingHeight"/>.</summary>
     public bool fitSelectedBand = true;
     public float testBuildingHeight = 12;
     public int bandIndex, footprintIndex;
@@ -64,7 +64,7 @@ public sealed class PremadeBuildingTestBench : SceneComponent
     public Template? GetTemplate(SpawnClass spawnClass) =>
         configuration?.heightBands.SelectMany(band => band.footprints).FirstOrDefault(f => f.spawnClass == spawnClass)?.template;
 
-    /// <summary>Kinds that follow each other are easy to tell apart.</summary>
+    /// <summary>Each class has its own colour. The colours of classes with neighbouring numbers differ clearly.</summary>
     public static Color GetSpawnClassColor(SpawnClass spawnClass)
     {
         const float saturation = 0.75f;

@@ -2,34 +2,35 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>The ready-made buildings that may take the place of a footprint on the map, by height.</summary>
+/// <summary>The ready-made buildings that may replace buildings of the map, by their height.</summary>
 public sealed class PremadeBuildingConfiguration : AssetRecord
 {
-    /// <summary>Metres kept free at the ends of a wall, in front of it and between neighbours.</summary>
+    /// <summary>Distance to keep from the ends of a wall, from the wall itself and between buildings, in metres.</summary>
     public float edgeBuffer = 0.05f;
 
-    /// <summary>How far to move on along a wall where nothing fits.</summary>
+    /// <summary>Where no building fits, the search continues this many metres further along the wall.</summary>
     public float edgeStep = 1;
 
-    /// <summary>The share of the footprint that the models must cover, or it stays as it is.</summary>
+    /// <summary>The fraction of the ground that the ready-made buildings must cover. If they cover less, the map's building is
+    /// kept.</summary>
     public float minimumCoverage;
     public List<PremadeBuildingHeightBand> heightBands = [];
 }
 
-/// <summary>For buildings of at least the one height and below the other.</summary>
+/// <summary>The models for buildings of at least the minimum height and less than the maximum height.</summary>
 public sealed class PremadeBuildingHeightBand
 {
     public float minHeight, maxHeight = 9;
     public List<PremadeBuildingFootprint> footprints = [];
 }
 
-/// <summary>One model with the room it takes: its width along the street and its depth behind that.</summary>
+/// <summary>A model with the size of the ground that it needs: width along the façade, and depth behind it.</summary>
 public sealed class PremadeBuildingFootprint
 {
     public SpawnClass spawnClass;
     public float width = 10, depth = 8;
 
-    /// <summary>From the left corner of the façade, as seen by someone who looks out of it, to the model's own zero point.</summary>
+    /// <summary>The offset from the façade's left corner, as seen when looking out of the building, to the model's origin.</summary>
     public Vector3 offset;
     public Template? template;
 

@@ -3,7 +3,8 @@ using static Streethaul.Geometry.PremadeBuildingFitting;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Walks along the walls of one building and sets the largest model that fits at every place.</summary>
+/// <summary>Places ready-made buildings along the walls of one building of the map. At each position it takes the largest that
+/// fits.</summary>
 sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, float step, List<FittedFootprint> results, long buildingId)
 {
     const float Feeler = 0.1f;
@@ -11,7 +12,7 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
     readonly int first = results.Count;
     readonly float narrowest = footprints.Min(f => f.width);
 
-    /// <summary>The corners that are being tried; only a model that stays gets a copy.</summary>
+    /// <summary>The corners of the model that is being tested. The array is reused; a model that fits gets a copy.</summary>
     readonly Vector3[] candidate = new Vector3[4];
 
     public void FitAll()
@@ -87,7 +88,7 @@ sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, flo
         return false;
     }
 
-    /// <summary>The model stands at its own height, not at the building's.</summary>
+    /// <summary>The height comes from the model's offset, not from the building.</summary>
     FittedFootprint CreateFitted(Footprint footprint, Vector3 outwards)
     {
         var rotation = Rotations.Look(outwards);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Outlines points by the short edges at the border of their triangulation.</summary>
+/// <summary>Finds an outline around points: it triangulates them and keeps the short edges at the border.</summary>
 public static class ConcaveHullAlpha
 {
-    /// <summary>The same in both directions.</summary>
+    /// <summary>An edge without direction: it equals the edge from B to A.</summary>
     public sealed record Edge(Vector2 A, Vector2 B)
     {
         public float Length => Vector2.Distance(A, B);
@@ -18,7 +18,9 @@ public static class ConcaveHullAlpha
         public List<Edge> GetEdges() => [new(A, B), new(B, C), new(C, A)];
     }
 
-    /// <summary>A closed ring, or a piece of one where a border edge is as long as alpha or longer.</summary>
+    /// <summary>
+    /// Returns a closed ring. If an edge of the border isn't shorter than <paramref name="alpha"/>, returns only a part of the ring.
+    /// </summary>
     public static List<Vector2> ComputeConcaveHull(List<Vector2>? points, float alpha)
     {
         if (points is not { Count: >= 3 })
@@ -31,8 +33,9 @@ public static class ConcaveHullAlpha
     }
 
     /// <summary>
-    /// Lifts the points onto a bowl: the lower faces of the hull round it are the triangles. A tip above the middle lets
-    /// points that lie on one circle have a hull too; its faces look up and fall away.
+    /// Moves the points onto a paraboloid and computes the convex hull in space: its lower faces are the triangles. An additional point
+    /// high above
+    /// the middle is needed for points on a circle, which would all lie in one plane. Its faces look upwards and are removed.
     /// </summary>
     public static List<Triangle> DelaunayTriangulation(List<Vector2> points)
     {
@@ -50,7 +53,8 @@ public static class ConcaveHullAlpha
             .Where(t => GeneralGeometry.cross(t.B - t.A, t.C - t.A) < 0)];
     }
 
-    /// <summary>Chains the edges from the first one on, up to the first gap, and uses them up.</summary>
+    /// <summary>Connects the edges to a line, beginning with the first one, and stops at a gap. Removes the used edges from the
+    /// list.</summary>
     public static List<Vector2> OrderBoundaryEdges(List<Edge> edges)
     {
         var ring = new List<Vector2>();
@@ -65,6 +69,6 @@ public static class ConcaveHullAlpha
         return ring;
     }
 
-    /// <summary>A border of three edges is kept whatever their length.</summary>
+    /// <summary>True if the border has only three edges. They are kept even if they are long.</summary>
     public static bool IsCriticalEdge(Edge edge, Dictionary<Edge, int> edgeCounts) => edgeCounts.Values.Count(count => count == 1) < 4;
 }

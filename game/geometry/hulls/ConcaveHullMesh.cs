@@ -3,18 +3,20 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Meshes round clouds of points, from the faces of their convex hull or from its small ones. Points in one plane give none.
+/// Creates meshes around points in space: from all faces of their convex hull, or only from the small ones. If all points lie in one plane,
+/// the
+/// mesh is empty.
 /// </summary>
 public static class ConcaveHullMesh
 {
-    /// <summary>Every face has vertices of its own.</summary>
+    /// <summary>Each face gets its own vertices.</summary>
     public static void GenerateConvexHullMesh(List<Vector3> points, out List<Vector3> vertices, out List<int> triangles)
     {
         vertices = [.. FacesOf(points).SelectMany(face => face.Vertices).Select(v => v.ToVector3())];
         triangles = [.. Enumerable.Range(0, vertices.Count)];
     }
 
-    /// <summary>Leaves out faces of at least the given area.</summary>
+    /// <summary>Leaves out faces whose area isn't below the threshold.</summary>
     public static void GenerateConcaveMesh(
         List<Vector3> points,
         float alphaThreshold,
@@ -22,7 +24,10 @@ public static class ConcaveHullMesh
         out List<int> triangles) =>
         Share(HullOf(points) is { } hull ? FilterFaces(hull, alphaThreshold) : [], out vertices, out triangles);
 
-    /// <summary>Leaves out faces above a share of the largest one's area, but none that has a small neighbour.</summary>
+    /// <summary>
+    /// Leaves out faces whose area is more than a fraction of the largest one's. Faces that have a neighbour among the remaining ones are
+    /// kept.
+    /// </summary>
     public static void GenerateConcaveMeshNoHoles(
         List<Vector3> points,
         out List<Vector3> resultVertices,
@@ -60,7 +65,7 @@ public static class ConcaveHullMesh
     public static List<HullFace> FindMissingFaces(ConvexHull convexHull, List<HullFace> filteredFaces) =>
         [.. convexHull.Faces.Where(face => !filteredFaces.Contains(face) && IsFaceNeededForConnectivity(face, filteredFaces))];
 
-    /// <summary>True when it shares a side with one of the others.</summary>
+    /// <summary>True if the face has a common edge with one of the others.</summary>
     public static bool IsFaceNeededForConnectivity(HullFace face, List<HullFace> filteredFaces) =>
         filteredFaces.Exists(other => face.Vertices.Count(other.Vertices.Contains) >= 2);
 

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Outlines points by walking round them: from each point to the neighbour that lies furthest to the right.</summary>
+/// <summary>Finds an outline around points: from each point it goes on to that near neighbour which lies farthest to the right.</summary>
 public static class ConcaveHullNearestNeighbors
 {
-    /// <summary>An open ring from the leftmost point on. More neighbours to choose from make a smoother outline.</summary>
+    /// <summary>
+    /// Returns a ring that begins at the leftmost point and isn't closed. The more neighbours (<paramref name="k"/>) are compared, the
+    /// smoother it is.
+    /// </summary>
     public static List<Vector2> ComputeConcaveHull(List<Vector2>? points, int k)
     {
         if (points is not { Count: >= 3 })
@@ -18,7 +21,7 @@ public static class ConcaveHullNearestNeighbors
         var visited = new HashSet<Vector2> { currentPoint };
         while (true)
         {
-            // HACK: no neighbour left looks like a point at the origin, so a real one there ends the walk as well.
+            // HACK: if no neighbour is left, the result is (0, 0). So a real point at (0, 0) ends the search too.
             var next = GetKNearestNeighbors(points, currentPoint, k)
                 .OrderBy(p => AngleBetween(previousDirection, currentPoint, p)).FirstOrDefault(p => !visited.Contains(p));
             if (next == Vector2.Zero)
@@ -30,11 +33,12 @@ public static class ConcaveHullNearestNeighbors
         }
     }
 
-    /// <summary>The nearest first; the target itself when it is one of the points.</summary>
+    /// <summary>Returns the nearest points, nearest first. They include the target if it is one of the points.</summary>
     public static List<Vector2> GetKNearestNeighbors(List<Vector2> points, Vector2 target, int k) =>
         [.. points.OrderBy(p => Vector2.Distance(p, target)).Take(k)];
 
-    /// <summary>Degrees from the direction to the candidate, counter-clockwise. Straight back is always +180.</summary>
+    /// <summary>The angle in degrees from the direction to the candidate, counter-clockwise. Exactly backwards it is 180, never
+    /// -180.</summary>
     public static float AngleBetween(Vector2 previousDir, Vector2 current, Vector2 candidate)
     {
         var direction = (candidate - current).Normalized();

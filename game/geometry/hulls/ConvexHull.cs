@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>The smallest body without dents round points in space, grown by one point after the other.</summary>
+/// <summary>The convex hull of points in space. It is built by adding one point after the other.</summary>
 public sealed class ConvexHull
 {
     const double PlaneDistanceTolerance = 1e-10;
@@ -12,7 +12,7 @@ public sealed class ConvexHull
 
     public IReadOnlyList<HullFace> Faces => faces;
 
-    /// <summary>None for points that all lie in one plane.</summary>
+    /// <summary>Returns null if all points lie in one plane.</summary>
     public static ConvexHull? Create(IReadOnlyList<MyVertex> vertices)
     {
         if (vertices.Count == 0)
@@ -32,7 +32,7 @@ public sealed class ConvexHull
         return hull;
     }
 
-    /// <summary>Takes away all faces that can be seen from the point, and joins it to the border of the gap.</summary>
+    /// <summary>Removes all faces that are visible from the point, and adds faces from the border of the gap to the point.</summary>
     void Add(MyVertex vertex)
     {
         var seen = faces.FindAll(face => face.Distance(vertex) > PlaneDistanceTolerance);
@@ -46,7 +46,7 @@ public sealed class ConvexHull
     }
 }
 
-/// <summary>A point of a hull. Faces that meet in it share the record.</summary>
+/// <summary>A vertex of a hull. All faces that meet at it use the same object.</summary>
 public sealed class MyVertex(double x, double y, double z)
 {
     public double[] Position { get; set; } = [x, y, z];
@@ -58,7 +58,7 @@ public sealed class MyVertex(double x, double y, double z)
     public double SquaredDistance(MyVertex other) => Position.Zip(other.Position, (p, q) => (p - q) * (p - q)).Sum();
 }
 
-/// <summary>A triangle that runs counter-clockwise round its outward direction.</summary>
+/// <summary>A triangle of a hull. Its corners run counter-clockwise as seen from outside.</summary>
 public sealed class HullFace
 {
     public readonly MyVertex[] Vertices;
@@ -84,6 +84,6 @@ public sealed class HullFace
     public IEnumerable<(MyVertex from, MyVertex to)> Edges =>
         [(Vertices[0], Vertices[1]), (Vertices[1], Vertices[2]), (Vertices[2], Vertices[0])];
 
-    /// <summary>From the face's plane; positive outside.</summary>
+    /// <summary>The distance from the plane of the face. It is positive outside the hull.</summary>
     public double Distance(MyVertex vertex) => x * vertex.Position[0] + y * vertex.Position[1] + z * vertex.Position[2] - offset;
 }

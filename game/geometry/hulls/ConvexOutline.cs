@@ -1,9 +1,9 @@
 namespace Streethaul.Geometry;
 
-/// <summary>The ring that a rubber band would make round points in a plane (Andrew's monotone chain).</summary>
+/// <summary>Computes the convex outline around points on a plane (Andrew's monotone chain algorithm).</summary>
 public static class ConvexOutline
 {
-    /// <summary>Counter-clockwise with x to the right; empty for points on one line.</summary>
+    /// <summary>Returns a counter-clockwise ring, if x points right and y up. It is empty if all points lie on one line.</summary>
     public static Vector2d[] Around(IEnumerable<Vector2d> points)
     {
         Vector2d[] sorted = [.. points.Distinct().OrderBy(p => p.x).ThenBy(p => p.y)];
@@ -13,7 +13,7 @@ public static class ConvexOutline
         return hull.Length < 3 ? [] : hull;
     }
 
-    /// <summary>One side of the hull without its last point, which begins the other side.</summary>
+    /// <summary>Returns one side of the outline. Its last point is left out, because it is the first one of the other side.</summary>
     static IEnumerable<Vector2d> Chain(IEnumerable<Vector2d> points)
     {
         var chain = new List<Vector2d>();

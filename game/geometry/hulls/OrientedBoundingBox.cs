@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Boxes round things that are turned.</summary>
+/// <summary>Computes boxes around points and rotated objects.</summary>
 public static class OrientedBoundingBox
 {
-    /// <summary>Counter-clockwise round the origin, by degrees.</summary>
+    /// <summary>Rotates the points counter-clockwise around the origin, by an angle in degrees.</summary>
     public static List<Vector2> RotatePoints(List<Vector2> points, float angle)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
@@ -16,7 +16,10 @@ public static class OrientedBoundingBox
     public static RectangleF GetBoundingRect(List<Vector2>? points) => points is not { Count: > 0 } ? default
         : RectangleF.FromLTRB(points.Min(p => p.X), points.Min(p => p.Y), points.Max(p => p.X), points.Max(p => p.Y));
 
-    /// <summary>In the scene, x changing fastest and z slowest; none without a mesh.</summary>
+    /// <summary>
+    /// Returns the eight corners in world space. Of neighbouring corners in the list, x differs first, then y, then z. Null if there is no
+    /// mesh.
+    /// </summary>
     public static Vector3[]? GetOrientedBoxCorners(MeshRenderer renderer)
     {
         if (renderer.Mesh is not { Bounds: var box })

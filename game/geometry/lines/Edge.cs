@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>A straight piece from one point to another with everything the geometry asks of it again and again.</summary>
+/// <summary>A straight line from one point to another. Its length and direction are stored, because they are often needed.</summary>
 public readonly struct Edge : IEquatable<Edge>
 {
     const float SamePointSquared = 9.9999994e-11f;
 
-    // PERF: a dense tile keeps a hundred thousand edges. What takes a mere sum is worked out each time: that halves them.
+    // PERF: a dense tile has a hundred thousand edges. Values that need only an addition aren't stored, which saves half of the memory.
     public readonly Vector3 start, end, directionNormalized;
     public readonly float magnitude;
 
@@ -19,7 +19,7 @@ public readonly struct Edge : IEquatable<Edge>
         directionNormalized = direction.Normalized();
     }
 
-    /// <summary>For a length that is known and not 0.</summary>
+    /// <summary>Use this when the length is known already. It must not be 0.</summary>
     public Edge(Vector3 start, Vector3 end, float magnitude)
     {
         this.start = start;
@@ -46,7 +46,9 @@ public readonly struct Edge : IEquatable<Edge>
 
     float Share(float distance) => Math.Clamp(Math.Clamp(distance, 0, magnitude) / magnitude, 0, 1);
 
-    /// <summary>True when the x ranges or the z ranges of the two overlap: a cheap test before a real one.</summary>
+    /// <summary>
+    /// True if the edges overlap in x or in z. It is a quick test: edges that don't overlap can't intersect.
+    /// </summary>
     public static bool DoEdgesOverlap(in Edge a, in Edge b) =>
         Overlap(a.start.X, a.end.X, b.start.X, b.end.X) || Overlap(a.start.Z, a.end.Z, b.start.Z, b.end.Z);
 
@@ -61,6 +63,6 @@ public readonly struct Edge : IEquatable<Edge>
 
     static int Hash(Vector3 v) => Bits(v.X) ^ Bits(v.Y) << 2 ^ Bits(v.Z) >> 2;
 
-    /// <summary>+0 and -0 are equal, so they hash alike.</summary>
+    /// <summary>Zero and negative zero are equal, so they must have the same hash code.</summary>
     static int Bits(float f) => f == 0 ? 0 : BitConverter.SingleToInt32Bits(f);
 }

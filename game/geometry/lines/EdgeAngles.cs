@@ -1,11 +1,11 @@
 namespace Streethaul.Geometry;
 
-/// <summary>Angles between edges as seen from above, in degrees.</summary>
+/// <summary>Computes angles between edges as seen from above, in degrees.</summary>
 static class EdgeAngles
 {
     const int BinDegrees = 10, Bins = 180 / BinDegrees;
 
-    /// <summary>Positive when the other edge turns counter-clockwise from the main one.</summary>
+    /// <summary>The angle is positive if the other edge is turned counter-clockwise from the main one.</summary>
     public static float Between(in Edge main, in Edge other)
     {
         var m = main.directionNormalized;
@@ -13,7 +13,7 @@ static class EdgeAngles
         return Rotations.Degrees(MathF.Atan2(GeneralGeometry.flatCross(m, o), m.X * o.X + m.Z * o.Z));
     }
 
-    /// <summary>The direction in which most edges run, whichever way, in steps of 10 from east.</summary>
+    /// <summary>The angle from east in which most edges run, in steps of 10 degrees. Opposite directions count as the same.</summary>
     public static float Dominant(ReadOnlySpan<Edge> edges)
     {
         Span<int> counts = stackalloc int[Bins];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Finds streets that the map holds twice, whole or in part.</summary>
+/// <summary>Finds streets that the map contains twice, completely or in part.</summary>
 static class LineComparison
 {
     const float SameEndSquared = 1, SameLineSquared = 2;
@@ -46,13 +46,14 @@ static class LineComparison
         return confidence;
     }
 
-    /// <summary>Point i of the shorter line belongs to point First + i · Step of the longer one.</summary>
+    /// <summary>Assigns points of the longer line to those of the shorter one: point i belongs to point First + i · Step.</summary>
     readonly record struct Pairing(Vector3[] Shorter, Vector3[] Longer, int First, int Step, bool BothEndsMeet)
     {
         public Vector3 PartnerOf(int i) => Longer[First + i * Step];
     }
 
-    /// <summary>Lines are paired from the first ends found to meet; false when none do.</summary>
+    /// <summary>Pairs the points of both lines, beginning at ends that lie at the same position. Returns false if there are no such
+    /// ends.</summary>
     static bool Pair(Line line, Line otherLine, out Pairing pairing)
     {
         var (s, l) = line.distance <= otherLine.distance

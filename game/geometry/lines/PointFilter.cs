@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Thins out a line. Every inner point is judged by its neighbours in the input, whether those are kept or not.</summary>
+/// <summary>Removes points from a line. Each inner point is compared with its original neighbours, even if those are removed.</summary>
 static class PointFilter
 {
     public delegate bool Judge(Vector3 before, Vector3 point, Vector3 after);
@@ -17,7 +17,7 @@ static class PointFilter
         return [.. kept];
     }
 
-    /// <summary>1 where the line goes straight on, -1 where it turns back.</summary>
+    /// <summary>Returns 1 if the line is straight at this point, and -1 if it turns back.</summary>
     public static float Straightness(Vector3 before, Vector3 point, Vector3 after) =>
         Vector3.Dot((point - before).Normalized(), (after - point).Normalized());
 }

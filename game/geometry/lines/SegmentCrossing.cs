@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Do two segments cross on the ground? Touching counts; parallel segments never cross, even when they overlap.</summary>
+/// <summary>
+/// Tests whether two segments intersect on the ground. Touching counts as an intersection. Parallel segments never intersect, even if they
+/// overlap.
+/// </summary>
 static class SegmentCrossing
 {
     public static bool Find(Vector3 a, Vector3 b, Vector3 c, Vector3 d, out float alongFirst)
@@ -20,7 +23,8 @@ static class SegmentCrossing
 
     public static bool Exists(in Edge a, in Edge b) => Find(a.start, a.end, b.start, b.end, out _);
 
-    /// <summary>The first pair that crosses, the first set's order before the second's; (-1, -1) for none.</summary>
+    /// <summary>Returns the first pair that intersects: the lowest index in the first list, and then in the second. (-1, -1) if there is
+    /// none.</summary>
     public static (int First, int Second) FindPair(ReadOnlySpan<Edge> first, ReadOnlySpan<Edge> second)
     {
         for (var i = 0; i < first.Length; i++)
@@ -37,7 +41,7 @@ static class SegmentCrossing
         var (low, high) = (Vector3.Min(edge.start, edge.end), Vector3.Max(edge.start, edge.end));
         for (var i = 0; i < others.Length; i++)
         {
-            // PERF: nearly all pairs lie apart, and comparing their boxes is cheaper than crossing them.
+            // PERF: most pairs are far apart, and comparing their ranges is faster than computing an intersection.
             ref readonly var other = ref others[i];
             if ((other.start.X < low.X && other.end.X < low.X) || (other.start.X > high.X && other.end.X > high.X)
                 || (other.start.Z < low.Z && other.end.Z < low.Z) || (other.start.Z > high.Z && other.end.Z > high.Z))

@@ -3,7 +3,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Geometry;
 
-/// <summary>The closed clockwise rectangle of five points round a segment.</summary>
+/// <summary>Computes the rectangle around a segment, as a closed clockwise ring of five points.</summary>
 static class SegmentRectangle
 {
     public static Vector3[] OnGround(
@@ -21,7 +21,7 @@ static class SegmentRectangle
         return [corner, start - along - side, end + along - side, end + along + side, corner];
     }
 
-    /// <summary>Takes and gives latitude and longitude; the sizes are web-mercator metres.</summary>
+    /// <summary>Points are latitude and longitude. Sizes are in web-mercator metres.</summary>
     public static Vector2d[] OnMap(Vector2d start, Vector2d end, double segmentWidth, double lengthBuffer, double widthBuffer)
     {
         var a = Metres(start);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>The two lines that accompany a polyline at a distance, with mitred corners of limited length.</summary>
+/// <summary>Computes the lines to the right and left of a line at a distance. Corners are mitred, up to a limit.</summary>
 static class SideLines
 {
-    /// <summary>Right is the right hand of someone who walks along the points. Edge k runs from point k to point k + 1.</summary>
+    /// <summary>Right and left are as seen when moving along the points. Edge k runs from point k to point k + 1.</summary>
     public static void Build(IReadOnlyList<Vector3> points, ReadOnlySpan<Edge> edges, float offset, float maxMiterScale,
         out List<Vector3> rightPoints, out List<Vector3> leftPoints, out List<Edge> rightEdges, out List<Edge> leftEdges)
     {
@@ -21,7 +21,7 @@ static class SideLines
             if (i > 0 && i < last)
             {
                 var before = edges[i - 1].directionNormalized;
-                // At a full turn back, rounding leaves the cosine just below 0.
+                // If the line turns back, the cosine should be 0, but may be slightly negative by rounding.
                 reach *= MathF.Min(1 / MathF.Abs(MathF.Cos(Angle(direction, before) / 2)), maxMiterScale);
                 direction = (direction + before).Normalized();
             }
@@ -35,14 +35,14 @@ static class SideLines
         }
     }
 
-    /// <summary>In radians; 0 when one of the two is no direction.</summary>
+    /// <summary>The angle in radians; 0 if one of the vectors is nearly zero.</summary>
     static float Angle(Vector3 a, Vector3 b)
     {
         var lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1));
     }
 
-    /// <summary>Two feelers to one side of every edge, at its first and its third quarter.</summary>
+    /// <summary>Returns two perpendicular edges on one side of each edge, at a quarter and three quarters of its length.</summary>
     public static List<Edge> Perpendiculars(List<Edge> edges, bool toTheRight, float distance)
     {
         var result = new List<Edge>(edges.Count * 2);

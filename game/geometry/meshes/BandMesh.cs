@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>An area with a border band between two rings, whose vertex colours let the border fade.</summary>
+/// <summary>
+/// Creates the mesh of an area with a strip along its border. The vertices of both rings have different colours, so that the border can
+/// fade out.
+/// </summary>
 static class BandMesh
 {
     public static PolygonMeshInfo Joined(
@@ -23,7 +26,7 @@ static class BandMesh
         return info;
     }
 
-    /// <summary>The strip between two rings, joined point by point.</summary>
+    /// <summary>Adds the triangles between two rings that have the same number of points.</summary>
     static void ConnectEdges(int ringCount, List<int> triangles, int baseOffset, int topOffset)
     {
         for (var i = 0; i < ringCount; i++)
@@ -47,7 +50,8 @@ static class BandMesh
         if (PolygonTriangulation.TriangulateWithHoles(outer, [inner]) is not { Count: > 0 } triangles)
             return info;
 
-        // The hole is wanted counter-clockwise, the surface in it clockwise.
+        // The triangulation needs the hole counter-clockwise, but the surface inside the hole clockwise. So the ring is reversed between
+        // the two.
         inner.Reverse();
         for (var i = 0; i < triangles.Count; i++)
             if (triangles[i] >= outer.Count)

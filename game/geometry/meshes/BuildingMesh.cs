@@ -3,7 +3,7 @@ using Streethaul.Geometry.Skeleton;
 
 namespace Streethaul.Geometry;
 
-/// <summary>A footprint raised to a building.</summary>
+/// <summary>Creates the mesh of a building from its footprint.</summary>
 static class BuildingMesh
 {
     public static PolygonMeshInfo WithRoof(FlatPolygon? polygon, Vector3 centroid, float renderHeight, float minRenderHeight,
@@ -26,7 +26,9 @@ static class BuildingMesh
     }
 
     /// <summary>
-    /// A map's rounding lets some walls cross each other. Drawn in by a hair, such an outline falls into parts that don't.
+    /// Triangulates the roof. Because of rounding in the map, some outlines cross themselves and can't be triangulated. Moving such an
+    /// outline
+    /// inwards by a centimetre divides it into parts that don't.
     /// </summary>
     static (Vector2[] Points, int[] Triangles) RoofOver(FlatPolygon outline)
     {
@@ -41,7 +43,8 @@ static class BuildingMesh
         return (sound.points, sound.triangulate());
     }
 
-    /// <summary>Texture coordinates follow the uncut outline, so a cut corner takes no width of its own.</summary>
+    /// <summary>Adds the walls of one ring. Texture coordinates follow the outline before its corners were cut, so a cut corner has no
+    /// width in the texture.</summary>
     static void AddCutRing(WallBuilder walls, FlatPolygon polygon, Bevel bevel, int component)
     {
         var first = polygon.componentStart[component];

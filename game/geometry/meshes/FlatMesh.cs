@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Surfaces that lie flat on the ground.</summary>
+/// <summary>Creates flat meshes on the ground.</summary>
 static class FlatMesh
 {
     const float AreaTolerance = 0.01f;
@@ -44,7 +44,9 @@ static class FlatMesh
         return info;
     }
 
-    /// <summary>The thorough way finds nothing where rounding lets a sliver cross itself. Ears can be clipped there all the same.</summary>
+    /// <summary>
+    /// Triangulates by ear clipping. This still works where a very narrow part crosses itself by rounding, and the exact method fails.
+    /// </summary>
     static void ClipEars(PolygonMeshInfo info, FlatPolygon polygon)
     {
         var outer = RingOf(polygon, 0, clockwise: true);
@@ -72,7 +74,7 @@ static class FlatMesh
         info.success = true;
     }
 
-    /// <summary>Clipping ears is quick but stops early on some outlines; those are triangulated the thorough way.</summary>
+    /// <summary>Uses ear clipping, which is quick. If its triangles don't cover the whole area, uses the slower exact method.</summary>
     static bool Triangulate(Vector3[] ring, out int[] triangles)
     {
         triangles = PolygonTriangulation.Triangulate(ring) is { } ears ? [.. ears] : [];
@@ -94,6 +96,6 @@ static class FlatMesh
         return normals;
     }
 
-    /// <summary>One texture unit per metre.</summary>
+    /// <summary>One unit of the texture is one metre.</summary>
     public static Vector2[] PlanarUvs(Vector3[] vertices) => Array.ConvertAll(vertices, v => new Vector2(v.X, v.Z));
 }

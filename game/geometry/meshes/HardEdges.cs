@@ -4,7 +4,8 @@ namespace Streethaul.Geometry;
 
 static class HardEdges
 {
-    /// <summary>Gives every triangle vertices of its own that point where it faces, so that no light runs round its edges.</summary>
+    /// <summary>Gives each triangle its own vertices, whose normals are those of the triangle. So edges look sharp when they are
+    /// lit.</summary>
     public static void CalculateHardEdgeNormals(ref Vector3[] vertices, ref int[] triangles, out Vector3[] normals)
     {
         var corners = new Vector3[triangles.Length];

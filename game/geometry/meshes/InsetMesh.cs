@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>An area with all its holes whose vertex colours tell how far inside the outline a point lies.</summary>
+/// <summary>Creates the mesh of an area with holes. The colour of a vertex tells how far it is from the outline.</summary>
 static class InsetMesh
 {
     public static PolygonMeshInfo Of(

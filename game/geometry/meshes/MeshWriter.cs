@@ -10,7 +10,7 @@ static class MeshWriter
         mesh.Triangles = info.triangles ?? [];
         mesh.SubMeshes = [];
 
-        // A pooled mesh must not keep attributes of its last use: they have another length.
+        // Unused attributes must be set too. A pooled mesh may still have the old ones, whose length differs.
         mesh.Normals = Chosen(VertexAttributesUsed.Normals, info.normals);
         mesh.Uv = Chosen(VertexAttributesUsed.UVs, info.uvs);
         mesh.Uvs[1] = info.wallPlaces;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>The description of a mesh that every mesh builder returns; it is made on worker tasks and holds no engine mesh.</summary>
+/// <summary>The data of a mesh. Unlike <see cref="Mesh"/>, it can be created on worker tasks.</summary>
 public sealed class PolygonMeshInfo
 {
-    /// <summary>The point that the vertices are relative to.</summary>
+    /// <summary>The origin of the vertices in scene space.</summary>
     public Vector3 centroid;
     public float renderHeight;
 
-    /// <summary>Only a successful description is written into a mesh.</summary>
+    /// <summary>False if the mesh couldn't be created; then the other fields must not be used.</summary>
     public bool success;
     public Vector3[]? vertices;
     public int[]? triangles;
@@ -17,7 +17,9 @@ public sealed class PolygonMeshInfo
     public Vector2[]? uvs;
 
     /// <summary>
-    /// Of a building's walls: how far from where the wall starts, and its length, in parts of 256 m. Lets rows of windows fit.
+    /// For each vertex of a building's wall: its distance from the wall's start, and the wall's length, both divided by 256 m. The shader
+    /// uses them to
+    /// fit whole windows into the wall.
     /// </summary>
     public Vector2[]? wallPlaces;
     public Color[]? vertexColors;

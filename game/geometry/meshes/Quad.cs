@@ -7,7 +7,7 @@ static class Quad
     static readonly int[] quadTriangles = [2, 1, 0, 0, 3, 2];
     static readonly Vector2[] quadUVs = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
 
-    /// <summary>Keeps the texture coordinates as they are given.</summary>
+    /// <summary>Uses the array of texture coordinates itself, not a copy.</summary>
     public static PolygonMeshInfo Wall(Vector3 start, Vector3 end, Vector3 normal, Vector3 height, Vector2[] uvs) => new()
     {
         vertices = [start, start + height, end + height, end],

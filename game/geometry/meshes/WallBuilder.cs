@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Fills arrays of known length with upright pairs of vertices and the walls between them.</summary>
+/// <summary>
+/// Builds the arrays of a building's mesh. Walls are added as pairs of vertices, one above the other, and as faces between two pairs.
+/// </summary>
 sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float height)
 {
-    /// <summary>Second texture coordinates run from 0 to 1.</summary>
+    /// <summary>Positions on a wall are divided by this, because the second texture coordinates must lie between 0 and 1. In
+    /// metres.</summary>
     const float LongestWall = 256;
 
     readonly Vector3[] vertices = new Vector3[vertexCount], normals = new Vector3[vertexCount];
@@ -22,11 +25,11 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
         index = roof.Length;
     }
 
-    /// <summary>The bottom vertex, then the one above it. Walls face the left of their direction.</summary>
-    /// <param name="place">Metres from the wall's start, and its length.</param>
-    public void AddPair(Vector2 point, Vector2 direction, float walked, Vector2 place)
+    /// <summary>Adds the lower vertex, then the upper one. The wall faces to the left of its direction.</summary>
+    /// <param name="positionOnWall">Distance from the wall's start, and the wall's length, in metres.</param>
+    public void AddPair(Vector2 point, Vector2 direction, float walked, Vector2 positionOnWall)
     {
-        wallPlaces[vertex] = wallPlaces[vertex + 1] = place / LongestWall;
+        wallPlaces[vertex] = wallPlaces[vertex + 1] = positionOnWall / LongestWall;
         var normal = new Vector3(-direction.Y, 0, direction.X);
         var tangent = new Vector4(direction.X, 0, direction.Y, -1);
         Add(new Vector3(point.X, bottom, point.Y), normal, tangent, new Vector2(walked, height));
@@ -42,7 +45,7 @@ sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float he
         vertex++;
     }
 
-    /// <summary>Joins the last two pairs.</summary>
+    /// <summary>Adds the face between the last two pairs.</summary>
     public void AddFace()
     {
         var from = vertex - 4;

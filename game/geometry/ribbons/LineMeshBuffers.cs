@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>The lists that a ribbon is built in. Whoever rebuilds ribbons keeps one, so that the lists grow only once.</summary>
+/// <summary>The lists that are needed to build a ribbon. Keep the object if a ribbon is rebuilt often, to save memory.</summary>
 public sealed class LineMeshBuffers
 {
-    /// <summary>The line without repeated points, as the last build saw it.</summary>
+    /// <summary>The points of the line without repetitions.</summary>
     public readonly List<Vector3> points = [];
 
-    /// <summary>Per segment.</summary>
+    /// <summary>One entry for each segment of the line.</summary>
     public readonly List<Vector3> directions = [];
     public readonly List<float> segmentLengths = [];
 
-    /// <summary>Per point.</summary>
+    /// <summary>One entry for each point of the line.</summary>
     public readonly List<float> cumulativeDistances = [], cornerStepBacks = [];
 
     public readonly List<FadePoint> fadePoints = [];
@@ -40,12 +40,14 @@ public sealed class LineMeshBuffers
     }
 }
 
-/// <summary>A place on the line at which it fades to an alpha, and the way over which it does.</summary>
+/// <summary>A position on the ribbon at which its opacity falls to <c>minAlpha</c>. On both sides it rises to 1 over the length
+/// <c>range</c>.</summary>
 public readonly record struct FadePoint(float distance, float range, float minAlpha)
 {
     public float AlphaAt(float at) => minAlpha + (1 - minAlpha) * Math.Clamp(MathF.Abs(at - distance) / range, 0, 1);
 
-    /// <summary>Where the alpha rising behind this place meets the one falling to the next.</summary>
+    /// <summary>The distance along the line at which the rising opacity after this position equals the falling one before the
+    /// next.</summary>
     public float Meeting(in FadePoint next)
     {
         var rise = (1 - minAlpha) / range;

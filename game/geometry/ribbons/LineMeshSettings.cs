@@ -1,23 +1,23 @@
 namespace Streethaul.Geometry;
 
-/// <summary>How a ribbon looks. Begin with <see cref="Default"/>: an empty record has no width.</summary>
+/// <summary>How a ribbon looks. Start from <see cref="Default"/>, because a new record has the width 0.</summary>
 public record struct LineMeshSettings
 {
     public float width;
 
-    /// <summary>How many points round the outside of a corner.</summary>
+    /// <summary>The number of additional points on the outer side of a corner, which make it round.</summary>
     public int cornerVertices;
     public float maxMiterScale;
     public Color color;
 
-    /// <summary>Both ends become transparent over the fade distance.</summary>
+    /// <summary>If true, both ends become transparent. This begins at <c>fadeDistance</c> from the end.</summary>
     public bool fadeEnds;
     public float fadeDistance;
 
-    /// <summary>Corners that turn by this many degrees or more fade to the corner alpha.</summary>
+    /// <summary>Corners that turn by at least this many degrees fade to <c>cornerAlpha</c>.</summary>
     public float cornerFadeAngle;
 
-    /// <summary>How far a corner's fade reaches beyond its mitre.</summary>
+    /// <summary>How much longer a corner's fade is than its mitre, in metres.</summary>
     public float cornerStepBackPadding;
     public float cornerAlpha;
     public float uvPerUnit;

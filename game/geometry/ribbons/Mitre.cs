@@ -2,16 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>The corner of a ribbon.</summary>
+/// <summary>Calculates the corners of a ribbon.</summary>
 static class Mitre
 {
     const float lineStraightAngle = 0.5f, ShortestSquared = 0.000001f, SmallestCosine = 0.0001f;
 
-    /// <summary>The right-hand side of someone who walks in the direction.</summary>
+    /// <summary>The direction to the right, as seen when moving in the given direction.</summary>
     public static Vector3 LineRight(Vector3 direction) => direction.RightOnGround();
 
     /// <summary>
-    /// From the corner to where the right borders of both segments meet; false where the line goes straight on or turns back.
+    /// Returns the offset from the corner to the point where the right borders of both segments meet. Returns false if the line is straight
+    /// there or
+    /// turns back.
     /// </summary>
     public static bool TryGetLineCornerMiter(
         Vector3 directionIn,
@@ -32,7 +34,7 @@ static class Mitre
         return true;
     }
 
-    /// <summary>Degrees, whichever way the line turns.</summary>
+    /// <summary>The angle in degrees; always positive.</summary>
     public static float TurnAngle(Vector3 directionIn, Vector3 directionOut)
     {
         var lengths = directionIn.Length() * directionOut.Length();

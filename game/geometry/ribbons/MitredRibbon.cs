@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Lays pairs of vertices across a line, left and right, and joins each pair to the next.</summary>
+/// <summary>Builds the mesh of a ribbon: pairs of vertices on the left and right side of the line, and triangles between them.</summary>
 readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settings, float uvStartDistance)
 {
-    /// <summary>A pair nearer than this to a segment's end would only repeat the pair there.</summary>
+    /// <summary>No pair is added if it would be nearer than this to the end of a segment, where there is a pair already.</summary>
     const float lineBreakpointEpsilon = 0.001f;
 
     readonly LineMeshSettings settings = settings;
@@ -127,7 +127,7 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         mesh.Changed();
     }
 
-    /// <summary>A ribbon of the same length goes into the mesh's own arrays.</summary>
+    /// <summary>If the length is unchanged, copies into the mesh's own array, to save memory.</summary>
     static T[] Copy<T>(List<T> from, T[] to)
     {
         if (to.Length != from.Count)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Measures the line before the ribbon is laid along it: directions, distances, and where its alpha changes.</summary>
+/// <summary>Measures the line before the ribbon is built: directions, distances, and positions at which the opacity changes.</summary>
 static class RibbonPath
 {
     const float lineMinPointDistanceSqr = 0.000001f, lineMinFadeRange = 0.0001f;
@@ -14,7 +14,7 @@ static class RibbonPath
                 buffers.points.Add(point);
     }
 
-    /// <summary>A segment that goes straight up keeps the direction of the one before it.</summary>
+    /// <summary>A vertical segment gets the direction of the segment before it.</summary>
     public static void LineMeshSegments(LineMeshBuffers buffers)
     {
         var direction = Vector3.UnitZ;
@@ -22,16 +22,16 @@ static class RibbonPath
         buffers.cumulativeDistances.Add(0);
         for (var i = 1; i < buffers.points.Count; i++)
         {
-            var way = buffers.points[i] - buffers.points[i - 1];
-            if (way.OnGround().LengthSquared() > lineMinPointDistanceSqr)
-                direction = way.OnGround().Normalized();
+            var offset = buffers.points[i] - buffers.points[i - 1];
+            if (offset.OnGround().LengthSquared() > lineMinPointDistanceSqr)
+                direction = offset.OnGround().Normalized();
             buffers.directions.Add(direction);
-            buffers.segmentLengths.Add(way.Length());
-            buffers.cumulativeDistances.Add(walked += way.Length());
+            buffers.segmentLengths.Add(offset.Length());
+            buffers.cumulativeDistances.Add(walked += offset.Length());
         }
     }
 
-    /// <summary>How far along the line, to both sides, the mitre of each corner reaches.</summary>
+    /// <summary>Computes for each corner how far its mitre extends along the line on both sides.</summary>
     public static void LineMeshCornerStepBacks(LineMeshBuffers buffers, in LineMeshSettings settings, float halfWidth)
     {
         buffers.cornerStepBacks.Add(0);
@@ -61,8 +61,9 @@ static class RibbonPath
     }
 
     /// <summary>
-    /// Every distance at which the alpha's slope changes, in order. Between them a straight blend of vertex colours is
-    /// exact.
+    /// Collects all distances at which the change of the opacity begins or ends, in order. The ribbon needs vertices there, because the
+    /// opacity is
+    /// interpolated linearly between them.
     /// </summary>
     public static void LineMeshBreakpoints(LineMeshBuffers buffers)
     {

@@ -2,13 +2,16 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Inside or outside by counting the edges that a ray crosses on its way out of the tile.</summary>
+/// <summary>
+/// Tests whether a point lies inside an area, by counting the edges that are crossed by a ray from the point to the border of the tile.
+/// </summary>
 static class BoundedRay
 {
-    /// <summary>Askew, so that it never runs along a street grid or through a row of corners.</summary>
+    /// <summary>The direction is oblique, because a ray along a street grid could run exactly through corners, which would be counted
+    /// wrongly.</summary>
     public static readonly Vector3 Direction = new(0.5372248f, 0, 0.84343904f);
 
-    /// <summary>From the point to the border of the square round the origin.</summary>
+    /// <summary>Returns the ray from the point to the border of the square around the origin.</summary>
     public static Edge From(Vector3 point, float tileExtends)
     {
         var reach = MathF.Min((tileExtends - point.X) / Direction.X, (tileExtends - point.Z) / Direction.Z);

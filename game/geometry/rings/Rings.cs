@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>What a ring of points on the ground is asked for. The last point joins to the first, repeated or not.</summary>
+/// <summary>Calculations with rings of points on the ground. The last point is connected to the first, and may also repeat it.</summary>
 static class Rings
 {
-    /// <summary>One edge per point; the last one closes the ring.</summary>
+    /// <summary>Returns one edge for each point. The last one leads back to the first point.</summary>
     public static Edge[] Edges(IReadOnlyList<Vector3> ring)
     {
         var edges = new Edge[ring.Count];
@@ -37,7 +37,11 @@ static class Rings
         return inside;
     }
 
-    /// <summary>One step of the even-odd rule: the side reaches the point's height somewhere to its right.</summary>
+    /// <summary>
+    /// True if the edge from a to b is crossed by a horizontal ray from the point to the right. An odd number of such edges means that the
+    /// point is
+    /// inside.
+    /// </summary>
     public static bool IsCrossedRightOf(float x, float y, float aX, float aY, float bX, float bY) =>
         y < bY != y < aY && x < aX + (y - aY) * (bX - aX) / (bY - aY);
 
@@ -57,10 +61,11 @@ static class Rings
         return false;
     }
 
-    /// <summary>Positive for a ring that runs counter-clockwise as seen from above.</summary>
+    /// <summary>The area is positive if the ring runs counter-clockwise, as seen from above.</summary>
     public static float SignedArea(ReadOnlySpan<Vector3> ring)
     {
-        // Measured from its own first point: kilometres from the zero point, rounding would outweigh a small house.
+        // Positions are taken relative to the first point. Kilometres away from the origin, rounding errors would be larger than a small
+        // house.
         var doubled = 0f;
         for (var i = 2; i < ring.Length; i++)
             doubled += GeneralGeometry.flatCross(ring[i - 1] - ring[0], ring[i] - ring[0]);

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Grows a cover of points from a first one: each tries to place neighbours one to two radii away until it finds no more
-/// room. Cells are so small that each holds one point at most.
+/// Distributes random points with a minimum distance (Poisson disk sampling). It starts with one point. Then new points are tried at one to
+/// two
+/// radii from the existing ones, until no more fit. The cells of the grid are so small that each contains one point at most.
 /// </summary>
 sealed class BlueNoise
 {
@@ -33,7 +34,7 @@ sealed class BlueNoise
         grid = new int[gridWidth * gridHeight];
         Array.Fill(grid, Empty);
 
-        // The same area gets the same points on every visit, whichever thread prepares it.
+        // The seed depends only on the area, so the same area always gets the same points, on any thread.
         random = new Random((int)(maxX - minX) * 73856093 ^ (int)(maxZ - minZ) * 19349663);
     }
 
@@ -89,7 +90,7 @@ sealed class BlueNoise
         result.Add(point);
     }
 
-    /// <summary>A point on the upper border belongs to the last cell.</summary>
+    /// <summary>A point on the upper border would lie outside the grid, so it belongs to the last cell.</summary>
     (int x, int z) CellOf(Vector3 point) =>
         (Math.Min((int)((point.X - minX) / cellSize), gridWidth - 1), Math.Min((int)((point.Z - minZ) / cellSize), gridHeight - 1));
 

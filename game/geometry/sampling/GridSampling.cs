@@ -4,10 +4,11 @@ namespace Streethaul.Geometry;
 
 static class GridSampling
 {
-    /// <summary>A point this near to a side's middle, as a share of the widest distance, may stay.</summary>
+    /// <summary>A point is always removed if its distance to the middle of the nearest side is more than this fraction of the largest
+    /// distance.</summary>
     const float ContourShare = 0.2f;
 
-    /// <summary>Starts at the box's lower corner and never reaches its upper sides.</summary>
+    /// <summary>The grid begins at the lower corner of the box.</summary>
     public static List<Vector3> Inside(float radius, Bounds bounds, Vector3[] polygon)
     {
         var result = new List<Vector3>();

@@ -3,7 +3,11 @@ using Clipper2Lib;
 
 namespace Streethaul.Geometry.Skeleton;
 
-/// <summary>Insets a polygon by moving its sides and cutting off what overlaps: no links, but sound for any outline.</summary>
+/// <summary>
+/// Moves the outline of a polygon inwards with the clipping library. Unlike <see cref="WavefrontInset"/> it works for any outline, but its
+/// points
+/// have no links to those of the old outline.
+/// </summary>
 static class ClippedInset
 {
     const double MitreLimit = 4;
@@ -11,7 +15,7 @@ static class ClippedInset
 
     public static Inset Calculate(FlatPolygon polygon, float amount) => Inset.WithRings(polygon, RingsOf(polygon, amount), amount);
 
-    /// <summary>They run the same way round as the polygon's, whose area must have been calculated.</summary>
+    /// <summary>The rings run in the same direction as the polygon. The polygon's area must have been calculated.</summary>
     public static List<Vector2[]> RingsOf(FlatPolygon polygon, float amount)
     {
         var rings = new PathsD();

@@ -3,7 +3,8 @@ using static Streethaul.Geometry.Skeleton.EventPrediction;
 
 namespace Streethaul.Geometry.Skeleton;
 
-/// <summary>Changes the wavefront when something happens to it. An event that no longer fits the wavefront does nothing.</summary>
+/// <summary>Changes the moving outline when an event occurs. Events that are outdated, because the outline has changed, are
+/// ignored.</summary>
 static class EventHandling
 {
     public static void Handle(in Event e, State state)
@@ -18,7 +19,7 @@ static class EventHandling
             SplitSide(e.point, e.edge, e.distance, state);
     }
 
-    /// <summary>The side from a to b is gone: both corners become one.</summary>
+    /// <summary>The side between corners a and b has shrunk to nothing, so the two become one corner.</summary>
     static void Collapse(int a, int b, float distance, State state)
     {
         if (state.points[a].nextPoint != b || state.points[b].isMerged)
@@ -52,7 +53,9 @@ static class EventHandling
         state.addToSkeleton(last, vertex);
     }
 
-    /// <summary>The corner runs into the corner at which a side starts: they pass on as two corners, crosswise.</summary>
+    /// <summary>
+    /// The corner reaches another corner, at which a side starts. The outline is divided there, and each new corner has one side of either.
+    /// </summary>
     static void MeetCorner(int reflex, int edge, float distance, State state)
     {
         var other = state.edges[edge].start;
@@ -65,7 +68,7 @@ static class EventHandling
         Continue(reflex, other, vertex, distance, state);
     }
 
-    /// <summary>Joins the side that ended at one corner with the side that started at the other.</summary>
+    /// <summary>Creates a corner between the side that ended at one corner and the side that started at the other.</summary>
     static void Continue(int ending, int starting, int vertex, float distance, State state)
     {
         var before = state.points[ending].prevPoint;
@@ -77,7 +80,7 @@ static class EventHandling
         EdgeEvent(distance, before, state);
     }
 
-    /// <summary>The corner runs into the inside of a side: the wavefront falls into two rings.</summary>
+    /// <summary>The corner reaches the inside of a side, which divides the outline into two rings.</summary>
     static void SplitSide(int reflex, int edge, float distance, State state)
     {
         var position = state.GetVertex(reflex, distance);
@@ -102,7 +105,10 @@ static class EventHandling
         EdgeEvent(distance, before, state);
     }
 
-    /// <summary>A side may have fallen into pieces since it was foreseen: the corner where the piece that is hit starts, or -1.</summary>
+    /// <summary>
+    /// A side may have been divided since the event was predicted. Returns the corner at which the piece that is hit starts, or -1 if there
+    /// is none.
+    /// </summary>
     static int FindPiece(int edge, Vector2 position, float distance, State state)
     {
         var direction = state.edges[edge].direction;

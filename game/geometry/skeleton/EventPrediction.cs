@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry.Skeleton;
 
-/// <summary>Looks ahead: when will a corner meet the next one, or run into another side?</summary>
+/// <summary>Predicts when a corner of the moving outline reaches the next corner or another side.</summary>
 static class EventPrediction
 {
-    /// <summary>The side that starts at the point shrinks to nothing.</summary>
+    /// <summary>Predicts when the side that starts at the point has shrunk to nothing.</summary>
     public static void EdgeEvent(float distance, int point, State state)
     {
         if (state.points[point].isMerged)
@@ -16,8 +16,8 @@ static class EventPrediction
         var divisor = GeneralGeometry.cross(a, b);
         if (MathF.Abs(divisor) < state.error)
             return;
-        var way = state.GetVertex(next, distance) - state.GetVertex(point, distance);
-        var meeting = GeneralGeometry.cross(way, a) / divisor + distance;
+        var offset = state.GetVertex(next, distance) - state.GetVertex(point, distance);
+        var meeting = GeneralGeometry.cross(offset, a) / divisor + distance;
         if (distance - state.error <= meeting && meeting <= state.amount)
             state.Enqueue(new Event(EventType.Edge, meeting, point, next));
     }
@@ -29,7 +29,7 @@ static class EventPrediction
             SplitEvent(distance, index, other, state);
     }
 
-    /// <summary>The reflex corner runs into the side that starts at the other point.</summary>
+    /// <summary>Predicts when the reflex corner reaches the side that starts at the other point.</summary>
     static void SplitEvent(float distance, int reflex, int start, State state)
     {
         ref readonly var r = ref state.points[reflex];
@@ -44,8 +44,8 @@ static class EventPrediction
         var approach = GeneralGeometry.cross(r.bisector, side);
         if (approach > 0)
             return;
-        var way = state.GetVertex(reflex, distance) - state.GetVertex(start, distance);
-        var hit = GeneralGeometry.cross(side, way) / (approach - 1) + distance;
+        var offset = state.GetVertex(reflex, distance) - state.GetVertex(start, distance);
+        var hit = GeneralGeometry.cross(side, offset) / (approach - 1) + distance;
         if (distance - state.error > hit || hit > state.amount)
             return;
 

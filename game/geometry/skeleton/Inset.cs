@@ -2,13 +2,16 @@ using System.Numerics;
 
 namespace Streethaul.Geometry.Skeleton;
 
-/// <summary>An outline, what it shrinks to, and the links between both; see <see cref="StraightSkeleton"/> for the fields.</summary>
+/// <summary>
+/// An outline, the outline after moving it inwards, and the links between the points of both. <see cref="StraightSkeleton"/> explains the
+/// fields.
+/// </summary>
 sealed record Inset(Vector2[] points, float[] distances, (int start, int end)[] edges, int originalEdgeCount, int[][] skeleton)
 {
-    /// <summary>The outline with nothing inside.</summary>
+    /// <summary>Only the outline itself, without an inner one.</summary>
     public static Inset OutlineOf(FlatPolygon polygon) => WithRings(polygon, [], 0);
 
-    /// <summary>The outline with rings inside that no link joins to it.</summary>
+    /// <summary>The outline and inner rings, without links between them.</summary>
     public static Inset WithRings(FlatPolygon polygon, List<Vector2[]> rings, float distance)
     {
         var outline = polygon.points.Length;
@@ -51,6 +54,7 @@ sealed record Inset(Vector2[] points, float[] distances, (int start, int end)[] 
         }
     }
 
-    /// <summary>A link to itself or one that is there both ways would break the whole triangulation.</summary>
+    /// <summary>False for a link from a point to itself, and for the second of two links in opposite directions. Both would prevent the
+    /// triangulation.</summary>
     bool IsNewLink(int from, int to) => from != to && !(to < from && Array.IndexOf(skeleton[to], from) >= 0);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry.Skeleton;
 
-/// <summary>The moving wavefront with its events in order. One thread uses the same one for all its polygons.</summary>
+/// <summary>The moving outline and its future events in order. Each thread has one object and uses it for all polygons.</summary>
 sealed class State
 {
     public readonly GrowingArray<Point> points = new();
@@ -13,7 +13,7 @@ sealed class State
 
     public float amount { get; private set; }
 
-    /// <summary>A hundred-thousandth of the polygon's extent, used for lengths and for products of unit vectors alike.</summary>
+    /// <summary>The tolerance for lengths and for products of unit vectors: a hundred-thousandth of the polygon's size.</summary>
     public float error { get; private set; }
 
     public void Begin(FlatPolygon polygon, float amount)
@@ -56,7 +56,7 @@ sealed class State
         return (high - low) / 100000;
     }
 
-    /// <summary>Earliest first, and of those at the same distance the one that was found first.</summary>
+    /// <summary>Events are handled in the order of their distance. At equal distance, the one that was found first comes first.</summary>
     public void Enqueue(Event e)
     {
         var bits = BitConverter.SingleToUInt32Bits(e.distance);
@@ -66,7 +66,11 @@ sealed class State
 
     public bool Dequeue(out Event e) => events.TryDequeue(out e, out _);
 
-    /// <summary>Into the polygon, at unit speed away from both sides. The first direction leads back along the side before.</summary>
+    /// <summary>
+    /// The direction in which a corner moves. Its length is the distance that the corner moves while its sides move by 1. The first
+    /// parameter points
+    /// from the corner back along the side before it.
+    /// </summary>
     public static Vector2 CalculateBisector(Vector2 beforeDir, Vector2 afterDir, float error)
     {
         if (MathF.Abs(GeneralGeometry.cross(beforeDir, afterDir)) <= error)
@@ -75,7 +79,7 @@ sealed class State
         return middle / GeneralGeometry.cross(beforeDir, middle);
     }
 
-    /// <summary>Where the corner is when the wavefront has moved by the distance.</summary>
+    /// <summary>The position of the corner after the outline has moved by the distance.</summary>
     public Vector2 GetVertex(int point, float distance)
     {
         ref var p = ref points[point];
@@ -86,10 +90,10 @@ sealed class State
 
     public Vector2 DirectionOf(int point) => edges[points[point].edge].direction;
 
-    /// <summary>A corner between sides in one line counts as reflex too.</summary>
+    /// <summary>Also true for a corner whose two sides lie on one line.</summary>
     public bool isReflex(int point) => Vector2.Dot(points[point].bisector, DirectionOf(point)) < error;
 
-    /// <summary>The corner stops at the vertex.</summary>
+    /// <summary>Ends the movement of the corner at the vertex.</summary>
     public void addToSkeleton(int point, int vertex)
     {
         ref var p = ref points[point];
@@ -110,7 +114,7 @@ sealed class State
             edges[e.splitNext].splitPrev = e.splitPrev;
     }
 
-    /// <summary>The vertex where two corners meet: one that was made just now, or a new one.</summary>
+    /// <summary>Returns the vertex at which two corners meet. If one was created there at the same distance, it is used again.</summary>
     public int CreateVertex(int a, int b, float distance)
     {
         var vertexA = links.FindVertex(points[a].vertex);
@@ -126,7 +130,7 @@ sealed class State
 
     public bool IsFresh(int vertex, float distance) => links.vertices[vertex].distance > distance - error;
 
-    /// <summary>A new corner on the piece that ended at <paramref name="after"/>.</summary>
+    /// <summary>Adds a corner to the side that ended at <paramref name="after"/>.</summary>
     public int CreatePoint(int before, int after, int vertex)
     {
         var edge = points[points[after].prevPoint].edge;

@@ -1,8 +1,9 @@
 namespace Streethaul.Geometry.Skeleton;
 
 /// <summary>
-/// The vertices of the skeleton, which of them have become one (union-find), and the links from each to those that its
-/// corners moved to. Links are chains in one array, so that joining two vertices joins their chains.
+/// The vertices of the skeleton, and the links from each to the vertices to which its corners moved. Vertices can be merged; a union-find
+/// structure
+/// tells which belong together. The links of a vertex form a linked list, so that the lists of merged vertices can be joined quickly.
 /// </summary>
 sealed class VertexLinks
 {
@@ -41,7 +42,7 @@ sealed class VertexLinks
         return root;
     }
 
-    /// <summary>The first one survives.</summary>
+    /// <summary>Returns the merged vertex, which is the first one.</summary>
     public int MergeVertices(int a, int b)
     {
         a = FindVertex(a);
@@ -69,7 +70,7 @@ sealed class VertexLinks
         lastLink[from] = link;
     }
 
-    /// <summary>Writes the linked vertices under their new numbers, each once, in the order in which they were linked.</summary>
+    /// <summary>Returns the new numbers of the linked vertices, without repetitions, in the order in which the links were added.</summary>
     public int[] LinksOf(int vertex, ReadOnlySpan<int> newNumbers)
     {
         if (firstLink[vertex] == -1)

@@ -7,23 +7,24 @@ struct Point
 {
     public int nextPoint, prevPoint;
 
-    /// <summary>The piece of the wavefront that starts here.</summary>
+    /// <summary>The side that starts at this corner.</summary>
     public int edge;
 
-    /// <summary>Where the corner set off.</summary>
+    /// <summary>The vertex at which the corner started to move.</summary>
     public int vertex;
 
-    /// <summary>The way it moves while the wavefront moves by 1.</summary>
+    /// <summary>How far and in which direction the corner moves while the sides move by 1.</summary>
     public Vector2 bisector;
 
-    /// <summary>It has stopped and left the wavefront.</summary>
+    /// <summary>True if the corner has stopped and is no longer part of the outline.</summary>
     public bool isMerged;
 }
 
-/// <summary>A piece of a moving side of the polygon. A side that is hit by a corner falls into pieces, which stay chained.</summary>
+/// <summary>A moving side of the polygon, or a piece of one. When a corner hits a side, it is divided into pieces, which form a linked
+/// list.</summary>
 struct Edge(int start, Vector2 direction)
 {
-    /// <summary>-1 once the piece has shrunk to nothing.</summary>
+    /// <summary>The corner at which the piece starts, or -1 if it has shrunk to nothing.</summary>
     public int start = start;
     public int splitNext = -1, splitPrev = -1;
     public Vector2 direction = direction;
@@ -39,7 +40,8 @@ enum EventType
 }
 
 /// <summary>
-/// Something that will happen when the wavefront has moved by a distance: two corners meet (the edge is the corner that
-/// follows), or a corner hits the start or the inside of another side.
+/// Something that happens when the outline has moved by a distance. For the type <c>Edge</c> two neighbouring corners meet, and <c>edge</c>
+/// is the
+/// second of them. For the other types a corner reaches the start (<c>Vertex</c>) or the inside (<c>Split</c>) of another side.
 /// </summary>
 readonly record struct Event(EventType type, float distance, int point, int edge);

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Geometry.Skeleton;
 
-/// <summary>Insets a polygon by letting its sides move inwards and following every corner.</summary>
+/// <summary>Moves the outline of a polygon inwards by moving all sides at the same speed and following the corners.</summary>
 static class WavefrontInset
 {
     [ThreadStatic] static State? reused;
 
-    /// <summary>None when the outline is such that the corners never come to rest or run off to infinity.</summary>
+    /// <summary>Returns null if the calculation doesn't end, or if corners move to infinity.</summary>
     public static Inset? Calculate(FlatPolygon polygon, float amount)
     {
         var state = reused ??= new State();
@@ -15,7 +15,8 @@ static class WavefrontInset
         return Move(state) ? Collect(polygon, state) : null;
     }
 
-    /// <summary>Long parallel sides can make the same events anew for ever, so their number is bounded.</summary>
+    /// <summary>Handles all events. Their number is limited, because long parallel sides can cause the same events again and
+    /// again.</summary>
     static bool Move(State state)
     {
         var count = state.points.Count;
@@ -63,7 +64,7 @@ static class WavefrontInset
         return new Inset(points, distances, CollectEdges(polygon, state, numbers), polygon.edgeStart.Length, skeleton);
     }
 
-    /// <summary>Every corner that still moves ends on the inset ring.</summary>
+    /// <summary>Adds a vertex on the inner ring for every corner that hasn't stopped.</summary>
     static void FinishMovingCorners(State state)
     {
         for (var i = 0; i < state.points.Count; i++)

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>PERF: nearly every building is convex, and a fan over a convex ring costs a hundredth of a general triangulation.</summary>
+/// <summary>
+/// Triangulates convex polygons, with triangles that all begin at the first point. PERF: nearly every building is convex, and this takes a
+/// hundredth of the time of a general triangulation.
+/// </summary>
 static class ConvexFan
 {
-    /// <summary>None for a polygon that has holes or is not convex.</summary>
+    /// <summary>Returns null if the polygon has holes or isn't convex.</summary>
     public static int[]? Triangulate(FlatPolygon polygon)
     {
         if (polygon.componentStart.Length != 1 || polygon.componentCount[0] < 3 || !polygon.isValid)
@@ -26,7 +29,9 @@ static class ConvexFan
     }
 
     /// <summary>
-    /// -1 when every corner turns right, 1 when every corner turns left, else 0. A star turns one way too, but more than once round.
+    /// Returns -1 if all corners turn right, 1 if all turn left, and otherwise 0. In a star all corners turn the same way too, but it goes
+    /// around more
+    /// than once, so it returns 0.
     /// </summary>
     static int CommonTurn(FlatPolygon polygon)
     {

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Takes one corner after the other off a ring, as long as no other point lies in what is taken off.</summary>
+/// <summary>Triangulates a ring by cutting off one corner after the other. A corner can be cut off if no other point lies in its
+/// triangle.</summary>
 static class EarClipping
 {
     public static List<int>? Clip(ReadOnlySpan<Vector3> points)
@@ -43,7 +44,7 @@ static class EarClipping
         var (low, high) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
         foreach (var index in ring)
         {
-            // PERF: most points lie outside the triangle's box already.
+            // PERF: most points lie outside the triangle's bounding box, which is quick to test.
             var p = points[index];
             if (p.X < low.X || p.X > high.X || p.Z < low.Z || p.Z > high.Z || index == prev || index == curr || index == next)
                 continue;
@@ -53,10 +54,10 @@ static class EarClipping
         return true;
     }
 
-    /// <summary>Clockwise as seen from above, or straight on.</summary>
+    /// <summary>True if the corner turns clockwise as seen from above, or is straight.</summary>
     public static bool IsConvex(Vector3 a, Vector3 b, Vector3 c) => (b.Z - a.Z) * (c.X - a.X) - (b.X - a.X) * (c.Z - a.Z) >= 0;
 
-    /// <summary>Sides and corners count as inside.</summary>
+    /// <summary>Points on the sides or corners count as inside.</summary>
     static bool IsPointInTriangle(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
     {
         var e0 = c - a;

@@ -3,12 +3,14 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Clips a ring that walks into its holes over bridges. Points come twice in it, so only what lies truly inside an ear is
-/// in its way.
+/// Triangulates a ring that <see cref="HoleBridges"/> has connected to its holes. This ring contains some points twice, so points on the
+/// border of
+/// a triangle don't prevent that it is cut off.
 /// </summary>
 static class EarClippingWithHoles
 {
-    /// <summary>None when some of the ring cannot be clipped. Hole points start at the given index.</summary>
+    /// <summary>Returns null if some of the ring can't be triangulated. Points from <paramref name="firstHolePoint"/> on belong to
+    /// holes.</summary>
     public static List<int>? Clip(ReadOnlySpan<Vector3> allPoints, List<int> polygonIndices, int firstHolePoint)
     {
         var triangles = new List<int>(polygonIndices.Count * 3);
@@ -48,7 +50,7 @@ static class EarClippingWithHoles
             if (index != prev && index != curr && index != next && PointInTriangle(points[index], a, b, c))
                 return false;
 
-        // A hole without a bridge is not in the ring, and must not be covered all the same.
+        // If a hole couldn't be connected, its points aren't in the ring. The triangles must not cover it all the same.
         foreach (var point in points[firstHolePoint..])
             if (PointInTriangle(point, a, b, c))
                 return false;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Joins holes into their outer ring: over a bridge to the hole, once round it, and back over the same bridge.</summary>
+/// <summary>
+/// Connects holes with their outer ring. The result is one ring that leads from an outer point to the hole, around it, and back to the same
+/// point.
+/// </summary>
 static class HoleBridges
 {
     public static List<int> ConnectHolesToOuterPolygon(
@@ -29,7 +32,7 @@ static class HoleBridges
         return ring;
     }
 
-    /// <summary>The first pair of points with nothing between them.</summary>
+    /// <summary>Finds the first pair of an outer point and a hole's point whose connection crosses no edge.</summary>
     static bool FindInsertionPoint(ReadOnlySpan<Vector3> allPoints, int holeStartIndex, int holeLength, int outerPolygonSize,
         out int intersectionPointIndex, out int holePoint)
     {
@@ -43,7 +46,8 @@ static class HoleBridges
         return false;
     }
 
-    /// <summary>True when the way from a ring's point to the target crosses none of the ring's edges but the two at that point.</summary>
+    /// <summary>True if the line from a point of the ring to the target crosses no edge of the ring. The two edges at that point aren't
+    /// tested.</summary>
     static bool IsClear(ReadOnlySpan<Vector3> ring, int point, Vector3 target)
     {
         for (var i = 0; i < ring.Length; i++)

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Triangulates any figure of outlines, holes and inner edges. Outlines may turn either way; inner edges come out as
-/// sides of triangles. An empty result means that the edges cross or contradict each other.
+/// Triangulates outlines with holes and inner edges. Outlines may run in either direction. Inner edges become sides of triangles. The
+/// result is
+/// empty if edges cross each other or rings aren't closed.
 /// </summary>
 public static class PolygonTriangulationWithHoles
 {
@@ -18,7 +19,7 @@ public static class PolygonTriangulationWithHoles
         return Workspace.Current.Run(points, edgeStart, edgeEnd, innerEdges);
     }
 
-    /// <summary>What one thread needs again and again.</summary>
+    /// <summary>The memory that one thread uses for all its triangulations.</summary>
     sealed class Workspace
     {
         [ThreadStatic] static Workspace? current;
@@ -37,7 +38,11 @@ public static class PolygonTriangulationWithHoles
             return triangles.Emit(map, points);
         }
 
-        /// <summary>Any random order keeps the search short. It depends on the number of edges alone, so results repeat.</summary>
+        /// <summary>
+        /// Edges are added in random order, which keeps the search quick. The order depends only on the number of edges, so the same input
+        /// always gives
+        /// the same triangles.
+        /// </summary>
         ReadOnlySpan<int> Shuffled(int count)
         {
             if (order.Length < count)

@@ -1,12 +1,15 @@
 namespace Streethaul.Geometry;
 
-/// <summary>A piece of the plane between two edges, cut off above and below at the height of a point. -1 stands for none.</summary>
+/// <summary>
+/// An area between two edges. Its upper and lower borders are horizontal and each run through a point. In all fields, -1 means that there
+/// is none.
+/// </summary>
 struct Trapezoid(int node, int top, int bottom)
 {
-    /// <summary>The points that bound it.</summary>
+    /// <summary>The points through which the upper and the lower border run.</summary>
     public int top = top, bottom = bottom;
 
-    /// <summary>The trapezoids that touch it across its upper and lower border.</summary>
+    /// <summary>The neighbouring trapezoids above the upper border and below the lower one.</summary>
     public (int left, int right) above = (-1, -1), below = (-1, -1);
 
     public int node = node;
@@ -21,7 +24,11 @@ enum TriangulateNodeType
     Y = 2,
 }
 
-/// <summary>A step of the search for the trapezoid of a point: past an edge (X), past a point's height (Y), or at the end (SINK).</summary>
+/// <summary>
+/// A node of the search tree that finds the trapezoid of a point. At an X node the point is left or right of an edge, at a Y node it is
+/// above or below
+/// another point, and a SINK is the trapezoid itself.
+/// </summary>
 readonly struct TriangulateNode
 {
     public readonly TriangulateNodeType type;

@@ -1,6 +1,7 @@
 namespace Streethaul.Geometry;
 
-/// <summary>Marks the trapezoids inside the figure: from the outside in, every outline that is crossed changes the side.</summary>
+/// <summary>Marks the trapezoids that lie inside the figure. The search begins outside, and each crossed outline changes between outside
+/// and inside.</summary>
 sealed class TrapezoidInterior
 {
     readonly GrowingArray<bool> visited = new();
@@ -39,7 +40,7 @@ sealed class TrapezoidInterior
             ref var trapezoid = ref trapezoids[index];
             trapezoid.interior = inside;
 
-            // The last one added is looked at first, with everything behind it.
+            // The entry that is added last is searched first, with everything that follows from it.
             if (trapezoid.rightEdge != -1)
                 open.Add((rightOf[trapezoid.rightEdge], Across(trapezoid.rightEdge, inside, innerEdges)));
             if (trapezoid.leftEdge != -1)

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Cuts the plane into trapezoids along a set of edges that do not cross, one edge after the other. The arrays are kept
-/// from one figure to the next.
+/// Divides the plane into trapezoids by adding one edge after the other. The edges must not cross. The object is reused for many figures,
+/// to save
+/// memory.
 /// </summary>
 sealed class TrapezoidMap
 {
@@ -14,10 +15,10 @@ sealed class TrapezoidMap
     Vector2[] points = [];
     int[] edgeStart = [], edgeEnd = [];
 
-    /// <summary>No walk of a sound figure is longer; a broken one ends here instead of going round for ever.</summary>
+    /// <summary>More steps than any loop needs for a valid figure. For a faulty one, this prevents an endless loop.</summary>
     public int IterationLimit { get; private set; }
 
-    /// <summary>False when the edges contradict each other.</summary>
+    /// <summary>Returns false if the figure is faulty.</summary>
     public bool Build(Vector2[] points, int[] edgeStart, int[] edgeEnd, ReadOnlySpan<int> order)
     {
         this.points = points;
@@ -35,7 +36,7 @@ sealed class TrapezoidMap
         return true;
     }
 
-    /// <summary>Of two points at the same height the one further right counts as above.</summary>
+    /// <summary>Of two points at the same height, the one farther right counts as above.</summary>
     static bool isAbove(Vector2 a, Vector2 b)
     {
         var width = a.X - b.X;
@@ -76,7 +77,7 @@ sealed class TrapezoidMap
         trapezoids[below].above.right = above;
     }
 
-    /// <summary>Cuts the trapezoid that holds the point at the point's height.</summary>
+    /// <summary>Divides the trapezoid that contains the point by a horizontal border through it.</summary>
     void addPoint(int p)
     {
         if (isUsed[p])
@@ -112,7 +113,7 @@ sealed class TrapezoidMap
         return lowest != -1 && SplitUpwards(edge, upper, lowest);
     }
 
-    /// <summary>The trapezoid in which the edge begins at its lower end, or -1.</summary>
+    /// <summary>Returns the trapezoid that contains the lower end of the edge, or -1 if it isn't found.</summary>
     int FindLowest(int edge, int lower)
     {
         var middle = (points[edgeStart[edge]] + points[edgeEnd[edge]]) * 0.5f;
@@ -129,8 +130,9 @@ sealed class TrapezoidMap
     }
 
     /// <summary>
-    /// Follows the edge up and parts every trapezoid on its way. A part stays open upwards until a point on its own side
-    /// bounds it, so parts of one side grow together.
+    /// Follows the edge upwards and divides each trapezoid on it into a left and a right part. A part's upper border is set only when a
+    /// point on its
+    /// own side is reached. Until then, the next trapezoids on that side become part of it.
     /// </summary>
     bool SplitUpwards(int edge, int upper, int at)
     {
@@ -143,10 +145,10 @@ sealed class TrapezoidMap
             var whole = trapezoids[at];
             if (whole.bottom == upper)
                 return true;
-            var place = at;
+            var freeIndex = at;
             if (left == -1)
             {
-                left = Open(whole with { rightEdge = edge }, ref place);
+                left = Open(whole with { rightEdge = edge }, ref freeIndex);
                 if (previousLeft != -1)
                     updateRightPointer(left, previousLeft);
                 if (whole.below.left != -1)
@@ -154,7 +156,7 @@ sealed class TrapezoidMap
             }
             if (right == -1)
             {
-                right = Open(whole with { leftEdge = edge }, ref place);
+                right = Open(whole with { leftEdge = edge }, ref freeIndex);
                 if (previousRight != -1)
                     updateLeftPointer(right, previousRight);
                 if (whole.below.right != -1)
@@ -196,16 +198,16 @@ sealed class TrapezoidMap
         return false;
     }
 
-    /// <summary>Begins a part in the place of the whole, or behind the last trapezoid once that place is taken.</summary>
-    int Open(in Trapezoid whole, ref int place)
+    /// <summary>Adds a part at the index of the divided trapezoid. If the other part has taken that index, adds it at the end.</summary>
+    int Open(in Trapezoid whole, ref int freeIndex)
     {
         var part = new Trapezoid(nodes.Count, -1, whole.bottom) { leftEdge = whole.leftEdge, rightEdge = whole.rightEdge };
-        var index = place;
+        var index = freeIndex;
         if (index == -1)
             index = trapezoids.Add(part);
         else
             trapezoids[index] = part;
-        place = -1;
+        freeIndex = -1;
         nodes.Add(new TriangulateNode(index));
         return index;
     }

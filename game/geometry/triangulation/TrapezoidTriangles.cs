@@ -3,14 +3,15 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Turns the inside trapezoids into triangles. Those that follow each other along one edge bound a mountain: a chain of
-/// points with that edge as its base, from which corners are cut as soon as they bulge.
+/// Converts the trapezoids inside the figure to triangles. Those that follow each other along one edge form a polygon between the edge and
+/// a chain
+/// of points. A corner of the chain is cut off as soon as it is convex.
 /// </summary>
 sealed class TrapezoidTriangles
 {
     readonly GrowingArray<int> chain = new(), triangles = new(256);
 
-    /// <summary>Clockwise triples, or nothing for a figure that is broken.</summary>
+    /// <summary>Returns three indexes for each triangle, clockwise. The result is empty if the figure is faulty.</summary>
     public int[] Emit(TrapezoidMap map, Vector2[] points)
     {
         triangles.Clear();

@@ -15,7 +15,7 @@ static class TriangleArea
         return (float)(doubled / 2);
     }
 
-    /// <summary>As seen from above.</summary>
+    /// <summary>The area as seen from above.</summary>
     public static float Of(Vector3[] points, int[] triangles)
     {
         var doubled = 0.0;

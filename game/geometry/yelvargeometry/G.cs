@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry.YelvarGeometry;
 
-/// <summary>The names under which the tools that take a tile apart by hand know <see cref="GeneralGeometry"/>.</summary>
+/// <summary>Other names for the methods of <see cref="GeneralGeometry"/>, which the debugging tools for tiles use.</summary>
 public static class G
 {
     public const int HOLE_TRIES = GeneralGeometry.HOLE_TRIES;

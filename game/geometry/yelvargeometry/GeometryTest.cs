@@ -1,6 +1,6 @@
 namespace Streethaul.Geometry.YelvarGeometry;
 
-/// <summary>The same checks as <see cref="Geometry.GeometryTest"/>, for triangles in triples.</summary>
+/// <summary>Does the same tests as <see cref="Geometry.GeometryTest"/>, but with <see cref="Triangulate"/>.</summary>
 public static class GeometryTest
 {
     public static void test()

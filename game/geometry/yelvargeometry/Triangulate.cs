@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry.YelvarGeometry;
 
-/// <summary><see cref="PolygonTriangulationWithHoles"/> for edges in pairs.</summary>
+/// <summary>Calls <see cref="PolygonTriangulationWithHoles"/> with pairs of indexes as edges, and returns triangles as triples.</summary>
 public static class Triangulate
 {
     public static (int a, int b, int c)[] triangulate(Vector2[] points, (int start, int end)[] edges) =>
