@@ -1,10 +1,11 @@
 namespace Streethaul.Maps;
 
-/// <summary>A place where the player can start his career. Latitude and longitude are in degrees.</summary>
+/// <summary>A place at which the player's garage can be. Latitude and longitude are in degrees.</summary>
 public sealed record Place(string Name, double Latitude, double Longitude);
 
 /// <summary>
-/// A city that comes with the game: a rectangle of map tiles, and the places in it that the game offers, the main one first.
+/// A city that is part of the game: a rectangle of map tiles, and the places in it at which the player can live. The first one is the main
+/// place.
 /// </summary>
 public sealed record City(string Name, int FirstColumn, int FirstRow, int LastColumn, int LastRow, params Place[] Places)
 {
@@ -18,7 +19,7 @@ public sealed record City(string Name, int FirstColumn, int FirstRow, int LastCo
 
     public bool Holds(int column, int row) => column >= FirstColumn && column <= LastColumn && row >= FirstRow && row <= LastRow;
 
-    /// <summary>Whether the tile or one of its eight neighbours belongs to the city.</summary>
+    /// <summary>True if the tile or one of its eight neighbours belongs to the city.</summary>
     public bool IsNear(int column, int row) =>
         column >= FirstColumn - 1 && column <= LastColumn + 1 && row >= FirstRow - 1 && row <= LastRow + 1;
 }

@@ -4,7 +4,7 @@ using System.Text;
 namespace Streethaul.Maps;
 
 /// <summary>
-/// Answers with the way from one position to another as a line of a GeoJSON document, or with the reason why there is none.
+/// Answers requests for a route from one position to another. The answer is a line in GeoJSON format, or an error with its reason.
 /// </summary>
 sealed class DirectionsService(string folder)
 {
@@ -13,14 +13,14 @@ sealed class DirectionsService(string folder)
 
     readonly CityRoads[] cities = [.. City.All.Select(c => new CityRoads(folder, c))];
 
-    /// <returns>Nothing when the path is not this service's.</returns>
+    /// <returns>Null if the path doesn't belong to this service.</returns>
     public ServiceAnswer? Answer(string path, string query)
     {
         if (path != Path)
             return null;
         try
         {
-            return ServiceAnswer.Json(GeoJson(FindWay(Read(query, "start"), Read(query, "end"))));
+            return ServiceAnswer.Json(GeoJson(FindRoute(Read(query, "start"), Read(query, "end"))));
         }
         catch (NoDirectionsException e)
         {
@@ -32,7 +32,7 @@ sealed class DirectionsService(string folder)
         }
     }
 
-    /// <summary>Reads "name=longitude,latitude" out of a query.</summary>
+    /// <summary>Reads a parameter of the form "name=longitude,latitude" from a query.</summary>
     static Position Read(string query, string name)
     {
         var text = query.TrimStart('?').Split('&').FirstOrDefault(p => p.StartsWith(name + "="))?[(name.Length + 1)..]
@@ -48,7 +48,7 @@ sealed class DirectionsService(string folder)
     static bool TryNumber(string text, double largest, out double number) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number) && Math.Abs(number) <= largest;
 
-    List<(double X, double Y)> FindWay(Position start, Position end)
+    List<(double X, double Y)> FindRoute(Position start, Position end)
     {
         var (roads, from) = FindRoad(start, "start");
         var (otherRoads, to) = FindRoad(end, "end");
@@ -56,15 +56,15 @@ sealed class DirectionsService(string folder)
         return route?.Line(roads.Network) ?? throw new NoDirectionsException(404, "No road leads from the start to the end.");
     }
 
-    (CityRoads Roads, RoadSpot Spot) FindRoad(Position position, string name)
+    (CityRoads Roads, PointOnRoad Point) FindRoad(Position position, string name)
     {
         foreach (var city in cities)
         {
             if (!city.City.IsNear(position.Tile.Column, position.Tile.Row))
                 continue;
-            var spot = city.Nearest(position);
-            if (spot.Away * position.MetresPerUnit <= FurthestRoad)
-                return (city, spot);
+            var point = city.Nearest(position);
+            if (point.DistanceToRoad * position.MetresPerUnit <= FurthestRoad)
+                return (city, point);
         }
         throw new NoDirectionsException(404, $"There is no road within {FurthestRoad} metres of the {name}.");
     }
@@ -78,7 +78,7 @@ sealed class DirectionsService(string folder)
             var position = Position.FromTileUnits(x, y);
             if (text[^1] == ']')
                 text.Append(',');
-            // seven decimals are a centimetre
+            // Seven decimals are exact to a centimetre.
             text.Append(CultureInfo.InvariantCulture, $"[{position.Longitude:0.#######},{position.Latitude:0.#######}]");
         }
         return text.Append("]}}]}").ToString();

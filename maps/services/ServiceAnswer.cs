@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Streethaul.Maps;
 
-/// <summary>What a service replies: an HTTP status, the kind of its contents and the contents themselves.</summary>
+/// <summary>The answer of a service: HTTP status, content type and content.</summary>
 public sealed record ServiceAnswer(int Status, string ContentType, byte[] Body)
 {
     internal static ServiceAnswer Json(string json) => new(200, "application/geo+json;charset=UTF-8", Encoding.UTF8.GetBytes(json));

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Streethaul.Maps;
 
-/// <summary>Hands out the tile files as they are.</summary>
+/// <summary>Answers requests for map tiles with the bytes of their files.</summary>
 sealed partial class TileService(string folder)
 {
     const string ContentType = "application/x-protobuf";
@@ -11,7 +11,7 @@ sealed partial class TileService(string folder)
     [GeneratedRegex(@"^/services/osm-vector/tiles/14/(\d{1,5})/(\d{1,5})\.pbf$")]
     private static partial Regex TilePath();
 
-    /// <returns>Nothing when the path is no tile's.</returns>
+    /// <returns>Null if the path doesn't belong to a tile.</returns>
     public ServiceAnswer? Answer(string path)
     {
         if (TilePath().Match(path) is not { Success: true } match)
@@ -20,7 +20,7 @@ sealed partial class TileService(string folder)
         foreach (var city in City.All)
             if (city.Holds(column, row))
                 return new(200, ContentType, File.ReadAllBytes(TileFile(folder, city, column, row)));
-        // Open country. Were it an error, the game would ask for the tile again and again.
+        // There is nothing on the map here. An error as the answer would make the game ask for the tile again and again.
         return new(200, ContentType, []);
     }
 

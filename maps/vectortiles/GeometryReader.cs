@@ -1,11 +1,11 @@
 namespace Streethaul.VectorTiles;
 
-/// <summary>Turns a feature's drawing commands into points. Every move begins a new part.</summary>
+/// <summary>Decodes the drawing commands of a feature into points. Each "move to" command begins a new part.</summary>
 static class GeometryReader
 {
     const int MoveTo = 1, LineTo = 2, ClosePath = 7;
 
-    public static void Read(ReadOnlySpan<byte> bytes, ref Rows<TilePoint> points, ref Rows<int> partEnds)
+    public static void Read(ReadOnlySpan<byte> bytes, ref GrowingBuffer<TilePoint> points, ref GrowingBuffer<int> partEnds)
     {
         var reader = new ProtobufReader(bytes);
         long x = 0, y = 0;
@@ -19,23 +19,23 @@ static class GeometryReader
             if (operation == ClosePath)
             {
                 if (last != LineTo)
-                    throw new InvalidDataException("a ring ends before it began");
+                    throw new InvalidDataException("a ring is closed before it has begun");
                 points.Add(points.Items[partStart]);
             }
             else
             {
                 if (operation is not (MoveTo or LineTo))
-                    throw new InvalidDataException("a shape has an unknown command");
+                    throw new InvalidDataException("a geometry contains an unknown command");
                 if (operation == LineTo && last is not (MoveTo or LineTo))
-                    throw new InvalidDataException("a line goes on from nowhere");
+                    throw new InvalidDataException("a line has no start");
                 if (count == 0 || count > reader.Left / 2)
-                    throw new InvalidDataException("a shape promises more points than it has");
+                    throw new InvalidDataException("a geometry has fewer points than it announces");
                 for (; count > 0; count--)
                 {
                     x += reader.ZigZag();
                     y += reader.ZigZag();
                     if (x != (int)x || y != (int)y)
-                        throw new InvalidDataException("a point lies outside every tile");
+                        throw new InvalidDataException("a point lies too far outside the tile");
                     if (operation == MoveTo)
                     {
                         if (partStart >= 0)

@@ -2,10 +2,10 @@ using System.IO.Compression;
 
 namespace Streethaul.VectorTiles;
 
-/// <summary>Packs and unpacks tile bodies.</summary>
+/// <summary>Compresses and decompresses tiles in gzip format.</summary>
 public static class Gzip
 {
-    // GZipStream writes nothing at all, not even a header, when it was given nothing
+    // For an empty input, GZipStream writes nothing at all, not even a header. This is a valid gzip file of an empty input.
     static ReadOnlySpan<byte> PackedNothing => [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
     public static bool IsCompressed(ReadOnlySpan<byte> bytes) => bytes is [0x1F, 0x8B, ..];
@@ -20,7 +20,7 @@ public static class Gzip
         return packed.ToArray();
     }
 
-    /// <exception cref="InvalidDataException">The bytes are damaged, cut off or unpack to more than any tile holds.</exception>
+    /// <exception cref="InvalidDataException">The bytes are damaged, incomplete, or decompress to more than a tile can contain.</exception>
     public static unsafe byte[] Unpack(ReadOnlySpan<byte> bytes)
     {
         fixed (byte* start = bytes)
@@ -32,17 +32,19 @@ public static class Gzip
         }
     }
 
-    // The last four bytes of a gzip file say how long its contents are. It is only a hint: one more byte than that avoids growing.
+    // The last four bytes of a gzip file are the length of its decompressed contents. It may be wrong, so it is only used as a first size.
+    // One byte more
+    // is reserved, because the buffer is enlarged when it is full.
     static int ExpectedSize(ReadOnlySpan<byte> bytes)
     {
         var promised = bytes.Length < 18 ? 0 : BitConverter.ToUInt32(bytes[^4..]);
         return (int)Math.Min(promised + 1L, Math.Max(1024, Math.Min((long)bytes.Length * 16, UnpackedTile.Largest)));
     }
 
-    // GZipStream takes a body that stops early for a complete one
+    // GZipStream doesn't notice that bytes are missing at the end of the input.
     static void CheckLength(ReadOnlySpan<byte> bytes, int length)
     {
         if (bytes.Length < 18 || BitConverter.ToUInt32(bytes[^4..]) != (uint)length)
-            throw new InvalidDataException("its compressed data is cut off");
+            throw new InvalidDataException("its compressed data is incomplete");
     }
 }

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.VectorTiles;
 
-/// <summary>Decodes one layer into its flat arrays.</summary>
+/// <summary>Decodes one layer of a tile.</summary>
 ref struct LayerReader
 {
     const uint NameField = 1 << 3 | 2, FeatureField = 2 << 3 | 2, KeyField = 3 << 3 | 2, ValueField = 4 << 3 | 2;
@@ -13,10 +13,10 @@ ref struct LayerReader
     uint extent = 4096;
     readonly List<string> keys = [];
     readonly List<TileValue> values = [];
-    Rows<TileLayer.Record> records;
-    Rows<int> tags;
-    Rows<int> partEnds;
-    Rows<TilePoint> points;
+    GrowingBuffer<TileLayer.Record> records;
+    GrowingBuffer<int> tags;
+    GrowingBuffer<int> partEnds;
+    GrowingBuffer<TilePoint> points;
 
     LayerReader(int size)
     {
@@ -150,17 +150,17 @@ ref struct LayerReader
         return value;
     }
 
-    // keys and values stand behind the features, so their indexes can only be checked here
+    // A layer lists its keys and values after its features, so the features' indexes can be checked only now.
     readonly TileLayer Finish()
     {
         if (name == null)
             throw new InvalidDataException("a layer has no name");
         if (extent is 0 or > int.MaxValue)
-            throw new InvalidDataException("a layer has no size");
+            throw new InvalidDataException("a layer has no extent");
         var indexes = tags.Span;
         for (var i = 0; i < indexes.Length; i += 2)
             if (indexes[i] >= keys.Count || indexes[i + 1] >= values.Count)
-                throw new InvalidDataException("a property is missing in its layer");
+                throw new InvalidDataException("a property has an index that its layer doesn't have");
         return new()
         {
             Name = name,

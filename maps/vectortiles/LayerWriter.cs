@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.VectorTiles;
 
-/// <summary>Collects the features of one layer in the form in which the tile holds them.</summary>
+/// <summary>Collects the features of one layer and encodes them.</summary>
 public sealed class LayerWriter(string name, uint extent = WebMercator.TileExtent)
 {
     const int MoveTo = 1, LineTo = 2, ClosePath = 7;
@@ -15,7 +15,7 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
     public int FeatureCount { get; private set; }
 
     /// <param name="parts">
-    /// One point each, one line each, or one closed ring each: outer rings clockwise as seen on the map, holes the other way.
+    /// Each part is one point, one line or one closed ring. As seen on the map, outer rings run clockwise and holes counter-clockwise.
     /// </param>
     public void Add(
         ulong id,
@@ -66,7 +66,8 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
         {
             foreach (var part in parts)
             {
-                var end = type == GeometryType.Polygon ? part.Count - 1 : part.Count;   // closing the ring stands for its last point
+                // For a ring, the command "close path" replaces the last point.
+                var end = type == GeometryType.Polygon ? part.Count - 1 : part.Count;
                 Command(MoveTo, 1);
                 Draw(part, 0, 1, ref pen);
                 Command(LineTo, end - 1);

@@ -3,7 +3,11 @@ using ZstdSharp;
 
 namespace Streethaul.VectorTiles;
 
-/// <summary>A tile that a web server has packed for the way. Gzip isn't among these: a tile's first bytes tell it.</summary>
+/// <summary>
+/// A tile that a web server has compressed for the transfer, as its header says. Gzip isn't handled here, because <see cref="VectorTile"/>
+/// recognises
+/// it by the first bytes.
+/// </summary>
 public sealed class PackedAnswer
 {
     readonly byte[] bytes;
@@ -15,8 +19,8 @@ public sealed class PackedAnswer
         this.open = open;
     }
 
-    /// <summary>Null where nothing is to be done.</summary>
-    /// <param name="encoding">The answer's Content-Encoding.</param>
+    /// <summary>Returns null if the answer needn't be decompressed.</summary>
+    /// <param name="encoding">The header "Content-Encoding" of the answer.</param>
     public static PackedAnswer? From(byte[] bytes, string? encoding) => encoding?.ToLowerInvariant() switch
     {
         "deflate" => new(bytes, static stream => new ZLibStream(stream, CompressionMode.Decompress)),
@@ -25,7 +29,7 @@ public sealed class PackedAnswer
         _ => null,
     };
 
-    /// <exception cref="InvalidDataException">It unpacks to more than any tile holds.</exception>
+    /// <exception cref="InvalidDataException">The answer decompresses to more than a tile can contain.</exception>
     public byte[] Unpack()
     {
         using var unpacked = open(new MemoryStream(bytes));

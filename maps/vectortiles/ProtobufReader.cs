@@ -1,8 +1,9 @@
 namespace Streethaul.VectorTiles;
 
 /// <summary>
-/// Reads protobuf fields from bytes that anybody may have written: every length is checked against what is left, so bad
-/// input ends in an <see cref="InvalidDataException"/> and never in an endless or foreign read.
+/// Reads protobuf fields. The bytes may come from anywhere, so every length is checked: for faulty input an <see
+/// cref="InvalidDataException"/> is
+/// thrown, and the reader never reads beyond the end or loops forever.
 /// </summary>
 ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
 {
@@ -12,29 +13,30 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
     public readonly bool AtEnd => position >= bytes.Length;
     public readonly int Left => bytes.Length - position;
 
-    /// <summary>Field number and wire type as written, for example 3 &lt;&lt; 3 | 2 for field 3 with a length.</summary>
+    /// <summary>Reads the field number and wire type as one number: for example 3 &lt;&lt; 3 | 2 is field 3 with the type
+    /// "bytes".</summary>
     public uint Key()
     {
         var key = Varint();
-        return key is >= 8 and <= uint.MaxValue ? (uint)key : throw new InvalidDataException("a field without a number");
+        return key is >= 8 and <= uint.MaxValue ? (uint)key : throw new InvalidDataException("a field has no number");
     }
 
     public ulong Varint()
     {
-        // PERF: nearly all numbers of a tile are one or two bytes long
+        // PERF: nearly all numbers of a tile are one or two bytes long, and those of one byte need no loop.
         if (position < bytes.Length && bytes[position] < 0x80)
             return bytes[position++];
         ulong value = 0;
         for (var shift = 0; shift < 70; shift += 7)
         {
             if (position >= bytes.Length)
-                throw new InvalidDataException("it is cut off inside a number");
+                throw new InvalidDataException("it ends inside a number");
             var b = bytes[position++];
             value |= (ulong)(b & 0x7F) << shift;
             if (b < 0x80)
                 return value;
         }
-        throw new InvalidDataException("a number has no end");
+        throw new InvalidDataException("a number is too long");
     }
 
     public uint UInt32()
@@ -43,7 +45,7 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
         return value <= uint.MaxValue ? (uint)value : throw new InvalidDataException("a number is too large");
     }
 
-    /// <summary>A signed number whose sign stands in its lowest bit.</summary>
+    /// <summary>Reads a signed number whose lowest bit is the sign.</summary>
     public long ZigZag()
     {
         var value = Varint();
@@ -55,7 +57,7 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
     public ReadOnlySpan<byte> Take(ulong length)
     {
         if (length > (ulong)Left)
-            throw new InvalidDataException("a part is longer than what is left of it");
+            throw new InvalidDataException("a part is longer than the rest of the data");
         position += (int)length;
         return bytes.Slice(position - (int)length, (int)length);
     }
@@ -77,7 +79,7 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
                 Take(4);
                 break;
             default:
-                throw new InvalidDataException("a field has an unknown form");
+                throw new InvalidDataException("a field has an unknown type");
         }
     }
 }

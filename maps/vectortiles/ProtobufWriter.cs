@@ -1,6 +1,6 @@
 namespace Streethaul.VectorTiles;
 
-/// <summary>A growing run of protobuf fields.</summary>
+/// <summary>Writes protobuf fields to a buffer that grows when needed.</summary>
 sealed class ProtobufWriter
 {
     byte[] bytes = new byte[256];
@@ -17,7 +17,7 @@ sealed class ProtobufWriter
         bytes[length++] = (byte)value;
     }
 
-    /// <summary>A signed number with its sign in the lowest bit.</summary>
+    /// <summary>Writes a signed number with the sign in the lowest bit.</summary>
     public void ZigZag(long value) => Varint((ulong)(value << 1 ^ value >> 63));
 
     public void Number(int field, ulong value)

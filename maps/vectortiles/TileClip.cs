@@ -1,17 +1,18 @@
 namespace Streethaul.VectorTiles;
 
 /// <summary>
-/// Cuts geometry to the square of its tile, for tiles that also hold what lies just outside. Keeps its storage between
-/// features: what <see cref="Clip"/> returns is good until the next call. One per thread.
+/// Cuts off the parts of a geometry that lie outside the square of its tile. The result of <see cref="Clip"/> is valid only until the next
+/// call,
+/// because the object reuses its memory. Each thread needs its own object.
 /// </summary>
 public sealed class TileClip
 {
-    Rows<TilePoint> points = new(256);
-    Rows<int> partEnds = new(16);
-    Rows<TilePoint> ring = new(256);
-    Rows<TilePoint> cutRing = new(256);
+    GrowingBuffer<TilePoint> points = new(256);
+    GrowingBuffer<int> partEnds = new(16);
+    GrowingBuffer<TilePoint> ring = new(256);
+    GrowingBuffer<TilePoint> cutRing = new(256);
 
-    /// <param name="buffer">Tile units beyond every side that are kept too.</param>
+    /// <param name="buffer">Width of a border around the square that is kept too, in tile units.</param>
     public TileGeometry Clip(in TileFeature feature, uint buffer = 0)
     {
         var geometry = feature.Geometry;
@@ -84,7 +85,7 @@ public sealed class TileClip
         start = points.Count;
     }
 
-    /// <summary>Shortens the stretch from..to of a segment to where one of its coordinates lies between low and high.</summary>
+    /// <summary>Shortens the visible part of a segment, from..to, to where one of its coordinates lies between low and high.</summary>
     static bool Narrow(double a, double b, double low, double high, ref double from, ref double to)
     {
         if (a == b)
@@ -140,7 +141,7 @@ public sealed class TileClip
             cutRing.Add(p);
     }
 
-    /// <summary>How far a point lies on the inner side of one side of the square.</summary>
+    /// <summary>Distance of a point from one side of the square. It is positive inside.</summary>
     static long Depth(TilePoint p, int side, long low, long high) => side switch
     {
         0 => p.X - low,

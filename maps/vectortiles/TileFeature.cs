@@ -2,7 +2,7 @@ namespace Streethaul.VectorTiles;
 
 public enum GeometryType { Unknown, Point, LineString, Polygon }
 
-/// <summary>One feature of a layer: a view into the layer's arrays that costs nothing to make.</summary>
+/// <summary>One feature of a layer. It only refers to the layer's arrays, so it needs no memory of its own.</summary>
 public readonly struct TileFeature
 {
     readonly TileLayer layer;
@@ -18,7 +18,10 @@ public readonly struct TileFeature
     public ulong Id => layer.Records[index].Id;
     public GeometryType Type => layer.Records[index].Type;
 
-    /// <summary>Pairs: index into the layer's <see cref="TileLayer.Keys"/>, index into its <see cref="TileLayer.Values"/>.</summary>
+    /// <summary>
+    /// Pairs of indexes, one pair for each property: the first one into the layer's <see cref="TileLayer.Keys"/>, the second one into its
+    /// <see cref="TileLayer.Values"/>.
+    /// </summary>
     public ReadOnlySpan<int> Tags
     {
         get
@@ -37,7 +40,7 @@ public readonly struct TileFeature
         }
     }
 
-    /// <summary>The value of a property, absent when the feature has none of that name.</summary>
+    /// <summary>The value of a property. Its kind is <see cref="TileValueKind.Absent"/> if the feature doesn't have the property.</summary>
     public TileValue this[string key]
     {
         get

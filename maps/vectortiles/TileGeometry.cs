@@ -1,11 +1,11 @@
 namespace Streethaul.VectorTiles;
 
-/// <summary>Position inside a tile in whole tile units: x eastwards, y southwards from the north-western corner.</summary>
+/// <summary>A position in a tile in tile units: x points east and y south, from the north-western corner.</summary>
 public readonly record struct TilePoint(int X, int Y);
 
 /// <summary>
-/// The parts of one feature: one point each, one line each, or one ring each (outer rings and holes alike, closed by
-/// repeating the first point).
+/// The geometry of one feature. Each part is one point, one line or one ring. Both outer rings and holes are closed: their last point
+/// repeats the first.
 /// </summary>
 public readonly ref struct TileGeometry
 {
@@ -13,9 +13,9 @@ public readonly ref struct TileGeometry
     readonly ReadOnlySpan<int> partEnds;
     readonly int first;
 
-    /// <param name="points">Holds the points of all parts one after another, and maybe those of other features.</param>
-    /// <param name="partEnds">For each part the index in <paramref name="points"/> at which it ends.</param>
-    /// <param name="first">Where the first part begins.</param>
+    /// <param name="points">The points of all parts, one part after the other. It may also contain points of other features.</param>
+    /// <param name="partEnds">For each part, the index after its last point in <paramref name="points"/>.</param>
+    /// <param name="first">Index of the first part's first point.</param>
     public TileGeometry(ReadOnlySpan<TilePoint> points, ReadOnlySpan<int> partEnds, int first = 0)
     {
         this.points = points;
@@ -34,6 +34,6 @@ public readonly ref struct TileGeometry
         }
     }
 
-    /// <summary>The points of all parts in one row.</summary>
+    /// <summary>The points of all parts, one part after the other.</summary>
     public ReadOnlySpan<TilePoint> Points => partEnds.IsEmpty ? default : points[first..partEnds[^1]];
 }

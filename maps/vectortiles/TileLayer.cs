@@ -1,7 +1,7 @@
 namespace Streethaul.VectorTiles;
 
 /// <summary>
-/// A layer of a tile. All its features share four flat arrays, so that walking a layer makes no garbage and runs through
+/// A layer of a tile. Its features have no objects of their own but share four arrays. So a loop over them creates no garbage, and reads
 /// memory in order.
 /// </summary>
 public sealed class TileLayer
@@ -22,7 +22,7 @@ public sealed class TileLayer
 
     public required string Name { get; init; }
 
-    /// <summary>Tile units across one side of the tile.</summary>
+    /// <summary>The length of the tile's side in tile units.</summary>
     public required uint Extent { get; init; }
     public required string[] Keys { get; init; }
     public required TileValue[] Values { get; init; }

@@ -4,7 +4,7 @@ namespace Streethaul.VectorTiles;
 
 public enum TileValueKind : byte { Absent, Text, Float, Double, Signed, Unsigned, Boolean }
 
-/// <summary>One property value of a layer: a text, a number or a yes or no.</summary>
+/// <summary>The value of a property: a text, a number or a boolean.</summary>
 public readonly record struct TileValue
 {
     readonly string? text;
@@ -35,7 +35,8 @@ public readonly record struct TileValue
     public bool AsBoolean => bits != 0;
 
     /// <summary>
-    /// The value as text in the given culture: 7 digits for 32-bit and 15 for 64-bit floats, nothing for an absent value.
+    /// Converts the value to a text in the given culture. 32-bit floats get 7 digits and 64-bit floats 15. An absent value becomes an empty
+    /// text.
     /// </summary>
     public string ToString(IFormatProvider? culture) => Kind switch
     {

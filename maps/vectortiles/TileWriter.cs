@@ -3,7 +3,7 @@ namespace Streethaul.VectorTiles;
 /// <summary>Writes Mapbox Vector Tiles, version 2.</summary>
 public static class TileWriter
 {
-    /// <summary>The tile's bytes, not compressed. Layers without features are left out.</summary>
+    /// <summary>Returns the uncompressed bytes of the tile. Layers without features are left out.</summary>
     public static byte[] Write(IEnumerable<LayerWriter> layers)
     {
         var tile = new ProtobufWriter();

@@ -1,12 +1,13 @@
 namespace Streethaul.VectorTiles;
 
-/// <summary>Takes in what unpacking gives, as long as it can be a tile.</summary>
+/// <summary>Reads a decompressed tile from a stream, up to a maximum length.</summary>
 static class UnpackedTile
 {
-    /// <summary>Far beyond any real tile; a body that unpacks to more is an attack or an accident.</summary>
+    /// <summary>Maximum length in bytes. Real tiles are much smaller, so longer data is faulty, or an attack that tries to fill the
+    /// memory.</summary>
     public const int Largest = 64 << 20;
 
-    /// <exception cref="InvalidDataException">There is more than any tile holds.</exception>
+    /// <exception cref="InvalidDataException">The stream contains more than the maximum.</exception>
     public static byte[] Read(Stream stream, int expectedSize)
     {
         var buffer = new byte[expectedSize];

@@ -1,19 +1,19 @@
 namespace Streethaul.VectorTiles;
 
 /// <summary>
-/// A decoded Mapbox Vector Tile (versions 1 and 2). Reading checks everything: what comes back can be walked without care.
+/// A decoded Mapbox Vector Tile (version 1 or 2). All data is checked when it is read, so no later check is needed.
 /// </summary>
 public sealed class VectorTile
 {
     const uint LayerField = 3 << 3 | 2;
     const uint FirstExtensionField = 16;
 
-    /// <summary>In the order in which they stand in the tile.</summary>
+    /// <summary>The layers in their order in the tile.</summary>
     public IReadOnlyList<TileLayer> Layers { get; }
 
     VectorTile(List<TileLayer> layers) => Layers = layers;
 
-    /// <summary>The first layer of that name, or none.</summary>
+    /// <summary>The first layer with that name, or null.</summary>
     public TileLayer? this[string layer]
     {
         get
@@ -25,9 +25,9 @@ public sealed class VectorTile
         }
     }
 
-    /// <param name="bytes">The tile, gzip-compressed or not. No bytes at all are a tile without layers.</param>
-    /// <param name="name">What the tile is called when it has to be rejected.</param>
-    /// <exception cref="InvalidDataException">The bytes are damaged, cut off or something else than a tile.</exception>
+    /// <param name="bytes">The tile, with or without gzip compression. If there are no bytes, the tile has no layers.</param>
+    /// <param name="name">The name of the tile for error messages.</param>
+    /// <exception cref="InvalidDataException">The bytes are damaged, incomplete, or not a map tile.</exception>
     public static VectorTile Read(ReadOnlySpan<byte> bytes, string name = "tile")
     {
         try
@@ -52,7 +52,7 @@ public sealed class VectorTile
             else if (key >> 3 >= FirstExtensionField)
                 reader.Skip(key);
             else
-                throw new InvalidDataException("it holds something else than layers");
+                throw new InvalidDataException("it contains something other than layers");
         }
         return layers;
     }

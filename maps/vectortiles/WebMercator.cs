@@ -1,8 +1,9 @@
 namespace Streethaul.VectorTiles;
 
 /// <summary>
-/// The one place that converts between degrees, web-mercator metres and tiles. Everything stays in doubles: near the
-/// built-in cities a 32-bit metre value has steps of half a metre.
+/// Converts between degrees, web-mercator metres and tiles. It calculates in doubles, because near the cities of the game a 32-bit number
+/// of metres is
+/// exact to half a metre only.
 /// </summary>
 public static class WebMercator
 {
@@ -10,10 +11,10 @@ public static class WebMercator
     public const int TileExtent = 4096;
     const double HalfWorld = 20037508.342789244;
 
-    /// <summary>Side of a tile in web-mercator metres: 2,446 at zoom 14.</summary>
+    /// <summary>The side of a tile in web-mercator metres. At zoom 14 it is 2,446.</summary>
     public static double TileSize(int zoom = Zoom) => 2 * HalfWorld / (1 << zoom);
 
-    /// <summary>Metres east and north of the point at latitude 0, longitude 0.</summary>
+    /// <summary>Returns the web-mercator metres east and north of latitude 0, longitude 0.</summary>
     public static (double East, double North) ToMetres(double latitude, double longitude)
     {
         var east = longitude * HalfWorld / 180;
@@ -27,7 +28,7 @@ public static class WebMercator
         return (latitude, east / HalfWorld * 180);
     }
 
-    /// <summary>The tile that holds the point; rows grow southwards.</summary>
+    /// <summary>Returns the tile that contains the position. Rows are counted from north to south.</summary>
     public static (int Column, int Row) TileAt(double latitude, double longitude, int zoom = Zoom)
     {
         var (east, north) = ToMetres(latitude, longitude);
@@ -35,7 +36,8 @@ public static class WebMercator
         return ((int)Math.Floor((east + HalfWorld) / size), (int)Math.Floor((HalfWorld - north) / size));
     }
 
-    /// <summary>All tiles that a square around the point touches. Takes half its side in web-mercator metres.</summary>
+    /// <summary>Returns all tiles that touch a square around the position. <paramref name="reach"/> is half of the square's side in
+    /// web-mercator metres.</summary>
     public static IEnumerable<(int Column, int Row)> TilesAround(double latitude, double longitude, double reach, int zoom = Zoom)
     {
         var (east, north) = ToMetres(latitude, longitude);
@@ -47,7 +49,11 @@ public static class WebMercator
                 yield return (column, row);
     }
 
-    /// <summary>A position inside a tile, counted from its north-western corner in parts of <paramref name="extent"/>, as metres.</summary>
+    /// <summary>
+    /// Converts a position in a tile to web-mercator metres. It is counted from the north-western corner, and <paramref name="extent"/>
+    /// units are one side
+    /// of the tile.
+    /// </summary>
     public static (double East, double North) TileToMetres(
         int column,
         int row,

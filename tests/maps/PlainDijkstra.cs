@@ -5,18 +5,18 @@ namespace Streethaul.Tests.Maps;
 /// <summary>The textbook search without any cleverness, to compare the game's with.</summary>
 static class PlainDijkstra
 {
-    public static double Cost(RoadNetwork network, RoadSpot start, RoadSpot goal)
+    public static double Cost(RoadNetwork network, PointOnRoad start, PointOnRoad goal)
     {
         var from = network.Roads[start.Road];
         var to = network.Roads[goal.Road];
         var best = start.Road != goal.Road || from.IsOneWay && goal.Along < start.Along
             ? double.PositiveInfinity
-            : Math.Abs(goal.Along - start.Along) * from.Dislike;
+            : Math.Abs(goal.Along - start.Along) * from.CostFactor;
         var costs = new Dictionary<Exit, double>();
         var open = new PriorityQueue<Exit, double>();
-        open.Enqueue(new(start.Road, false), (from.Length - start.Along) * from.Dislike);
+        open.Enqueue(new(start.Road, false), (from.Length - start.Along) * from.CostFactor);
         if (!from.IsOneWay)
-            open.Enqueue(new(start.Road, true), start.Along * from.Dislike);
+            open.Enqueue(new(start.Road, true), start.Along * from.CostFactor);
         while (open.TryDequeue(out var road, out var cost))
         {
             if (!costs.TryAdd(road, cost))
@@ -28,7 +28,7 @@ static class PlainDijkstra
                 var atStart = cost + network.TurnCost(road, exit);
                 open.Enqueue(exit, atStart + network.Roads[exit.Road].Cost);
                 if (exit.Road == goal.Road)
-                    best = Math.Min(best, atStart + (exit.IsBackwards ? to.Length - goal.Along : goal.Along) * to.Dislike);
+                    best = Math.Min(best, atStart + (exit.IsBackwards ? to.Length - goal.Along : goal.Along) * to.CostFactor);
             }
         }
         return best;

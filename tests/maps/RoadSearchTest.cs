@@ -20,7 +20,7 @@ public class RoadSearchTest
     ]);
 
     static string Way(double x, double y, double toX, double toY) =>
-        string.Join(' ', new RouteSearch(Town).Find(RoadSpot.Nearest(Town, x, y), RoadSpot.Nearest(Town, toX, toY))!.Line(Town)
+        string.Join(' ', new RouteSearch(Town).Find(PointOnRoad.Nearest(Town, x, y), PointOnRoad.Nearest(Town, toX, toY))!.Line(Town)
             .Select(p => $"{p.X:0.#},{p.Y:0.#}"));
 
     [Theory]
@@ -45,16 +45,16 @@ public class RoadSearchTest
             var random = new Random(5);
             for (var pair = 0; pair < 25; pair++)
             {
-                var start = RandomSpot(roads, random);
-                var goal = RandomSpot(roads, random);
+                var start = RandomPoint(roads, random);
+                var goal = RandomPoint(roads, random);
                 Assert.Equal(PlainDijkstra.Cost(roads.Network, start, goal), roads.Find(start, goal)!.Cost, 1e-6);
             }
         }
     }
 
-    static RoadSpot RandomSpot(CityRoads roads, Random random)
+    static PointOnRoad RandomPoint(CityRoads roads, Random random)
     {
         var corner = roads.Network.Points[random.Next(roads.Network.Points.Length)];
-        return RoadSpot.Nearest(roads.Network, corner.X + random.Next(-300, 300), corner.Y + random.Next(-300, 300));
+        return PointOnRoad.Nearest(roads.Network, corner.X + random.Next(-300, 300), corner.Y + random.Next(-300, 300));
     }
 }

@@ -6,8 +6,9 @@ using Streethaul.Shell;
 namespace Streethaul.JobTool;
 
 /// <summary>
-/// Writes the short job that each place keeps ready, so that its garage is never without work, and one more whose tiles can be looked at
-/// with its streets highlighted.
+/// Writes the stored jobs: a short one for each place, so that the player always finds a job there, and another one whose streets can be
+/// shown
+/// highlighted.
 /// </summary>
 static class Program
 {

@@ -28,7 +28,7 @@ static class Program
                     RouteCommand.Run(arguments[1..]);
                     return 0;
                 default:
-                    throw new UsageException("say what to do");
+                    throw new UsageException("a command is missing");
             }
         }
         catch (UsageException e)

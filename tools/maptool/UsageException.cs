@@ -1,4 +1,4 @@
 namespace Streethaul.Tools;
 
-/// <summary>The command line asks for something that does not exist; the message says what.</summary>
+/// <summary>The arguments on the command line are wrong. The message tells what is expected.</summary>
 sealed class UsageException(string message) : Exception(message);

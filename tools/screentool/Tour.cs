@@ -3,8 +3,8 @@ using Streethaul.Shell;
 
 namespace Streethaul.ScreenTool;
 
-/// <summary>A new player's first quarter of an hour, which leads past every screen.</summary>
-sealed class Tour(Visitor player, Action<string> picture)
+/// <summary>Plays the first quarter of an hour of a new game, in which every screen is shown once.</summary>
+sealed class Tour(ScriptedPlayer player, Action<string> picture)
 {
     public void Play()
     {
@@ -19,7 +19,7 @@ sealed class Tour(Visitor player, Action<string> picture)
 
     void Title()
     {
-        player.Until(() => !Visitor.Cache.missionValidationRunning);
+        player.Until(() => !ScriptedPlayer.Cache.missionValidationRunning);
         player.Wait(0.1f);
         picture("title");
         Press("Settings", "settings");
@@ -40,7 +40,7 @@ sealed class Tour(Visitor player, Action<string> picture)
 
     void Drive()
     {
-        player.Until(() => Visitor.Cache.overlayAlertMessage != "");
+        player.Until(() => ScriptedPlayer.Cache.overlayAlertMessage != "");
         player.Wait(3);
         picture("cockpit");
         while (!Deliver())
@@ -51,18 +51,18 @@ sealed class Tour(Visitor player, Action<string> picture)
         }
     }
 
-    /// <summary>False when traffic has held up the automatic player beyond the deadline.</summary>
+    /// <summary>Returns false if the automatic player has missed the deadline because of traffic.</summary>
     bool Deliver()
     {
-        player.HandOverTheWheel();
-        player.Until(() => Visitor.Shows(eUIType.FadeToBlackAlert) || Visitor.Shows(eUIType.MissionEnd));
-        if (Visitor.Shows(eUIType.MissionEnd))
+        player.StartAutopilot();
+        player.Until(() => ScriptedPlayer.Shows(eUIType.FadeToBlackAlert) || ScriptedPlayer.Shows(eUIType.MissionEnd));
+        if (ScriptedPlayer.Shows(eUIType.MissionEnd))
             return false;
         player.Wait(1);
         picture("attaching");
         player.Wait(12);
         for (var i = 0; i < 3; i++)
-            player.Hit(Key.V);
+            player.PressKey(Key.V);
         player.Wait(0.2f);
         picture("drive");
         Press("Pause", "pause");
@@ -85,13 +85,13 @@ sealed class Tour(Visitor player, Action<string> picture)
     {
         Press("Truck", "truck");
         player.Press("Wash");
-        player.Do(InputEvent.KeyDown(Key.Space));
-        player.Do(InputEvent.KeyDown(Key.Right));
-        // Three times round: half the dirt is off.
+        player.Send(InputEvent.KeyDown(Key.Space));
+        player.Send(InputEvent.KeyDown(Key.Right));
+        // In this time the truck is sprayed from all sides three times, which removes half of the dirt.
         player.Wait(15.2f);
         picture("wash");
         player.Until(() => Game.Instance.Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.PowerWashing_Garage_4));
-        player.Do(InputEvent.KeyUp(Key.Right), InputEvent.KeyUp(Key.Space));
+        player.Send(InputEvent.KeyUp(Key.Right), InputEvent.KeyUp(Key.Space));
         player.Press("Done");
         player.Wait(8);
         player.Press("Paint");
@@ -106,18 +106,18 @@ sealed class Tour(Visitor player, Action<string> picture)
         Press("Move", "tutorial-end");
     }
 
-    /// <summary>In the second city, after leaving the road.</summary>
+    /// <summary>Starts a job in the second city, drives off the road, and gives up.</summary>
     void GiveUp()
     {
         foreach (var button in (string[])["Continue", "Jobs", "Job", "Drive", "Confirm"])
             player.Press(button);
-        player.Until(() => Visitor.Cache.overlayAlertMessage != "");
-        player.Hit(Key.C);
-        player.Do(InputEvent.KeyDown(Key.W));
+        player.Until(() => ScriptedPlayer.Cache.overlayAlertMessage != "");
+        player.PressKey(Key.C);
+        player.Send(InputEvent.KeyDown(Key.W));
         player.Wait(4);
-        player.Do(InputEvent.KeyDown(Key.D));
+        player.Send(InputEvent.KeyDown(Key.D));
         player.Until(() => Game.Instance.Player.Missions.Mission_GetActive()!.stats.collisionCount > 0);
-        player.Do(InputEvent.KeyUp(Key.W), InputEvent.KeyUp(Key.D));
+        player.Send(InputEvent.KeyUp(Key.W), InputEvent.KeyUp(Key.D));
         player.Wait(0.4f);
         picture("collision");
         player.Press("Pause");

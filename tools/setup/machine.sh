@@ -1,4 +1,4 @@
-# Sourced by ./play, ./test and ./bench: gets the machine ready, and says what it does before it does it.
+# Functions for ./play, ./test and ./bench. They install what is missing, build the code and run it.
 
 export DOTNET_NOLOGO=1
 checkout="$(cd "$(dirname "${BASH_SOURCE[0]}")/../.." && pwd)"
@@ -10,7 +10,7 @@ need_dotnet() {
   fi
 }
 
-# On Debian and Ubuntu: the few libraries that a window and a software renderer need.
+# On Debian and Ubuntu, installs the libraries that are needed for a window and for drawing without a graphics card.
 need_graphics() {
   command -v apt-get >/dev/null 2>&1 || return 0
   local missing=() package
@@ -26,37 +26,37 @@ need_graphics() {
     echo "That failed; the game may not find a way to draw." >&2
 }
 
-# Builds a project, or everything without one, unless nothing has changed since the last time. Only what went wrong is said, and that the first
-# time takes a while.
+# Builds the given project, or all projects if none is given. Does nothing if no file has changed since the last build. Prints only errors, and a
+# note that the first build takes longer.
 build() {
   local made="$checkout/engine/obj" said
   local last="$made/built-$(basename "${1:-all}")"
   ! is_up_to_date "$last" || return 0
   [ -d "$made" ] || echo "Building Streethaul; the first time takes a minute or two." >&2
-  # A file that is saved while the compiler runs has to count as newer, so the time is taken before.
+  # The time of the build is taken before it begins, so that a file that is saved during the build counts as newer.
   mkdir -p "$made"
   touch "$last-begun"
   said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly) || { echo "$said" >&2; exit 1; }
   mv "$last-begun" "$last"
 }
 
-# Whether no file and no folder is newer than this mark of the last build. Asking the compiler instead takes ten seconds of processor time.
+# True if no file or folder is newer than the given file, whose time is that of the last build. Asking the compiler would take ten seconds.
 is_up_to_date() {
   [ -e "$1" ] && [ -e "$checkout/engine/bin/Release/net10.0/Streethaul.Engine.dll" ] &&
     [ -z "$(find "$checkout" \( -name bin -o -name obj -o -name .git \) -prune -o -newer "$1" -print -quit)" ]
 }
 
-# Runs a built program in place of the script. The settings belong with those of app/Runtime.props, but are taken only from the environment.
+# Replaces the script by the program. These settings belong to those in app/Runtime.props, but they can be set only by environment variables.
 run() {
-  # With a middle generation of 1 MB (the number is hexadecimal), no garbage collection has much to move.
+  # Limits generation 1 to 1 MB (the number is hexadecimal), so that no garbage collection has to move much.
   export DOTNET_GCGen1MaxBudget=100000
-  # For the C library on Linux: what the graphics driver gives back goes back to the system. Otherwise each large buffer that is replaced by a
-  # larger one leaves a hole, and the game grows for hours.
+  # For the C library on Linux: returns memory that the graphics driver has freed to the system. Otherwise each large buffer that is replaced by a
+  # larger one leaves unused memory behind, and the game needs more and more for hours.
   export MALLOC_ARENA_MAX=2 MALLOC_MMAP_THRESHOLD_=4194304
   exec dotnet "$@"
 }
 
-# Compares files with .editorconfig and refuses long lines; without names, it takes the whole code. It needs no build, so it can run beside one.
+# Checks that the given files, or all files if none is given, have the layout of .editorconfig and no long lines. It needs no build.
 check_layout() {
   local said bad=0
   said=$(long_lines "$@")
@@ -72,14 +72,14 @@ check_layout() {
   return $bad
 }
 
-# Prints file and number of each line over 140 columns. One may be longer that holds nothing but one text, or a link in a comment.
+# Prints file and number of each line over 140 columns. Lines that contain only one string, or a link in a comment, may be longer.
 long_lines() {
   local text='\$*""".*"""|"([^"\\]|\\.)*"|\$"([^"\\{]|\\.|\{\{|\{([^"{}]|"[^"]*")*\})*"'
   LC_ALL=C.UTF-8 grep -rHnE --include='*.cs' --exclude-dir={bin,obj} '^.{141}' "${@:-.}" |
     grep -vE "^[^:]*:[0-9]+: *(([+?:] )?($text)[]),;}]*|//.*https?://.*)\$" | cut -d: -f1,2
 }
 
-# The code that differs from the last commit.
+# Prints the names of the C# files that differ from the last commit.
 changed_code() {
   git diff --name-only --relative --diff-filter=d HEAD -- '*.cs'
   git ls-files --others --exclude-standard -- '*.cs'

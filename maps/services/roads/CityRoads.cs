@@ -3,7 +3,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Maps;
 
-/// <summary>Answers where the roads of one city lead. They are read when somebody asks for the first time.</summary>
+/// <summary>Finds routes on the roads of one city. The roads are read at the first request.</summary>
 sealed class CityRoads(string folder, City city)
 {
     readonly Lazy<RoadNetwork> network = new(() => RoadNetworkBuilder.Build(RoadReader.Read(folder, city)));
@@ -12,13 +12,13 @@ sealed class CityRoads(string folder, City city)
     public City City => city;
     public RoadNetwork Network => network.Value;
 
-    public RoadSpot Nearest(Position position)
+    public PointOnRoad Nearest(Position position)
     {
         var (x, y) = position.TileUnits;
-        return RoadSpot.Nearest(Network, x, y);
+        return PointOnRoad.Nearest(Network, x, y);
     }
 
-    public Route? Find(RoadSpot start, RoadSpot goal)
+    public Route? Find(PointOnRoad start, PointOnRoad goal)
     {
         if (!idle.TryTake(out var search))
             search = new(Network);
@@ -28,7 +28,7 @@ sealed class CityRoads(string folder, City city)
     }
 }
 
-/// <summary>A position in degrees.</summary>
+/// <summary>A position on the earth in degrees.</summary>
 readonly record struct Position(double Latitude, double Longitude)
 {
     const double EarthCircumference = 40075016.686;
@@ -36,7 +36,7 @@ readonly record struct Position(double Latitude, double Longitude)
 
     public (int Column, int Row) Tile => WebMercator.TileAt(Latitude, Longitude);
 
-    /// <summary>Counted from the world map's north-western corner.</summary>
+    /// <summary>The position in tile units, counted from the north-western corner of the world map.</summary>
     public (double X, double Y) TileUnits
     {
         get
@@ -47,7 +47,7 @@ readonly record struct Position(double Latitude, double Longitude)
         }
     }
 
-    /// <summary>Real length of a tile unit around here.</summary>
+    /// <summary>Real length of a tile unit at this latitude.</summary>
     public double MetresPerUnit => EarthCircumference / WorldUnits * Math.Cos(Latitude * Math.PI / 180);
 
     public static Position FromTileUnits(double x, double y)

@@ -1,8 +1,9 @@
 namespace Streethaul.Maps;
 
 /// <summary>
-/// Cuts a network down to the largest part in which one can drive from everywhere to everywhere. What is left out are
-/// roads that end at the map's edge in one direction only, and streets whose connection isn't on the map.
+/// Reduces a road network to its largest part in which every junction can be reached from every other one. Roads are removed if they lead
+/// off the
+/// map in one direction only, or if their connection to the other roads isn't on the map.
 /// </summary>
 static class MainNetwork
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Maps;
 
-/// <summary>A position on the world map in tile units of zoom 14, so that the same spot is the same in every tile.</summary>
+/// <summary>A position on the world map in tile units of zoom 14, counted from the north-western corner of the world.</summary>
 readonly record struct MapPoint(int X, int Y)
 {
     public static double Distance(MapPoint a, MapPoint b) => Math.Sqrt(Square((double)a.X - b.X) + Square((double)a.Y - b.Y));
@@ -8,33 +8,35 @@ readonly record struct MapPoint(int X, int Y)
     static double Square(double x) => x * x;
 }
 
-/// <summary>A stretch of road between two junctions.</summary>
-/// <param name="Dislike">How much longer than it is the road counts when routes are compared, at least 1.</param>
-readonly record struct Road(int From, int To, int FirstPoint, int PointCount, double Length, float Dislike, bool IsOneWay)
+/// <summary>A road between two junctions.</summary>
+/// <param name="CostFactor">
+/// Factor for the length when routes are compared, at least 1. It is higher for small streets, so that routes avoid them.
+/// </param>
+readonly record struct Road(int From, int To, int FirstPoint, int PointCount, double Length, float CostFactor, bool IsOneWay)
 {
-    public double Cost => Length * Dislike;
+    public double Cost => Length * CostFactor;
 }
 
-/// <summary>A road in one of its directions, as it leaves a junction.</summary>
+/// <summary>A road in one of its two directions.</summary>
 readonly record struct Exit(int Road, bool IsBackwards)
 {
-    /// <summary>Each road has two.</summary>
+    /// <summary>A number for arrays that have one entry for each direction of each road.</summary>
     public int Index => Road * 2 + (IsBackwards ? 1 : 0);
     public Exit Reversed => new(Road, !IsBackwards);
 }
 
-/// <summary>The drivable roads of a city as a graph. It never changes, so any number of threads can search it.</summary>
+/// <summary>The roads of a city as a graph. It is never changed, so many threads can search it at the same time.</summary>
 sealed class RoadNetwork
 {
     /// <summary>
-    /// Cosine of the turn, counted from going straight on, that a truck with its trailer only just gets round in a usual street.
+    /// Cosine of the sharpest turn that a truck with a trailer can take in a normal street. Going straight on is 1, turning back is -1.
     /// </summary>
     const double SharpestTurn = -0.45;
 
-    /// <summary>Tile units that a truck rather drives farther than to turn more sharply: some 250 metres.</summary>
+    /// <summary>Additional cost of a sharper turn, in tile units. A route makes a detour of up to 250 metres to avoid it.</summary>
     const double SharpTurnCost = 1500;
 
-    /// <summary>Tile units of a road that tell where it leads.</summary>
+    /// <summary>The direction of a road at a junction is measured over this length, in tile units.</summary>
     const double FirstStretch = 25;
 
     readonly Exit[] exits;
@@ -56,7 +58,7 @@ sealed class RoadNetwork
     public MapPoint[] Junctions { get; }
     public Road[] Roads { get; }
 
-    /// <summary>The points of all roads one after another.</summary>
+    /// <summary>The points of all roads, one road after the other.</summary>
     public MapPoint[] Points { get; }
 
     public ReadOnlySpan<MapPoint> PointsOf(in Road road) => Points.AsSpan(road.FirstPoint, road.PointCount);
@@ -81,7 +83,7 @@ sealed class RoadNetwork
         return ((points[last].X - points[first].X) / length, (points[last].Y - points[first].Y) / length);
     }
 
-    /// <summary>All exits in one row, sorted by junction, with the place where each junction's begin.</summary>
+    /// <summary>Returns all exits sorted by junction, and the index at which those of each junction begin.</summary>
     static (int[] First, Exit[] Exits) ListExits(int junctions, Road[] roads)
     {
         var first = new int[junctions + 1];

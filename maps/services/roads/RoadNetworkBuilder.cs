@@ -1,8 +1,9 @@
 namespace Streethaul.Maps;
 
 /// <summary>
-/// Makes a graph from road lines. Lines meet where they share an exact position: that joins crossing streets as well as
-/// the two halves of a street that was cut at a tile's edge.
+/// Builds a graph from the lines of roads. Lines are connected where they have exactly the same point. So crossing streets are connected,
+/// and also
+/// the two parts of a street that was cut at the border between two tiles.
 /// </summary>
 sealed class RoadNetworkBuilder
 {
@@ -28,7 +29,7 @@ sealed class RoadNetworkBuilder
             uses[point] = uses.GetValueOrDefault(point) + 1;
     }
 
-    /// <summary>Cuts the line wherever another one, or itself, passes.</summary>
+    /// <summary>Divides the line at each point that is used more than once, by another line or by itself.</summary>
     void AddRoads(RoadLine line)
     {
         var start = 0;
@@ -46,7 +47,7 @@ sealed class RoadNetworkBuilder
         double length = 0;
         for (var i = 1; i < stretch.Length; i++)
             length += MapPoint.Distance(stretch[i - 1], stretch[i]);
-        roads.Add(new(Junction(stretch[0]), Junction(stretch[^1]), points.Count, stretch.Length, length, line.Dislike, line.IsOneWay));
+        roads.Add(new(Junction(stretch[0]), Junction(stretch[^1]), points.Count, stretch.Length, length, line.CostFactor, line.IsOneWay));
         points.AddRange(stretch);
     }
 

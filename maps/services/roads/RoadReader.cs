@@ -2,13 +2,13 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Maps;
 
-/// <summary>A road line as it stands in a tile, in the direction of travel when it is one-way.</summary>
-readonly record struct RoadLine(MapPoint[] Points, float Dislike, bool IsOneWay);
+/// <summary>The line of a road in a tile. If it is one-way, its points are in the direction of travel.</summary>
+readonly record struct RoadLine(MapPoint[] Points, float CostFactor, bool IsOneWay);
 
-/// <summary>Finds the road lines in a city's tiles.</summary>
+/// <summary>Reads the lines of roads from the tiles of a city.</summary>
 static class RoadReader
 {
-    /// <exception cref="InvalidDataException">A tile is damaged; the message names it.</exception>
+    /// <exception cref="InvalidDataException">A tile is damaged. The message contains its name.</exception>
     public static IEnumerable<RoadLine> Read(string folder, City city)
     {
         var tiles =
@@ -26,23 +26,26 @@ static class RoadReader
             return lines;
         foreach (var feature in layer)
         {
-            if (feature.Type != GeometryType.LineString || Dislike(feature["class"].AsText) is not { } dislike)
+            if (feature.Type != GeometryType.LineString || CostFactor(feature["class"].AsText) is not { } costFactor)
                 continue;
-            var way = feature["oneway"].AsSigned;
+            var oneWay = feature["oneway"].AsSigned;
             var geometry = feature.Geometry;
             for (var part = 0; part < geometry.PartCount; part++)
             {
                 var points = Place(geometry[part], column, row);
-                if (way < 0)
+                if (oneWay < 0)
                     Array.Reverse(points);
-                lines.Add(new(points, dislike, way != 0));
+                lines.Add(new(points, costFactor, oneWay != 0));
             }
         }
         return lines;
     }
 
-    /// <summary>Nothing for what the game doesn't draw. With a truck nobody cuts through back yards to save a few metres.</summary>
-    static float? Dislike(string roadClass) => roadClass switch
+    /// <summary>
+    /// Returns null for lines that aren't roads in the game. Small streets get a higher factor, because a truck shouldn't use them to save
+    /// a few metres.
+    /// </summary>
+    static float? CostFactor(string roadClass) => roadClass switch
     {
         "primary" or "secondary" => 1,
         "tertiary" => 1.1f,

@@ -1,11 +1,11 @@
 namespace Streethaul.Maps;
 
-/// <summary>A way from one spot to another.</summary>
-/// <param name="Roads">In order; the first and the last one are driven only in part.</param>
-/// <param name="Cost">Length in tile units, longer for roads that trucks had better avoid.</param>
-sealed record Route(RoadSpot Start, RoadSpot Goal, List<Exit> Roads, double Cost)
+/// <summary>A route from one point on a road to another.</summary>
+/// <param name="Roads">The roads in their order. The route uses only a part of the first and of the last one.</param>
+/// <param name="Cost">Length in tile units. Roads that trucks should avoid count as longer than they are.</param>
+sealed record Route(PointOnRoad Start, PointOnRoad Goal, List<Exit> Roads, double Cost)
 {
-    /// <summary>The line to drive, in tile units of the world map, without repeated points.</summary>
+    /// <summary>The line of the route in tile units of the world map, without repeated points.</summary>
     public List<(double X, double Y)> Line(RoadNetwork network)
     {
         var line = new List<(double X, double Y)> { (Start.X, Start.Y) };

@@ -1,26 +1,29 @@
 namespace Streethaul.Maps;
 
 /// <summary>
-/// Finds the best way between two spots: Dijkstra's search from road to road, drawn towards the goal by the straight distance that is left
-/// (A*). One search at a time; its arrays are kept for the next.
+/// Finds the best route between two points with the A* algorithm, whose estimate is the straight distance to the goal. An object can do one
+/// search
+/// at a time, and keeps its arrays for the next search.
 /// </summary>
 sealed class RouteSearch(RoadNetwork network)
 {
     readonly PriorityQueue<Exit, double> open = new();
 
-    // Of each road in both directions, as far as its end. They count only when they are this search's.
+    // For each road in both directions: the cost up to its end, and the road before it. An entry is valid only if searchOf holds the number
+    // of the
+    // present search.
     readonly double[] cost = new double[network.Roads.Length * 2];
     readonly Exit?[] previous = new Exit?[network.Roads.Length * 2];
     readonly int[] searchOf = new int[network.Roads.Length * 2];
     int search;
 
-    RoadSpot start, goal;
+    PointOnRoad start, goal;
     double bestCost;
-    Exit bestEnd;              // how the goal's road is driven
-    Exit? bestEntry;           // the road before it; none when start and goal lie on one stretch
+    Exit bestEnd;              // the goal's road, in the direction in which it is driven
+    Exit? bestEntry;           // the road before it; null if start and goal lie on the same road
 
-    /// <returns>Nothing when there is no way.</returns>
-    public Route? Find(RoadSpot from, RoadSpot to)
+    /// <returns>Null if there is no route.</returns>
+    public Route? Find(PointOnRoad from, PointOnRoad to)
     {
         start = from;
         goal = to;
@@ -31,7 +34,7 @@ sealed class RouteSearch(RoadNetwork network)
         Leave();
         while (open.TryDequeue(out var road, out var atLeast) && atLeast < bestCost)
         {
-            // an old entry of a road that was reached more cheaply since
+            // This entry is outdated, because a cheaper route to the road was found after it was added.
             if (atLeast > cost[road.Index] + Estimate(road))
                 continue;
             TryGoal(road);
@@ -42,7 +45,11 @@ sealed class RouteSearch(RoadNetwork network)
         return double.IsPositiveInfinity(bestCost) ? null : new(start, goal, ListRoads(), bestCost);
     }
 
-    /// <summary>Start and goal on the same road need no junction, unless the goal lies behind on a one-way street.</summary>
+    /// <summary>
+    /// Handles a start and a goal on the same road, which can be connected without a junction. This isn't possible on a one-way street if
+    /// the goal lies
+    /// behind the start.
+    /// </summary>
     void TryDirectly()
     {
         if (start.Road != goal.Road)
@@ -50,7 +57,7 @@ sealed class RouteSearch(RoadNetwork network)
         var road = network.Roads[start.Road];
         if (road.IsOneWay && goal.Along < start.Along)
             return;
-        bestCost = Math.Abs(goal.Along - start.Along) * road.Dislike;
+        bestCost = Math.Abs(goal.Along - start.Along) * road.CostFactor;
         bestEnd = new(start.Road, goal.Along < start.Along);
         bestEntry = null;
     }
@@ -58,9 +65,9 @@ sealed class RouteSearch(RoadNetwork network)
     void Leave()
     {
         var road = network.Roads[start.Road];
-        Reach(new(start.Road, false), (road.Length - start.Along) * road.Dislike, null);
+        Reach(new(start.Road, false), (road.Length - start.Along) * road.CostFactor, null);
         if (!road.IsOneWay)
-            Reach(new(start.Road, true), start.Along * road.Dislike, null);
+            Reach(new(start.Road, true), start.Along * road.CostFactor, null);
     }
 
     void Reach(Exit road, double newCost, Exit? before)
@@ -73,7 +80,10 @@ sealed class RouteSearch(RoadNetwork network)
         open.Enqueue(road, newCost + Estimate(road));
     }
 
-    /// <summary>No way is shorter than the straight one, and no road is liked better than its length.</summary>
+    /// <summary>
+    /// The lowest possible cost from the end of the road to the goal. It is the straight distance, because no road costs less than its
+    /// length.
+    /// </summary>
     double Estimate(Exit road)
     {
         var end = network.Junctions[network.EndOf(road)];
@@ -88,9 +98,9 @@ sealed class RouteSearch(RoadNetwork network)
         if (before.Road == goal.Road)
             return;
         if (junction == road.From)
-            TryGoal(before, new(goal.Road, false), goal.Along * road.Dislike);
+            TryGoal(before, new(goal.Road, false), goal.Along * road.CostFactor);
         if (junction == road.To && !road.IsOneWay)
-            TryGoal(before, new(goal.Road, true), (road.Length - goal.Along) * road.Dislike);
+            TryGoal(before, new(goal.Road, true), (road.Length - goal.Along) * road.CostFactor);
     }
 
     void TryGoal(Exit before, Exit end, double rest)

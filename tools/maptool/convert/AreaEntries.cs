@@ -1,9 +1,9 @@
 namespace Streethaul.Tools;
 
-/// <summary>Sorts mapped areas into buildings, water, green and the uses of land.</summary>
+/// <summary>Converts areas of the source map to buildings, water, land cover and land use.</summary>
 static class AreaEntries
 {
-    /// <param name="area">Ground area in square metres.</param>
+    /// <param name="area">Size of the area in square metres.</param>
     public static IEnumerable<MapEntry> Of(OsmTags tags, double area)
     {
         if (tags["building"] is { } building and not "no")
@@ -46,7 +46,7 @@ static class AreaEntries
             || name.StartsWith("Río ")
             || name.StartsWith("Arroyo "));
 
-    // The game knows wood, grass and farmland; wetland and sand come out as scrub.
+    // The game has only wood, grass and farmland. Wetland and sand are converted to scrub, which is a kind of grass.
     static (string Class, string Subclass)? LandCover(OsmTags tags) => (tags["natural"] ?? tags["landuse"] ?? tags["leisure"]) switch
     {
         "wood" => ("wood", "wood"),

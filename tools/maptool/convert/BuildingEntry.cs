@@ -1,6 +1,6 @@
 namespace Streethaul.Tools;
 
-/// <summary>Heights and colours of mapped buildings. Few maps give them all, so what is missing is estimated.</summary>
+/// <summary>Determines the height and colour of a building. If the source map has no height, it is estimated.</summary>
 static class BuildingEntry
 {
     const double StoreyHeight = 3.66;

@@ -3,8 +3,9 @@ using NetTopologySuite.Geometries;
 namespace Streethaul.Tools;
 
 /// <summary>
-/// Completes a city whose streets and addresses are mapped but whose houses and sea are not. Everything follows from the
-/// data, so the same input gives the same city.
+/// Adds houses and the sea to a city whose source map contains only streets and addresses. It uses no random numbers, so the same input
+/// always gives
+/// the same city.
 /// </summary>
 sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
 {
@@ -41,7 +42,8 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
         }
     }
 
-    /// <summary>Half of everything built lies on either side: the town's middle, where houses are highest.</summary>
+    /// <summary>The centre of the town, where houses are highest. Half of all buildings lie on each side of it, in both
+    /// directions.</summary>
     Coordinate Centre(Envelope window)
     {
         var middles = taken.Where(g => g.EnvelopeInternal.Intersects(window)).Select(g => g.EnvelopeInternal.Centre).ToList();

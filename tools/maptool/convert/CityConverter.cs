@@ -6,7 +6,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>Turns full-detail OpenStreetMap tiles of zoom 12 ("12-column-row.mvt") into the game's tiles of zoom 14.</summary>
+/// <summary>Converts OpenStreetMap tiles of zoom 12 with full detail ("12-column-row.mvt") to the game's tiles of zoom 14.</summary>
 sealed partial class CityConverter(TileWindow window, bool completes)
 {
     const int SourceZoom = 12;
@@ -54,7 +54,7 @@ sealed partial class CityConverter(TileWindow window, bool completes)
         }
     }
 
-    /// <summary>Real length of a tile unit in the middle of a source tile.</summary>
+    /// <summary>Real length of a tile unit in metres, in the middle of a source tile.</summary>
     static double MetresPerUnit(int sourceRow)
     {
         var latitude = Math.Atan(Math.Sinh(Math.PI * (1 - 2 * (sourceRow + 0.5) / (1 << SourceZoom))));
@@ -107,14 +107,14 @@ sealed partial class CityConverter(TileWindow window, bool completes)
             if (entry.Layer == "building" && tags["addr:housenumber"] is { } number)
                 tiles.Add(HouseNumber(number), area.InteriorPoint);
         }
-        // a closed way can be a road as well as an area
+        // A closed line can be both a road and an area.
         if (tags["highway"] == null)
             return;
         foreach (var entry in LineEntries.Of(tags))
             tiles.Add(entry, factory.CreateLineString(rings[0]));
     }
 
-    /// <summary>Even and odd: a ring inside the area so far is a hole.</summary>
+    /// <summary>Combines rings to one area. A ring inside the area becomes a hole.</summary>
     MapShape Combine(IEnumerable<Coordinate[]> rings)
     {
         MapShape all = factory.CreatePolygon();

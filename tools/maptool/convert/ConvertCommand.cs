@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Tools;
 
-/// <summary>map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]</summary>
+/// <summary>The command "map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]".</summary>
 static class ConvertCommand
 {
     public static void Run(string[] arguments)
@@ -24,5 +24,5 @@ static class ConvertCommand
     static int Number(string text) =>
         int.TryParse(text, CultureInfo.InvariantCulture, out var number)
             ? number
-            : throw new UsageException($"\"{text}\" is no tile number");
+            : throw new UsageException($"\"{text}\" is not a tile number");
 }

@@ -5,7 +5,7 @@ namespace Streethaul.Tools;
 
 readonly record struct House(Polygon Outline, int Storeys, string Number);
 
-/// <summary>Puts houses side by side behind the addresses along each street.</summary>
+/// <summary>Places houses side by side along each street, at the positions of the addresses.</summary>
 sealed class HouseRows
 {
     readonly record struct Door(double Along, double Offset, string Number);
@@ -86,7 +86,7 @@ sealed class HouseRows
         return bestCost > highestCost ? null : best;
     }
 
-    /// <summary>Shares the street front out; neighbouring doors have one house together until it is wide enough.</summary>
+    /// <summary>Divides one side of a street into plots. Neighbouring addresses share a plot until it is wide enough for a house.</summary>
     IEnumerable<(double From, double To, string Number)> Plots(List<Door> doors, double length)
     {
         double narrow = Units(5), wideEnough = Units(22), tooWide = Units(34);
@@ -148,7 +148,7 @@ sealed class HouseRows
         return false;
     }
 
-    /// <summary>A number from 0 to 1 that depends on the place alone.</summary>
+    /// <summary>A random number from 0 to 1 that depends only on the position.</summary>
     static double Chance(double a, double b)
     {
         var h = (ulong)(long)(a * 64) * 0x9E3779B97F4A7C15 ^ (ulong)(long)(b * 64) * 0xC2B2AE3D27D4EB4F;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.Tools;
 
-/// <summary>Writes Russian and Kazakh names in Latin letters; the game's fonts need no others then.</summary>
+/// <summary>Writes Russian and Kazakh names in Latin letters, because the game's fonts have no others.</summary>
 static class LatinLetters
 {
     const string Cyrillic = "абвгдеёжзийклмнопрстуфхцчшщъыьэюяәғқңөұүһі";

@@ -2,7 +2,11 @@ using NetTopologySuite.Geometries;
 
 namespace Streethaul.Tools;
 
-/// <summary>Cuts lines to a tile. Unlike a general intersection it keeps every line's direction, which one-way streets need.</summary>
+/// <summary>
+/// Cuts off the parts of lines outside a tile. Unlike the geometry library's intersection, it keeps the direction of each line, which is
+/// needed for
+/// one-way streets.
+/// </summary>
 static class LineCut
 {
     public static IEnumerable<Coordinate[]> Cut(MapShape lines, Envelope box)
@@ -42,7 +46,7 @@ static class LineCut
     static Coordinate At(Coordinate a, Coordinate b, double t) =>
         t == 0 ? a : t == 1 ? b : new(a.X + t * (b.X - a.X), a.Y + t * (b.Y - a.Y));
 
-    /// <summary>The part of the segment inside the box as shares of its length (Liang-Barsky).</summary>
+    /// <summary>Returns the part of the segment inside the box, as fractions of its length (Liang-Barsky algorithm).</summary>
     static (double From, double To)? VisibleStretch(Coordinate a, Coordinate b, Envelope box)
     {
         double from = 0, to = 1, dx = b.X - a.X, dy = b.Y - a.Y;

@@ -1,6 +1,6 @@
 namespace Streethaul.Tools;
 
-/// <summary>Sorts mapped lines into roads, street names, rails and borders.</summary>
+/// <summary>Converts lines of the source map to roads, street names, railways and borders.</summary>
 static class LineEntries
 {
     public static IEnumerable<MapEntry> Of(OsmTags tags)
@@ -22,7 +22,7 @@ static class LineEntries
                 new() { ["admin_level"] = tags.Int("admin_level") ?? 0, ["maritime"] = tags["maritime"] == "yes" ? 1 : 0 });
     }
 
-    // The game draws no motorways from the map, and they are a city's widest streets: they count as primary roads.
+    // The game doesn't use motorways from the map. But they are the widest streets of a city, so they are converted to primary roads.
     static string? RoadClass(string highway) => highway.Replace("_link", "") switch
     {
         "motorway" or "trunk" => "primary",
@@ -39,8 +39,8 @@ static class LineEntries
             entry.Tags["subclass"] = highway;
         if (highway.EndsWith("_link"))
             entry.Tags["ramp"] = 1;
-        if (OneWay(tags) is var way and not 0)
-            entry.Tags["oneway"] = way;
+        if (OneWay(tags) is var direction and not 0)
+            entry.Tags["oneway"] = direction;
         if (Brunnel(tags) is { } brunnel)
             entry.Tags["brunnel"] = brunnel;
         if (tags.Int("layer") is { } layer)
@@ -52,7 +52,7 @@ static class LineEntries
         return entry;
     }
 
-    /// <summary>1 along the line, -1 against it, 0 both ways.</summary>
+    /// <summary>1 for a one-way street in the direction of the line, -1 against it, and 0 for traffic in both directions.</summary>
     static int OneWay(OsmTags tags) => tags["oneway"] switch
     {
         "yes" or "1" or "true" => 1,

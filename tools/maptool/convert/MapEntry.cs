@@ -2,5 +2,5 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>What one source feature becomes: a layer of the game's map and the properties there.</summary>
+/// <summary>A feature in the game's map: the name of its layer, and its properties.</summary>
 readonly record struct MapEntry(string Layer, Dictionary<string, TileValue> Tags);

@@ -17,12 +17,12 @@ sealed class OsmTags
 
     public string? this[string key] => tags.GetValueOrDefault(key);
 
-    /// <summary>A mapped yes to a question such as "bridge": anything but nothing and "no".</summary>
+    /// <summary>True if the tag exists and isn't "no", for example for "bridge".</summary>
     public bool Has(string key) => this[key] is not (null or "no");
 
     public int? Int(string key) => int.TryParse(this[key], CultureInfo.InvariantCulture, out var value) ? value : null;
 
-    /// <summary>A length such as "12", "12,5" or "12 m".</summary>
+    /// <summary>Reads a length in metres, such as "12", "12,5" or "12 m".</summary>
     public double? Metres(string key) =>
         this[key] is { } text && double.TryParse(text.Replace(',', '.').Split(' ', 'm')[0], CultureInfo.InvariantCulture, out var value)
             && value is >= 0 and < 600 ? value : null;

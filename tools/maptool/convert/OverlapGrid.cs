@@ -2,7 +2,7 @@ using NetTopologySuite.Geometries;
 
 namespace Streethaul.Tools;
 
-/// <summary>Finds overlaps among shapes that are added one by one.</summary>
+/// <summary>Tests whether a shape overlaps any of the shapes that were added before.</summary>
 sealed class OverlapGrid(double cellSize)
 {
     const double TouchingShare = 0.03;

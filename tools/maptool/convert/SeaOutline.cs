@@ -4,7 +4,7 @@ using NetTopologySuite.Operation.Union;
 
 namespace Streethaul.Tools;
 
-/// <summary>Finds the open water south of a city: what lies beyond the reach of everything mapped on land.</summary>
+/// <summary>Finds the sea south of a city: the area that is far away from everything on land.</summary>
 sealed class SeaOutline(GeometryFactory factory, double metresPerUnit)
 {
     const double ReachOfLand = 170, Shore = 140, SmallestSea = 300_000;

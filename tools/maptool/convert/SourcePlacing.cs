@@ -3,7 +3,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>Where a source tile lies in the window and how much larger its units are.</summary>
+/// <summary>Converts positions in a source tile to positions in the <see cref="TileWindow"/>.</summary>
 readonly record struct SourcePlacing(double Scale, double Left, double Top)
 {
     public Coordinate[][] Parts(TileGeometry geometry)

@@ -2,14 +2,14 @@ using NetTopologySuite.Geometries;
 
 namespace Streethaul.Tools;
 
-/// <summary>One side of one straight piece of a street.</summary>
+/// <summary>One side of a straight segment of a street.</summary>
 readonly record struct StreetFront(int Street, int Segment, bool IsLeft, Coordinate A, Coordinate B)
 {
     public double Length => Math.Sqrt((B.X - A.X) * (B.X - A.X) + (B.Y - A.Y) * (B.Y - A.Y));
 
     (double X, double Y) Direction => Length is var length and > 0 ? ((B.X - A.X) / length, (B.Y - A.Y) / length) : (0, 0);
 
-    /// <summary>How far along the street a position lies, and how far beside it.</summary>
+    /// <summary>Returns the distance of a position along the street, and its distance to the left of the street.</summary>
     public (double Along, double Left) Locate(Coordinate position)
     {
         var (ux, uy) = Direction;

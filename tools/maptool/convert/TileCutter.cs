@@ -4,7 +4,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>Cuts every shape along the tile borders and collects the pieces in the layers of their tiles.</summary>
+/// <summary>Cuts shapes at the borders of tiles, and collects the pieces in the layers of their tiles.</summary>
 sealed class TileCutter(TileWindow window, GeometryFactory factory)
 {
     const int Extent = TileWindow.Extent;
@@ -17,7 +17,7 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
     static readonly PrecisionModel WholeNumbers = new(1);
 
     readonly Dictionary<(int X, int Y, string Layer), LayerWriter> layers = [];
-    uint nextId = 1;   // counted instead of taken from the source: the game reads ids as 32-bit signed numbers
+    uint nextId = 1;   // Ids of the source aren't used, because the game reads ids as signed 32-bit numbers.
 
     public void Add(MapEntry entry, MapShape shape)
     {
@@ -62,7 +62,7 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
 
     static void AddPointsAndAreas(MapShape cut, Dimension wanted, TilePieces pieces)
     {
-        // areas have to be valid still once their points are whole numbers
+        // Rounding to whole numbers can make an area invalid. This method rounds it so that it stays valid.
         if (cut.Dimension == Dimension.Surface)
             cut = GeometryPrecisionReducer.Reduce(cut, WholeNumbers);
         for (var i = 0; i < cut.NumGeometries; i++)
@@ -74,8 +74,8 @@ sealed class TileCutter(TileWindow window, GeometryFactory factory)
         }
     }
 
-    /// <summary>Writes folder/14/column/row.pbf for every tile of the window, the empty ones too.</summary>
-    /// <returns>Bytes written.</returns>
+    /// <summary>Writes each tile of the window to FOLDER/14/COLUMN/ROW.pbf, even if it is empty.</summary>
+    /// <returns>The number of bytes written.</returns>
     public long Write(string folder)
     {
         long bytes = 0;

@@ -3,7 +3,8 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>The pieces of one shape in one tile, rounded to tile units. What shrinks to nothing is left out.</summary>
+/// <summary>The pieces of one shape in one tile, rounded to whole tile units. A piece that is too small to have a length or area is left
+/// out.</summary>
 sealed class TilePieces(int left, int top)
 {
     public List<TilePoint[]> Parts { get; } = [];
@@ -36,7 +37,7 @@ sealed class TilePieces(int left, int top)
         return true;
     }
 
-    /// <summary>Positive when the ring runs clockwise as seen on the map.</summary>
+    /// <summary>The area is positive if the ring runs clockwise, as seen on the map.</summary>
     static long DoubleArea(TilePoint[] ring)
     {
         long area = 0;

@@ -4,8 +4,7 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tools;
 
 /// <summary>
-/// The rectangle of tiles that is being made. While converting, positions are counted in tile units from the corner of
-/// its first tile.
+/// The rectangle of tiles that is converted. Positions are in tile units, counted from the north-western corner of its first tile.
 /// </summary>
 readonly record struct TileWindow(int FirstColumn, int FirstRow, int LastColumn, int LastRow)
 {

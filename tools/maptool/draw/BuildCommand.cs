@@ -6,10 +6,12 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>map build MAP-FOLDER PICTURE.png COLUMN ROW, or a place and the metres around it to see it from close by</summary>
+/// <summary>
+/// The command "map build MAP-FOLDER PICTURE.png COLUMN ROW". Instead of column and row, it takes a position and a width in metres.
+/// </summary>
 static class BuildCommand
 {
-    /// <summary>Something stands at every place, so that all of them show.</summary>
+    /// <summary>An object is placed at every possible position, so that the picture shows all of them.</summary>
     static readonly TileConfiguration everyPlace = new()
     {
         roadSpawnClasses = [SpawnClass.Sidelamp], roadSideSpawnChances = [1], roadSideSpawnRotations = [0],

@@ -8,8 +8,7 @@ using Streethaul.Tiles;
 namespace Streethaul.Tools;
 
 /// <summary>
-/// Paints what the game makes of a tile: streets with their sides, junctions, buildings, the ways of cars and people, and every place where
-/// something stands.
+/// Draws what the game builds from a tile: streets, junctions, buildings, the paths of cars and pedestrians, and the positions of objects.
 /// </summary>
 sealed class BuiltTilePicture
 {
@@ -62,7 +61,7 @@ sealed class BuiltTilePicture
             Line(MapColours.StreetBorder, StreetMiddle.Of(road), road.roadWidth * pixelsPerMetre);
     }
 
-    /// <summary>Lanes are blue, turns purple, walkways green and crossings white.</summary>
+    /// <summary>Lanes are blue, turns purple, walkways green and crosswalks white.</summary>
     void Traffic()
     {
         var width = MathF.Max(pixelsPerMetre / 4, 1);

@@ -2,7 +2,7 @@ using StbImageWriteSharp;
 
 namespace Streethaul.Tools;
 
-/// <summary>A picture into which shapes are painted with smooth edges.</summary>
+/// <summary>A picture on which shapes are drawn with smooth edges.</summary>
 sealed class Canvas(int width, int height)
 {
     readonly byte[] pixels = new byte[width * height * 3];

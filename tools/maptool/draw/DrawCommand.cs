@@ -3,7 +3,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>map draw MAP-FOLDER PICTURE.png [COLUMN ROW]</summary>
+/// <summary>The command "map draw MAP-FOLDER PICTURE.png [COLUMN ROW]".</summary>
 static class DrawCommand
 {
     public static void Run(string[] arguments)
@@ -15,14 +15,14 @@ static class DrawCommand
     }
 }
 
-/// <summary>The tiles of a map as files FOLDER/14/COLUMN/ROW.pbf.</summary>
+/// <summary>Finds and reads the tiles of a map, which are files of the form FOLDER/14/COLUMN/ROW.pbf.</summary>
 static class TileFolder
 {
     public static List<(int Column, int Row, string File)> List(string folder)
     {
         var zoom = Path.Combine(folder, $"{WebMercator.Zoom}");
         if (!Directory.Exists(zoom))
-            throw new UsageException($"{folder} holds no map");
+            throw new UsageException($"{folder} contains no map");
         return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories)
             .Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
     }
@@ -39,7 +39,7 @@ static class TileFolder
     public static int Number(string text) =>
         int.TryParse(text, CultureInfo.InvariantCulture, out var number)
             ? number
-            : throw new UsageException($"\"{text}\" is no tile number");
+            : throw new UsageException($"\"{text}\" is not a whole number");
 
     public static IEnumerable<(int Column, int Row, VectorTile Tile)> Read(IEnumerable<(int Column, int Row, string File)> tiles) =>
         tiles.AsParallel().AsOrdered().Select(t => (t.Column, t.Row, VectorTile.Read(File.ReadAllBytes(t.File), t.File)));

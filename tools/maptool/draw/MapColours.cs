@@ -2,10 +2,10 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>How a line is drawn. Widths are in tile units, some 60 cm.</summary>
+/// <summary>How a line is drawn. Widths are in tile units; one is about 60 cm.</summary>
 readonly record struct LineLook(Paint Colour, float Width, bool HasBorder = false);
 
-/// <summary>What everything on a map looks like. Streets that the game builds are white or yellow and have a border.</summary>
+/// <summary>The colours and widths of everything on a map. Streets that exist in the game are white or yellow and have a border.</summary>
 static class MapColours
 {
     public static readonly Paint Land = 0xECE8DF, StreetBorder = 0x9C9488, Route = 0xD8432B;

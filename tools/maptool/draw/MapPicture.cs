@@ -2,7 +2,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>Paints a rectangle of map tiles, and a route if there is one.</summary>
+/// <summary>Draws a rectangle of map tiles, and optionally a route.</summary>
 sealed class MapPicture
 {
     const int LongestSide = 2048;
@@ -20,7 +20,7 @@ sealed class MapPicture
         (firstColumn, firstRow) = (this.tiles.Min(t => t.Column), this.tiles.Min(t => t.Row));
         var columns = this.tiles.Max(t => t.Column) - firstColumn + 1;
         var rows = this.tiles.Max(t => t.Row) - firstRow + 1;
-        // a whole number of pixels per tile, or seams would show
+        // A tile must have a whole number of pixels, otherwise gaps would be visible between the tiles.
         var pixels = LongestSide / Math.Max(columns, rows);
         scale = (float)pixels / WebMercator.TileExtent;
         canvas = new(columns * pixels, rows * pixels);
@@ -48,7 +48,8 @@ sealed class MapPicture
 
     static readonly TileLayer Nothing = new() { Name = "", Extent = WebMercator.TileExtent, Keys = [], Values = [] };
 
-    /// <summary>Thin ones first and borders before streets, so that crossings stay open.</summary>
+    /// <summary>Draws all borders before the streets, and thin lines before thick ones, so that no border is drawn across a
+    /// junction.</summary>
     void PaintLines()
     {
         var lines = new List<(LineLook Look, (float, float)[] Line)>();
@@ -77,7 +78,7 @@ sealed class MapPicture
         canvas.Fill(shape, colour);
     }
 
-    /// <param name="line">In tile units of the world map.</param>
+    /// <param name="line">Points in tile units of the world map.</param>
     public void PaintRoute(IEnumerable<(double X, double Y)> line) =>
         Paint([.. line.Select(p => Place(p.X, p.Y))], Math.Max(Width(24), 3), MapColours.Route);
 

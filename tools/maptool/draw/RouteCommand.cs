@@ -5,7 +5,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>map route LONGITUDE,LATITUDE LONGITUDE,LATITUDE PICTURE.png</summary>
+/// <summary>The command "map route LONGITUDE,LATITUDE LONGITUDE,LATITUDE PICTURE.png".</summary>
 static class RouteCommand
 {
     public static void Run(string[] arguments)

@@ -1,9 +1,11 @@
 namespace Streethaul.Tools;
 
 /// <summary>
-/// An area in pixels, made of rings. Rings that run the same way are united, one that runs the other way cuts a hole.
-/// Each edge notes in every row it passes how much of a pixel lies to its right; summed up from the left that gives
-/// the coverage.
+/// An area made of rings, in pixels. Rings in the same direction are united; a ring in the opposite direction is a hole. To find how much
+/// of each
+/// pixel is covered, each edge first stores in every row how much of its pixel lies to the right of it. Then the stored values are summed
+/// up from left
+/// to right.
 /// </summary>
 sealed class Shape
 {
@@ -87,7 +89,7 @@ sealed class Shape
         }
     }
 
-    /// <summary>Shares an edge's height within one row out among the pixels it crosses.</summary>
+    /// <summary>Distributes the height that an edge has within one row among the pixels that it crosses.</summary>
     static void AddInRow(Span<float> row, float a, float b, float height)
     {
         if (a > b)

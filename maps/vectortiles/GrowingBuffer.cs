@@ -1,9 +1,11 @@
 namespace Streethaul.VectorTiles;
 
 /// <summary>
-/// A growing array whose storage can be kept afterwards. It grows with what was really read, never with what a tile promises.
+/// An array that grows as items are added, and can be used directly afterwards. It isn't created with the length that a tile announces,
+/// because that
+/// may be false and huge.
 /// </summary>
-struct Rows<T>(int capacity)
+struct GrowingBuffer<T>(int capacity)
 {
     public T[] Items { get; private set; } = new T[Math.Max(capacity, 8)];
     public int Count { get; private set; }

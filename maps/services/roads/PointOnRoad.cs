@@ -1,13 +1,16 @@
 namespace Streethaul.Maps;
 
-/// <summary>A spot on a road.</summary>
-/// <param name="Segment">Index of the road's point that comes before the spot.</param>
-/// <param name="Along">Length of road between its beginning and the spot.</param>
-/// <param name="Away">How far the position that was asked for lies from the road.</param>
-readonly record struct RoadSpot(int Road, int Segment, double X, double Y, double Along, double Away)
+/// <summary>A point on a road.</summary>
+/// <param name="Segment">Index of the last point of the road's line before this point.</param>
+/// <param name="Along">Length of the road from its start to this point.</param>
+/// <param name="DistanceToRoad">Distance between the requested position and this point.</param>
+readonly record struct PointOnRoad(int Road, int Segment, double X, double Y, double Along, double DistanceToRoad)
 {
-    /// <summary>The spot nearest to a position. Looking at every segment takes a fifth of a millisecond in a large city.</summary>
-    public static RoadSpot Nearest(RoadNetwork network, double x, double y)
+    /// <summary>
+    /// Finds the point on any road that is nearest to a position. It tests every segment, which takes a fifth of a millisecond in a large
+    /// city.
+    /// </summary>
+    public static PointOnRoad Nearest(RoadNetwork network, double x, double y)
     {
         var bestRoad = -1;
         var bestSegment = 0;
@@ -20,8 +23,8 @@ readonly record struct RoadSpot(int Road, int Segment, double X, double Y, doubl
             {
                 double ax = points[i - 1].X, ay = points[i - 1].Y, dx = points[i].X - ax, dy = points[i].Y - ay;
                 var share = Math.Clamp(((x - ax) * dx + (y - ay) * dy) / Math.Max(dx * dx + dy * dy, 1), 0, 1);
-                var (offX, offY) = (ax + share * dx - x, ay + share * dy - y);
-                var squared = offX * offX + offY * offY;
+                var (offsetX, offsetY) = (ax + share * dx - x, ay + share * dy - y);
+                var squared = offsetX * offsetX + offsetY * offsetY;
                 if (squared < best)
                 {
                     bestRoad = r;
@@ -34,7 +37,7 @@ readonly record struct RoadSpot(int Road, int Segment, double X, double Y, doubl
         return bestRoad < 0 ? new(-1, 0, x, y, 0, double.PositiveInfinity) : On(network, bestRoad, bestSegment, bestShare, Math.Sqrt(best));
     }
 
-    static RoadSpot On(RoadNetwork network, int road, int segment, double share, double away)
+    static PointOnRoad On(RoadNetwork network, int road, int segment, double share, double distanceToRoad)
     {
         var points = network.PointsOf(network.Roads[road]);
         double along = 0;
@@ -42,6 +45,12 @@ readonly record struct RoadSpot(int Road, int Segment, double X, double Y, doubl
             along += MapPoint.Distance(points[i - 1], points[i]);
         var a = points[segment];
         var b = points[segment + 1];
-        return new(road, segment, a.X + share * (b.X - a.X), a.Y + share * (b.Y - a.Y), along + share * MapPoint.Distance(a, b), away);
+        return new(
+        road,
+        segment,
+        a.X + share * (b.X - a.X),
+        a.Y + share * (b.Y - a.Y),
+        along + share * MapPoint.Distance(a, b),
+        distanceToRoad);
     }
 }

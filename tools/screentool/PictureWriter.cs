@@ -5,8 +5,8 @@ using Streethaul.Engine;
 
 namespace Streethaul.ScreenTool;
 
-/// <summary>Draws what the player sees into a window that nobody sees, and writes it as a small file.</summary>
-sealed class Photographer : IDisposable
+/// <summary>Draws what the player sees into an invisible window, and writes it to a JPEG file.</summary>
+sealed class PictureWriter : IDisposable
 {
     const int JpegQuality = 80;
 
@@ -14,7 +14,7 @@ sealed class Photographer : IDisposable
     readonly Renderer renderer;
     readonly PictureTaker taker = new();
 
-    public Photographer(Vector2 largest)
+    public PictureWriter(Vector2 largest)
     {
         window = new GameWindow("Streethaul", (int)largest.X, (int)largest.Y, isHidden: true);
         renderer = new Renderer(window.Gl, isSoftware: false);

@@ -9,16 +9,20 @@ using Streethaul.Ui;
 
 namespace Streethaul.ScreenTool;
 
-/// <summary>Plays the game as a new player does, by keys and taps, and as fast as the machine can.</summary>
-sealed class Visitor : IDisposable
+/// <summary>Plays the game like a new player, with keys and taps, but as fast as the machine can.</summary>
+sealed class ScriptedPlayer : IDisposable
 {
     const float Frame = 1 / 30f;
 
-    /// <summary>Nothing takes longer. On a busy machine the game itself is slow, so both must have passed.</summary>
+    /// <summary>
+    /// Waiting fails only after both this much game time and this much real time. On a busy machine a lot of game time can pass while the
+    /// city is still
+    /// being built.
+    /// </summary>
     const float MostGameSeconds = 1200;
     static readonly TimeSpan mostTime = TimeSpan.FromMinutes(2);
 
-    public Visitor(Vector2 windowSize, string? playerFolder = null)
+    public ScriptedPlayer(Vector2 windowSize, string? playerFolder = null)
     {
         Host.Random = new SeededRandom(1);
         if (playerFolder is not null)
@@ -58,23 +62,24 @@ sealed class Visitor : IDisposable
         }
     }
 
-    /// <summary>Worker tasks build the city in real time, so they get some.</summary>
+    /// <summary>Waits a millisecond after each frame, because worker tasks build the city and need real time for it.</summary>
     void Step()
     {
         Host.Step(Frame);
         Thread.Sleep(1);
     }
 
-    /// <summary>By its name or what is written on it, as soon as it can be pressed.</summary>
+    /// <summary>Waits until a widget with this name or text can be used, and presses it.</summary>
     public void Press(string name)
     {
         Until(() => Find(name) is not null);
         Wait(0.3f);
-        // A screen takes presses for a frame before it fades in, and then no more until it stands.
+        // Before a screen fades in, it accepts input for one frame, and then none until it is completely visible. So the button may be
+        // disabled again.
         Until(() => Find(name) is not null);
         var rect = Find(name)!.Rect;
         var middle = Vector2.Transform(rect.Corner + rect.Size / 2, rect.ToPixels);
-        Do(
+        Send(
             InputEvent.PointerMoved(middle, default),
             InputEvent.PointerDown(middle),
             InputEvent.PointerUp(middle),
@@ -86,10 +91,10 @@ sealed class Visitor : IDisposable
         Host.FindAll<Selectable>()
             .FirstOrDefault(w => w.CanUse && (w.Object.Name == name || w.Object.GetInChildren<Label>().Any(l => l.Text == name)));
 
-    public void Hit(Key key) => Do(InputEvent.KeyDown(key), InputEvent.KeyUp(key));
+    public void PressKey(Key key) => Send(InputEvent.KeyDown(key), InputEvent.KeyUp(key));
 
-    /// <summary>One in each frame.</summary>
-    public void Do(params InputEvent[] events)
+    /// <summary>Sends one event in each frame.</summary>
+    public void Send(params InputEvent[] events)
     {
         foreach (var one in events)
         {
@@ -98,7 +103,7 @@ sealed class Visitor : IDisposable
         }
     }
 
-    public void HandOverTheWheel()
+    public void StartAutopilot()
     {
         var truck = Host.FindAll<PalloweCarController>().Single();
         truck.Object.Add<JobPilot>(p => p.pilot = truck.Object.Add<Autopilot>(a => a.truck = truck));
