@@ -5,9 +5,10 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// A smooth curve through segments, and the objects that are bent or carried along it. Changes are taken in once a frame,
-/// or at once by <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. What can be asked of a spline stands
-/// in the folder queries, what can be done to its shape in the folder shape.
+/// A smooth curve through segments, with objects that are bent along it or follow it. Changes take effect in the next frame, or at once by
+/// <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. Extension methods in the folder queries find points and objects on
+/// a spline;
+/// those in the folder shape change its form.
 /// </summary>
 public sealed class Spline : SceneComponent
 {
@@ -18,7 +19,7 @@ public sealed class Spline : SceneComponent
     internal readonly SplinePopulations populations;
     internal readonly SplineInstances instances;
 
-    /// <summary>Shows the curve itself while the game runs; off at first.</summary>
+    /// <summary>Draws the curve itself while the game runs. It isn't drawn by default.</summary>
     public readonly SplineLine line;
     int cacheVersion, oldCacheVersion, frameSpreading = 1;
 
@@ -30,7 +31,7 @@ public sealed class Spline : SceneComponent
         instances = new SplineInstances(this);
     }
 
-    /// <summary>After ordinary components, so that a segment they moved in this frame already counts.</summary>
+    /// <summary>Splines are updated after ordinary components, so segments that were moved in this frame are already up to date.</summary>
     public override int Order => 200;
 
     public SplineType splineType = SplineType.NOT_USED;
@@ -38,20 +39,20 @@ public sealed class Spline : SceneComponent
     public readonly List<NoiseLayer> noises = [];
     public NoiseGroup noiseGroup = NoiseGroup.A;
 
-    /// <summary>The size of cross-sections along the way from 0 to 1.</summary>
+    /// <summary>The size of objects along the spline, from its start at 0 to its end at 1.</summary>
     public Curve scaleProfileCurve = new(new CurveKey(0, 1), new CurveKey(1, 1));
 
     public MonitorSpline Monitor { get; private set; } = null!;
 
     // ---- segments ----
 
-    /// <summary>The spline is closed; its last segment is a copy of the first.</summary>
+    /// <summary>True if the spline is closed. Then its last segment is a copy of the first.</summary>
     public bool Loop { get; internal set; }
     public int SegmentCount => segments.Count;
     public Segment GetSegmentAtIndex(int index) => segments[index];
     public bool ContainsSegment(Segment segment) => segments.Contains(segment);
 
-    /// <summary>A segment from another spline keeps its place in the world.</summary>
+    /// <summary>Adds a segment at the end. If it comes from another spline, its position in the world doesn't change.</summary>
     public void AddSegment(Segment segment) => InsertSegment(segments.Count, segment);
 
     public void InsertSegment(int index, Segment segment)
@@ -73,17 +74,20 @@ public sealed class Spline : SceneComponent
         MarkCacheDirty();
     }
 
-    // ---- what is worked out from them ----
+    // ---- data that is computed from the segments ----
 
     public event Action? beforeRebuildCache, afterRebuildCache;
 
-    /// <summary>In metres.</summary>
+    /// <summary>The length of the curve in metres.</summary>
     public float Length => cache.Length;
 
-    /// <summary>Fewer than two segments, or an end whose handle lies on its anchor: nothing can be bent.</summary>
+    /// <summary>
+    /// True if the spline has fewer than two segments, or if the handle of an end lies exactly on its anchor. Then no object can be bent
+    /// along it.
+    /// </summary>
     public bool isInvalidShape { get; private set; }
 
-    /// <summary>Round all anchors and handles in the world, with 2 m to spare.</summary>
+    /// <summary>The box around all anchors and handles in world space, enlarged by 2 m.</summary>
     public Bounds controlPointsBounds { get; private set; }
 
     public ReadOnlySpan<NativeSegment> NativeSegmentsLocal => cache.Segments;
@@ -97,7 +101,7 @@ public sealed class Spline : SceneComponent
     internal int RebuildCount { get; private set; }
     public bool IsCacheDirty => oldCacheVersion != cacheVersion;
 
-    /// <summary>Makes the next frame rebuild the cache and bend everything anew.</summary>
+    /// <summary>Makes the next frame rebuild the cache and bend all objects again.</summary>
     public void MarkCacheDirty() => cacheVersion++;
 
     public void RebuildCache()
@@ -159,18 +163,18 @@ public sealed class Spline : SceneComponent
     public SplineObject GetRootSplineObjectAtIndex(int index) => objects.Roots[index];
     public bool ContainsSplineObject(SplineObject? so) => so is not null && objects.Contains(so);
 
-    /// <param name="index">Its place in the order of processing; -1 appends.</param>
+    /// <param name="index">The position in the order in which objects are processed; -1 adds it at the end.</param>
     public void AddSplineObject(SplineObject so, int index = -1) => objects.Add(so, Transform, index);
     public void RemoveSplineObject(SplineObject so) => objects.Remove(so);
     public void RemoveAtSplineObject(int index) => objects.Remove(objects.All[index]);
 
-    // ---- copies of meshes that are only data ----
+    // ---- instances: copies of meshes that are no scene objects ----
 
     public bool InstancingCastShadows = true, InstancingReceiveShadows = true;
 
-    /// <summary>Effects that those copies do without.</summary>
+    /// <summary>Effects that aren't applied to instances, to save time.</summary>
     public SplineOptimizationFlags instancingOptimizationFlags;
-    /// <summary>By look; the hidden copies are under 0.</summary>
+    /// <summary>The instances, grouped by mesh and materials. Hidden ones have the key 0.</summary>
     public IReadOnlyDictionary<ulong, InstanceBatch> instanceBatches => instances.Batches;
 
     public int InstanceCount => instances.Count;
@@ -181,18 +185,18 @@ public sealed class Spline : SceneComponent
     public JobType jobStartType = JobType.UPDATE, jobEndType = JobType.UPDATE;
     public JobUpdateMode jobUpdateMode = JobUpdateMode.CHECK_FOR_CHANGES;
 
-    /// <summary>Frames that a started batch may take before it is waited for.</summary>
+    /// <summary>How many frames a job may take before the main thread waits for it.</summary>
     public int jobInterval;
 
-    /// <summary>Frames after the start in which nothing is bent yet.</summary>
+    /// <summary>The number of frames after the start of the scene in which no object is bent.</summary>
     public int initialJobDelay;
 
-    /// <summary>Objects are shared out over this many frames.</summary>
+    /// <summary>The objects are divided into groups, and one group is processed in each frame. This is the number of groups.</summary>
     public int FrameSpreading { get => frameSpreading; set => frameSpreading = Math.Max(value, 1); }
 
     public JobState jobState => jobs.State;
 
-    /// <summary>Raised round the bending of what changed in a frame.</summary>
+    /// <summary>Raised before and after the changed objects of a frame are bent.</summary>
     public event Action? beforeJobs, afterJobs;
     public event Action? beforeSplineDestroy;
 
@@ -200,18 +204,18 @@ public sealed class Spline : SceneComponent
     public void InvokeAfterJobs() => afterJobs?.Invoke();
     public void InvokeBeforeSplineDestroy() => beforeSplineDestroy?.Invoke();
 
-    /// <summary>Bends every object before it returns, changed or not.</summary>
+    /// <summary>Bends all objects at once, whether they have changed or not.</summary>
     public void DeformSplineObjectsNow() => jobs.BendAllNow();
 
-    /// <summary>Bends or places one object before it returns.</summary>
+    /// <summary>Bends or places one object at once.</summary>
     public void DeformNow(SplineObject so, bool updateExternalComponents) => jobs.DeformNow(so, updateExternalComponents);
 
-    /// <summary>What a running batch works out for the object is thrown away.</summary>
+    /// <summary>Makes a running job discard its result for this object.</summary>
     public void RemoveFromActiveWorkers(SplineObject so) => so.assignedWorkerId = 0;
 
     public int GetVerticesCountInWorkers() => jobs.VertexCount;
 
-    // ---- life ----
+    // ---- start and end ----
 
     public bool IsEnabled() => this.Exists() && IsActiveAndEnabled;
 

@@ -1,6 +1,10 @@
 namespace Streethaul.Splines;
 
-/// <summary><see cref="DYNAMIC"/> is for splines whose segments turn all the time: frames then ignore the segments' own turn.</summary>
+/// <summary>
+/// The type decides how the cross-section is turned along the curve. <see cref="DYNAMIC"/> is for splines whose segments rotate all the
+/// time: the
+/// rotation of the segments is ignored.
+/// </summary>
 public enum SplineType
 {
     STATIC_3D,
@@ -9,7 +13,8 @@ public enum SplineType
     NOT_USED,
 }
 
-/// <summary>Anything but <see cref="ACTIVE"/> is processed once, when the spline starts, and then left alone.</summary>
+/// <summary>If the mode isn't <see cref="ACTIVE"/>, the component is processed once when the spline starts, and isn't updated
+/// afterwards.</summary>
 public enum ComponentMode
 {
     REMOVE_FROM_BUILD,
@@ -18,7 +23,7 @@ public enum ComponentMode
     NONE,
 }
 
-/// <summary>How something on a spline is turned.</summary>
+/// <summary>How objects on a spline are rotated.</summary>
 public enum RotationMode
 {
     FOLLOW_SPLINE,

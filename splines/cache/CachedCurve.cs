@@ -3,10 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Splines;
 
-/// <summary>A place on a spline: the point, how the spline is turned there, and between which anchors values are blended.</summary>
+/// <summary>
+/// A point on a spline, with the rotation of the curve there. <c>Span</c> is the index of the next segment, and <c>Blend</c> tells how to
+/// interpolate
+/// values between the previous segment and that one.
+/// </summary>
 readonly record struct CurvePlace(float Time, int Span, float Blend, Vector3 Point, Vector3 Right, Vector3 Up, Vector3 Forward);
 
-/// <summary>The cached curve as jobs read it. It must not be kept longer than a job's turn.</summary>
+/// <summary>The cached data of a curve in the form that jobs read. It must not be kept after the job has ended.</summary>
 readonly ref struct CachedCurve(SplineCache cache, bool loop)
 {
     const float largestProfile = 10;
@@ -21,7 +25,7 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
     readonly float timeStep = cache.TimeStep;
     public readonly float Length = cache.Length;
 
-    /// <param name="z">Metres from the start, or from the end.</param>
+    /// <param name="z">Distance in metres from the start, or from the end if <paramref name="alignToEnd"/> is true.</param>
     public CurvePlace At(float z, bool alignToEnd, RotationMode rotationMode)
     {
         var share = (alignToEnd ? Length - z : z) / Length;
@@ -35,7 +39,8 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
         return new CurvePlace(time, span, BlendAt(span, within), point, right, up, forward);
     }
 
-    /// <summary>PERF: two powers for every vertex, which streets never need: all their anchors have the same values.</summary>
+    /// <summary>PERF: the interpolation costs two powers for every vertex. It is skipped if both segments have the same values, as in all
+    /// streets.</summary>
     float BlendAt(int span, float within)
     {
         ref readonly var from = ref Segments[span - 1];
@@ -44,7 +49,7 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
         return isEven ? 0 : SplineUtilityNative.GetContrastedSegmentTime(Segments, span, within);
     }
 
-    /// <summary>Of the cross-section at a place.</summary>
+    /// <summary>The scale of the cross-section at this point.</summary>
     public Vector2 ScaleAt(in CurvePlace place, bool withProfile = true)
     {
         var scale = SplineUtilityNative.GetScale(Segments, place.Span, place.Blend);
@@ -55,7 +60,7 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
 
     public Vector2 SkewAt(in CurvePlace place) => SplineUtilityNative.GetSadleSkew(Segments, place.Span, place.Blend);
 
-    /// <summary>The twist about the forward axis.</summary>
+    /// <summary>The rotation about the forward axis.</summary>
     public Quaternion TwistAt(in CurvePlace place, bool alignToEnd)
     {
         var twist = SplineUtilityNative.GetZRotation(Segments, place.Forward, place.Time, place.Blend);
@@ -67,7 +72,7 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
     public float NoiseHeight(Vector3 point, float share) =>
         Noises.IsEmpty ? 0 : NoiseUtility.GetNoiseValue(Noises, point, share, centerAroundZero: true, useYScale: true);
 
-    /// <summary>Lifts and pulls in the sides of a cross-section; the new height already counts for the second step.</summary>
+    /// <summary>Bends the sides of a cross-section up and inwards. The second step uses the new height.</summary>
     public static Vector2 Skew(Vector2 offset, Vector2 skew)
     {
         offset.Y += skew.Y * offset.X * offset.X;
@@ -75,6 +80,6 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
         return offset;
     }
 
-    /// <summary>-1, 0 or 1. The library's own throws for not-a-number.</summary>
+    /// <summary>Returns -1, 0 or 1. Math.Sign can't be used, because it throws an exception for NaN.</summary>
     public static float Side(float x) => x > 0 ? 1 : x < 0 ? -1 : 0;
 }

@@ -4,8 +4,9 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Frames along the spans that start at a turned segment. They are carried along without twisting and then turned evenly,
-/// so that they end as the next segment is turned.
+/// Computes frames along the curve: the directions right, up and forward at many points. Between two segments the frames first follow the
+/// curve without
+/// twisting. Then the difference to the rotation of the next segment is distributed evenly.
 /// </summary>
 static class NormalsJob
 {
@@ -63,7 +64,8 @@ static class NormalsJob
 }
 
 /// <summary>
-/// Frames for splines whose segments turn all the time: carried from the first to the last without a look at the segments' turn.
+/// Computes frames for splines whose segments rotate all the time. They follow the curve without twisting, and ignore the segments'
+/// rotation.
 /// </summary>
 static class LegacyNormalsJob
 {
@@ -88,7 +90,7 @@ static class LegacyNormalsJob
     }
 }
 
-/// <summary>Takes a frame along a curve without twisting it.</summary>
+/// <summary>Moves a frame along a curve without twisting it.</summary>
 struct FrameCarrier(Vector3 right, Vector3 forward)
 {
     public void MoveOn(Vector3 direction)
@@ -108,7 +110,7 @@ struct FrameCarrier(Vector3 right, Vector3 forward)
     public static Vector3 DirectionAt(NativeSegment[] segments, int k, float t) =>
         BezierUtility.GetDirection(segments[k].anchor, segments[k].tangentA, segments[k + 1].tangentB, segments[k + 1].anchor, t);
 
-    /// <summary>In curve parameter; every span gets four frames at least.</summary>
+    /// <summary>The step between two frames, as a curve parameter. There are at least four frames between two segments.</summary>
     public static float Step(float spanLength, float framesPer100Metres) =>
         Math.Clamp(1 / (spanLength / 100 * framesPer100Metres), 1e-5f, 0.25f);
 }

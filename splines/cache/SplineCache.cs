@@ -3,36 +3,44 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// What is worked out from a spline's segments once per change, as plain data that jobs read. Buffers keep their memory
-/// when the sizes stay the same.
+/// Data that is computed from the segments of a spline when they change, in the form that jobs read. Arrays are used again if their size
+/// doesn't change.
 /// </summary>
 sealed class SplineCache
 {
     public const float DefaultResolution = 500, DefaultSamplingSteps = 10, DefaultFrameResolution = 1000;
 
-    /// <summary>Entries of the maps, steps measured between two of them, and frames per 100 metres.</summary>
+    /// <summary>
+    /// <c>Resolution</c> and <c>FrameResolution</c> are the number of map entries and of frames for each 100 metres. <c>SamplingSteps</c>
+    /// is how many points
+    /// are measured between two map entries.
+    /// </summary>
     public float Resolution = DefaultResolution, SamplingSteps = DefaultSamplingSteps, FrameResolution = DefaultFrameResolution;
 
     public NativeSegment[] Segments = [];
 
-    /// <summary>As long as the spline's list; layers that don't apply are all zero.</summary>
+    /// <summary>One entry for each noise layer of the spline. Layers that aren't used are all zero.</summary>
     public NoiseLayer[] Noises = [];
     public HermiteSegment[] ScaleProfile = [];
 
-    /// <summary>The curve parameter at equal steps of the way.</summary>
+    /// <summary>The curve parameter at equal distances along the curve.</summary>
     public readonly List<float> DistanceMap = [];
 
-    /// <summary>The curve's points at equal steps of its parameter, in the spline's own space.</summary>
+    /// <summary>The position of the curve at equal steps of its parameter, in the spline's local space.</summary>
     public readonly List<Vector3> PositionMap = [];
 
-    /// <summary>Right, up and forward in turn; the map tells where a span's frames begin and ends with their number.</summary>
+    /// <summary>
+    /// <c>Frames</c> contains the directions right, up and forward for each frame, one after the other. <c>FrameMap</c> contains for each
+    /// segment the index
+    /// at which its frames begin, and at the end the length of <c>Frames</c>.
+    /// </summary>
     public readonly List<Vector3> Frames = [];
     public readonly List<int> FrameMap = [];
 
     public float Length;
     Curve? profileCurve;
 
-    /// <summary>The maps' step in curve parameter.</summary>
+    /// <summary>The step between two map entries, as a curve parameter.</summary>
     public float TimeStep => Math.Clamp(1 / (Resolution - 1), 1e-5f, 0.1f);
 
     public void TakeSegments(List<Segment> segments)

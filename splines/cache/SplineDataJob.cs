@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Samples a curve and measures it: points at equal steps of the parameter, parameters at equal steps of the way.</summary>
+/// <summary>Measures a curve. It computes positions at equal steps of the curve parameter, and parameters at equal distances.</summary>
 static class SplineDataJob
 {
-    /// <summary>Also writes length and distance from the start into the segments. Returns the length.</summary>
-    /// <param name="timeStep">Between two entries of the maps.</param>
-    /// <param name="samplingStep">Between two measured points; much finer.</param>
+    /// <summary>Returns the length of the curve. Also writes the length and position of each segment.</summary>
+    /// <param name="timeStep">The step between two map entries, as a curve parameter.</param>
+    /// <param name="samplingStep">The much smaller step between two measured points, as a curve parameter.</param>
     public static float Run(
         NativeSegment[] segments,
         float timeStep,
@@ -25,7 +25,7 @@ static class SplineDataJob
         segments[^1].length = 0;
 
         var steps = Steps(samplingStep);
-        var way = 0f;
+        var distance = 0f;
         var time = 0f;
         var last = positionMap[0];
         var span = 0;
@@ -33,24 +33,24 @@ static class SplineDataJob
         {
             var nextTime = j == steps ? 1 : j / (float)steps;
             var next = SplineUtilityNative.GetPosition(segments, nextTime);
-            var nextWay = way + Vector3.Distance(last, next);
-            for (var i = distanceMap.Count; i < count && roughLength * i / count <= nextWay; i++)
-                distanceMap.Add(time + (nextTime - time) * Share(roughLength * i / count - way, nextWay - way));
+            var nextDistance = distance + Vector3.Distance(last, next);
+            for (var i = distanceMap.Count; i < count && roughLength * i / count <= nextDistance; i++)
+                distanceMap.Add(time + (nextTime - time) * Share(roughLength * i / count - distance, nextDistance - distance));
 
             var nextSpan = Math.Min((int)(nextTime * (segments.Length - 1)), segments.Length - 2);
             if (nextSpan != span)
-                BeginSpan(segments, nextSpan, nextWay);
-            way = nextWay;
+                BeginSpan(segments, nextSpan, nextDistance);
+            distance = nextDistance;
             time = nextTime;
             last = next;
             span = nextSpan;
         }
         distanceMap.Add(1);
-        BeginSpan(segments, span + 1, way);
-        return way;
+        BeginSpan(segments, span + 1, distance);
+        return distance;
     }
 
-    /// <summary>The small allowance keeps 1 / (1 / 499) at 499 whichever way it was rounded.</summary>
+    /// <summary>Adds a small amount, because for example 1 / (1 / 499) may be rounded to slightly less than 499.</summary>
     static int Steps(float step) => (int)(1 / step + 0.01f);
 
     static float Sample(NativeSegment[] segments, int count, List<Vector3> positionMap)
@@ -69,9 +69,9 @@ static class SplineDataJob
 
     static float Share(float part, float whole) => whole > 0 ? Math.Clamp(part / whole, 0, 1) : 0;
 
-    static void BeginSpan(NativeSegment[] segments, int index, float way)
+    static void BeginSpan(NativeSegment[] segments, int index, float distance)
     {
-        segments[index].zPosition = way;
-        segments[index - 1].length = way - segments[index - 1].zPosition;
+        segments[index].zPosition = distance;
+        segments[index - 1].length = distance - segments[index - 1].zPosition;
     }
 }

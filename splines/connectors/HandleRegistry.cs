@@ -1,9 +1,9 @@
 namespace Streethaul.Splines;
 
-/// <summary>The living splines and connectors of the running host; searches walk them.</summary>
+/// <summary>All splines and connectors that exist in the running game, to be searched by others.</summary>
 public static class HandleRegistry
 {
-    /// <summary>Of one host.</summary>
+    /// <summary>The splines and connectors of one host.</summary>
     internal sealed class Sets
     {
         public readonly HashSet<Spline> Splines = [];
@@ -20,11 +20,11 @@ public static class HandleRegistry
     public static void AddSplineConnector(SplineConnector connector) => Current.Connectors.Add(connector);
     public static void RemoveSplineConnector(SplineConnector connector) => Current.Connectors.Remove(connector);
 
-    /// <summary>The live sets themselves.</summary>
+    /// <summary>Returns the sets themselves, not copies.</summary>
     public static HashSet<Spline> GetSplinesUnsafe => Current.Splines;
     public static HashSet<SplineConnector> GetSplineConnectorsUnsafe => Current.Connectors;
 
-    /// <summary>Appends to the list.</summary>
+    /// <summary>Adds the splines to the list.</summary>
     public static void GetSplines(List<Spline> result) => result.AddRange(Current.Splines);
     public static void GetSplineConnectors(List<SplineConnector> result) => result.AddRange(Current.Connectors);
 

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Holds the ends of several splines at its own place and turns their handles along its forward axis.</summary>
+/// <summary>Connects the ends of several splines. It keeps them at its own position, with their handles along its forward axis.</summary>
 public sealed class SplineConnector : SceneComponent
 {
     readonly List<Segment> connections = [];
 
-    /// <summary>Before the splines, so that they take in the moved ends in the same frame.</summary>
+    /// <summary>Connectors are updated before splines, so that the splines use the moved ends in the same frame.</summary>
     public override int Order => 100;
 
     public MonitorSplineConnector Monitor { get; private set; } = null!;
@@ -16,12 +16,12 @@ public sealed class SplineConnector : SceneComponent
     public bool ContainsConnection(Segment segment) => connections.Contains(segment);
     public bool ContainsConnection(Spline spline) => connections.Exists(s => s.splineParent == spline);
 
-    /// <summary>Degrees, above -180 and up to 180.</summary>
+    /// <summary>The angle in degrees: more than -180, and at most 180.</summary>
     public float GetZRotation => MonitorAngles.Of(Transform.Rotation).Z is var angle && angle > 180 ? angle - 360 : angle;
 
     protected override void TurnedOn() => Initalize();
 
-    /// <summary>Does something only the first time.</summary>
+    /// <summary>Only the first call has an effect.</summary>
     public void Initalize()
     {
         if (Monitor is not null)
@@ -46,7 +46,7 @@ public sealed class SplineConnector : SceneComponent
 
     protected override void EachFrame()
     {
-        // All three are asked, since each remembers the state it saw.
+        // All three must be called, because each of them stores the new state. So this uses | and not ||.
         var hasChanged = Monitor.PosChange() | Monitor.RotChange() | Monitor.SegmentOffsetChange();
         for (var i = connections.Count - 1; i >= 0; i--)
         {
@@ -57,7 +57,7 @@ public sealed class SplineConnector : SceneComponent
         }
     }
 
-    /// <summary>The handles keep their lengths.</summary>
+    /// <summary>Moves the segment to the connector. Its handles keep their lengths.</summary>
     public void AlignSegment(Segment segment)
     {
         var before = segment.GetPosition(ControlHandle.ANCHOR, Space.World);

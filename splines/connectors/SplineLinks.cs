@@ -1,21 +1,24 @@
 namespace Streethaul.Splines;
 
-/// <summary>Links of a whole spline: found again when it starts, dropped when it goes.</summary>
+/// <summary>Restores the links of a spline's segments when it starts, and removes them when it is destroyed.</summary>
 static class SplineLinks
 {
-    /// <summary>Segments are stored with what they were linked to, not with whom.</summary>
+    /// <summary>
+    /// Finds linked segments by their position. A stored scene contains only the kind of link, not the segment or connector to which it
+    /// leads.
+    /// </summary>
     public static void EstablishLinks(this Spline spline)
     {
         foreach (var segment in spline.segments)
         {
-            var place = segment.GetPosition(ControlHandle.ANCHOR, Space.World);
+            var position = segment.GetPosition(ControlHandle.ANCHOR, Space.World);
             if (segment.linkTarget == LinkTarget.ANCHOR && segment.LinkCount() == 0)
             {
-                segment.LinkToSegment(place, forceLinkUnlinked: false);
+                segment.LinkToSegment(position, forceLinkUnlinked: false);
                 if (segment.LinkCount() <= 1)
                     segment.ClearLinks();
             }
-            else if (segment is { linkTarget: LinkTarget.SPLINE_CONNECTOR, splineConnector: null } && !segment.LinkToConnector(place))
+            else if (segment is { linkTarget: LinkTarget.SPLINE_CONNECTOR, splineConnector: null } && !segment.LinkToConnector(position))
                 segment.linkTarget = LinkTarget.NONE;
         }
     }

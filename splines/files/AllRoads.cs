@@ -3,20 +3,24 @@ using System.Text.Json.Serialization;
 
 namespace Streethaul.Splines;
 
-/// <summary>Centre lines of streets, as a file holds them.</summary>
+/// <summary>The centre lines of streets, as they are stored in a file.</summary>
 public sealed class AllRoads
 {
-    /// <summary>Metres from the world's middle. The road builder walks every line in steps of a few metres.</summary>
+    /// <summary>
+    /// The largest coordinate of a point in metres. Longer roads would take too long to build, because the road builder moves along them in
+    /// steps of a few metres.
+    /// </summary>
     const float Farthest = 20_000;
 
-    /// <summary>What makes a quarter within a few seconds: the time grows with the square of all of these.</summary>
+    /// <summary>Limits within which the roads are built in a few seconds. The time increases with the square of each of these
+    /// numbers.</summary>
     const int MostRoads = 200, MostMetres = 15_000, MostAtOnePoint = 12;
 
     [JsonInclude]
     public List<PackedRoad> allRoads = [];
 
-    /// <param name="areBuilt">Of lines that are only drawn there may be more.</param>
-    /// <exception cref="JsonException">It says what is wrong.</exception>
+    /// <param name="areBuilt">If the lines are only drawn and no roads are built from them, the limits don't apply.</param>
+    /// <exception cref="JsonException">The text is faulty. The message says why.</exception>
     public static AllRoads Parse(string text, bool areBuilt = true)
     {
         var roads = JsonSerializer.Deserialize<AllRoads>(text) ?? throw new JsonException("There are no roads.");
@@ -30,7 +34,7 @@ public sealed class AllRoads
         return roads;
     }
 
-    /// <exception cref="JsonException">It names the file and says what is wrong.</exception>
+    /// <exception cref="JsonException">The file is faulty. The message contains its name and the reason.</exception>
     public static AllRoads Read(string file, bool areBuilt = true)
     {
         try
@@ -43,7 +47,7 @@ public sealed class AllRoads
         }
     }
 
-    /// <summary>As debug lines, for one frame.</summary>
+    /// <summary>Draws the roads as debug lines for one frame.</summary>
     public void Draw(Color color)
     {
         if (!DebugDraw.IsOn)
@@ -56,12 +60,12 @@ public sealed class AllRoads
     static string? MistakeIn(PackedRoad? road)
     {
         if (road?.roadX is null || road.roadZ is null)
-            return "lacks its points";
+            return "has no points";
         if (road.roadX.Count != road.roadZ.Count)
-            return $"has {road.roadX.Count} x for {road.roadZ.Count} z";
+            return $"has {road.roadX.Count} x coordinates but {road.roadZ.Count} z coordinates";
         if (road.roadX.Count < 2)
-            return "leads nowhere";
-        return road.roadX.Concat(road.roadZ).All(static place => MathF.Abs(place) <= Farthest) ? null : "leads out of the world";
+            return "has fewer than two points";
+        return road.roadX.Concat(road.roadZ).All(static x => MathF.Abs(x) <= Farthest) ? null : "has a point that is too far away";
     }
 
     static string? Excess(List<PackedRoad> roads)
@@ -70,7 +74,7 @@ public sealed class AllRoads
             return $"More than {MostRoads} roads";
         if (roads.Sum(static road => road.Length) > MostMetres)
             return $"Roads of more than {MostMetres / 1000} km";
-        var crowds = roads.SelectMany(static road => road.Points.Distinct()).GroupBy(static point => point);
-        return crowds.Any(static crowd => crowd.Count() > MostAtOnePoint) ? $"More than {MostAtOnePoint} roads through one point" : null;
+        var byPoint = roads.SelectMany(static road => road.Points.Distinct()).GroupBy(static point => point);
+        return byPoint.Any(static same => same.Count() > MostAtOnePoint) ? $"More than {MostAtOnePoint} roads through one point" : null;
     }
 }

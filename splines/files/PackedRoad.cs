@@ -3,7 +3,8 @@ using System.Text.Json.Serialization;
 
 namespace Streethaul.Splines;
 
-/// <summary>One line: its points' places east and north, in metres. Both lists are equally long.</summary>
+/// <summary>The line of one road: the coordinates of its points in metres, x to the east and z to the north. Both lists have the same
+/// length.</summary>
 public sealed class PackedRoad
 {
     const float RelativeTolerance = 1e-6f;
@@ -17,7 +18,7 @@ public sealed class PackedRoad
     [JsonIgnore]
     public float Length => Points.Zip(Points.Skip(1), Vector3.Distance).Sum();
 
-    /// <summary>Also when one of them is stored from its other end.</summary>
+    /// <summary>True if both roads have the same points, in the same or in reverse order.</summary>
     public bool IsSameAs(PackedRoad other) =>
         roadX.Count == other.roadX.Count && (RunsAlong(other, fromEnd: false) || RunsAlong(other, fromEnd: true));
 

@@ -2,19 +2,22 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Splines;
 
-/// <summary>The copies on one spline that look alike. Their records lie side by side, so that a job can move them all.</summary>
+/// <summary>
+/// The instances on one spline that have the same mesh and materials. Their data is stored in one array, so that a job can move all of
+/// them.
+/// </summary>
 public sealed class InstanceBatch(Mesh? mesh, IReadOnlyList<Material> materials)
 {
     readonly List<NativeSplineInstance> records = [];
     readonly Dictionary<int, SplineInstance> splineInstances = [];
     int nextHandlerKey;
 
-    /// <summary>None for the batch of the hidden copies.</summary>
+    /// <summary>Null for the batch of hidden instances.</summary>
     public Mesh? Mesh => mesh;
     public IReadOnlyList<Material> Materials => materials;
     public int Count => records.Count;
 
-    /// <summary>The live records, good until a copy joins or leaves.</summary>
+    /// <summary>The data of the instances itself, not a copy. It is valid until an instance is added or removed.</summary>
     public Span<NativeSplineInstance> NativeSplineInstances => CollectionsMarshal.AsSpan(records);
 
     internal SplineInstance? Find(int handlerKey) => splineInstances.GetValueOrDefault(handlerKey);
@@ -30,7 +33,7 @@ public sealed class InstanceBatch(Mesh? mesh, IReadOnlyList<Material> materials)
         records.Add(record);
     }
 
-    /// <summary>The copy takes its record along, and the last one moves into the gap.</summary>
+    /// <summary>The instance keeps a copy of its data, and the last entry of the array is moved into the gap.</summary>
     internal void Remove(SplineInstance copy)
     {
         var index = copy.batchIndex;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Works out where the changed copies of one batch stand, in the spline's own space.</summary>
+/// <summary>Computes the positions of the changed instances of one batch, in the spline's local space.</summary>
 sealed class InstanceJob(Spline spline)
 {
-    /// <summary>Indices into the batch, and for each the result.</summary>
+    /// <summary>The indexes of the changed instances in the batch, and the result for each.</summary>
     public readonly List<int> Changed = [];
     public (Vector3 Position, Quaternion Rotation)[] Places = [];
 

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Where one copy of a mesh lies on a spline, as plain data. Every setter makes the next frame place it anew.</summary>
+/// <summary>The data of one instance of a mesh on a spline. After any property is set, the instance is placed again in the next
+/// frame.</summary>
 public struct NativeSplineInstance(
     Vector3 splinePosition,
     Vector3 scale,
@@ -14,7 +15,7 @@ public struct NativeSplineInstance(
     internal int splineInstanceKey;
     internal ulong instanceBatcheKey;
 
-    /// <summary>Metres to the right, up and along the spline.</summary>
+    /// <summary>Position in metres: to the right, upwards and along the spline.</summary>
     public Vector3 SplinePosition
     {
         readonly get;
@@ -45,7 +46,7 @@ public struct NativeSplineInstance(
         }
     } = splineRotation;
 
-    /// <summary>The way is measured from the spline's end, and the copy faces its start.</summary>
+    /// <summary>If true, the position is measured from the end of the spline, and the instance faces its start.</summary>
     public bool AlignToEnd
     {
         readonly get;
@@ -66,15 +67,15 @@ public struct NativeSplineInstance(
         }
     } = rotationMode;
 
-    /// <summary>Of the nearest segment; -1 for none.</summary>
+    /// <summary>The index of the nearest segment, or -1 if there is none.</summary>
     public int closestSegmentIndex { get; internal set; } = -1;
     public float closestSegmentZPosition { get; internal set; }
 
-    /// <summary>The copy that a record of the spline's batches belongs to; none when it has left.</summary>
+    /// <summary>Returns the instance to which this data belongs, or null if it is no longer on the spline.</summary>
     public readonly SplineInstance? GetSplineInstance(Spline spline) =>
         spline.instanceBatches.GetValueOrDefault(instanceBatcheKey)?.Find(splineInstanceKey);
 
-    /// <summary>The nearest segment lies between the two positions.</summary>
+    /// <summary>True if the nearest segment lies between the two positions.</summary>
     public readonly bool DidCrossSegment(Vector3 previousSplinePosition, Vector3 splinePosition) =>
         closestSegmentIndex >= 0 && (closestSegmentZPosition - previousSplinePosition.Z) * (closestSegmentZPosition - splinePosition.Z) < 0;
 }

@@ -3,17 +3,18 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// A copy of a mesh on a spline that is moved by writing its spline position. It is shown by a bare renderer under the spline,
-/// and the engine draws all with the same mesh and material in one call.
+/// A copy of a mesh on a spline. Change its <c>SplinePosition</c> to move it. It is shown by a simple renderer, so the engine draws all
+/// copies with the same
+/// mesh and materials in one call.
 /// </summary>
 public sealed class SplineInstance
 {
     Mesh mesh = null!;
 
-    /// <summary>Replaced as a whole, because the batch keeps the one it was made with.</summary>
+    /// <summary>Never changed but replaced by a new array, because the batch still uses the old one.</summary>
     Material[] materials = [];
 
-    /// <summary>The record while the copy is in no batch.</summary>
+    /// <summary>The data of the instance while it isn't in a batch.</summary>
     internal NativeSplineInstance cachedNsi = new(
         Vector3.Zero,
         Vector3.One,
@@ -32,11 +33,13 @@ public sealed class SplineInstance
 
     public Spline? SplineParent { get; private set; }
 
-    // ---- where ----
+    // ---- position ----
 
     internal ref NativeSplineInstance Record => ref batch is null ? ref cachedNsi : ref batch.NativeSplineInstances[batchIndex];
 
-    /// <summary>Setting it counts as a change. The copy stays in its batch, whichever copy the record came from.</summary>
+    /// <summary>
+    /// Setting this marks the instance as changed. The keys for the batch are kept, so the data may come from another instance.
+    /// </summary>
     public NativeSplineInstance NativeSplineInstance
     {
         get => Record;
@@ -55,7 +58,7 @@ public sealed class SplineInstance
     public bool AlignToEnd { get => Record.AlignToEnd; set => Record.AlignToEnd = value; }
     public RotationMode RotationMode { get => Record.RotationMode; set => Record.RotationMode = value; }
 
-    // ---- look ----
+    // ---- mesh and materials ----
 
     public Mesh Mesh
     {
@@ -72,7 +75,7 @@ public sealed class SplineInstance
         }
     }
 
-    /// <summary>One for each sub-mesh.</summary>
+    /// <summary>One material for each sub-mesh.</summary>
     internal IReadOnlyList<Material> Materials => materials;
 
     public int MaterialCount => materials.Length;
@@ -112,7 +115,7 @@ public sealed class SplineInstance
         SplineParent.instances.SwitchBatch.Add(this);
     }
 
-    /// <summary>Nothing is seen of a copy before it was first placed.</summary>
+    /// <summary>Shows the instance at a position. Until the first call it is invisible.</summary>
     internal void Show(Vector3 position, Quaternion rotation)
     {
         var spline = SplineParent!;
@@ -128,9 +131,10 @@ public sealed class SplineInstance
             (shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) = look;
     }
 
-    // ---- on which spline ----
+    // ---- parent ----
 
-    /// <summary>Moves the copy to another spline, or takes it off; it keeps its spline position.</summary>
+    /// <summary>Moves the instance to another spline, or removes it if <paramref name="spline"/> is null. Its spline position doesn't
+    /// change.</summary>
     public void SetParent(Spline? spline)
     {
         if (spline == SplineParent)
@@ -141,12 +145,12 @@ public sealed class SplineInstance
         SplineParent = spline;
         shown = null;
         shownMaterials = null;
-        // The segment it was near belongs to the spline it left.
+        // The stored index belongs to a segment of the old spline.
         cachedNsi.closestSegmentIndex = -1;
         spline?.instances.Add(this);
     }
 
-    /// <summary>Appends the links of the nearest segment when it was passed on the way from the previous position.</summary>
+    /// <summary>If the nearest segment lies between the two positions, adds its links to the list and returns true.</summary>
     public bool TryFindLinkCrossings(List<Segment> links, Vector3 splinePosition, Vector3 previousSplinePosition)
     {
         if (SplineParent is null || !Record.DidCrossSegment(previousSplinePosition, splinePosition))

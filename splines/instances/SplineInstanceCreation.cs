@@ -8,7 +8,7 @@ public static class SplineInstanceCreation
         Quaternion splineRotation, Vector3 scale) =>
         spline.CreateSplineInstance(mesh, [material], splinePosition, splineRotation, scale);
 
-    /// <param name="materials">One for each sub-mesh.</param>
+    /// <param name="materials">One material for each sub-mesh.</param>
     public static SplineInstance CreateSplineInstance(
         this Spline spline,
         Mesh mesh,

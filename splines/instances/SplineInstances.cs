@@ -1,6 +1,7 @@
 namespace Streethaul.Splines;
 
-/// <summary>The copies on one spline, by how they look. Those that changed are placed once a frame, shared out over threads.</summary>
+/// <summary>The instances on one spline, in batches with the same mesh and materials. Changed instances are placed once a frame by several
+/// threads.</summary>
 sealed class SplineInstances(Spline spline)
 {
     const ulong Hidden = 0;
@@ -11,13 +12,16 @@ sealed class SplineInstances(Spline spline)
 
     public readonly Dictionary<ulong, InstanceBatch> Batches = [];
 
-    /// <summary>Copies whose look changed. They move between batches only late in the frame, when no job walks the records.</summary>
+    /// <summary>
+    /// Instances whose mesh or materials have changed. They are moved to another batch at the end of the frame, when no job uses the
+    /// batches.
+    /// </summary>
     public readonly HashSet<SplineInstance> SwitchBatch = [];
 
     public int Count => Batches.Values.Sum(static batch => batch.Count);
     public int HiddenCount => Batches.GetValueOrDefault(Hidden)?.Count ?? 0;
 
-    /// <summary>Two are equal when they have the same mesh and the same materials in the same order.</summary>
+    /// <summary>Equal if the mesh and the materials are the same, with the materials in the same order.</summary>
     readonly struct Look(Mesh mesh, IReadOnlyList<Material> materials) : IEquatable<Look>
     {
         readonly Mesh mesh = mesh;
@@ -28,28 +32,28 @@ sealed class SplineInstances(Spline spline)
         public override int GetHashCode() => HashCode.Combine(mesh, materials.Count);
     }
 
-    ulong GetKey(SplineInstance copy)
+    ulong GetKey(SplineInstance instance)
     {
-        if (!copy.IsMeshRendered)
+        if (!instance.IsMeshRendered)
             return Hidden;
-        var look = new Look(copy.Mesh, copy.Materials);
+        var look = new Look(instance.Mesh, instance.Materials);
         keys.TryAdd(look, (ulong)keys.Count + 1);
         return keys[look];
     }
 
-    public void Add(SplineInstance copy)
+    public void Add(SplineInstance instance)
     {
-        var key = GetKey(copy);
+        var key = GetKey(instance);
         if (!Batches.TryGetValue(key, out var batch))
-            Batches[key] = batch = key == Hidden ? new(null, []) : new(copy.Mesh, copy.Materials);
-        batch.Add(copy, key);
-        copy.Record.version++;
+            Batches[key] = batch = key == Hidden ? new(null, []) : new(instance.Mesh, instance.Materials);
+        batch.Add(instance, key);
+        instance.Record.version++;
     }
 
-    public void Remove(SplineInstance copy)
+    public void Remove(SplineInstance instance)
     {
-        SwitchBatch.Remove(copy);
-        copy.batch!.Remove(copy);
+        SwitchBatch.Remove(instance);
+        instance.batch!.Remove(instance);
     }
 
     public void Process(int slice)
@@ -72,12 +76,12 @@ sealed class SplineInstances(Spline spline)
 
     void SwitchBatches()
     {
-        foreach (var copy in SwitchBatch)
+        foreach (var instance in SwitchBatch)
         {
-            if (copy.Record.instanceBatcheKey == GetKey(copy))
+            if (instance.Record.instanceBatcheKey == GetKey(instance))
                 continue;
-            copy.batch!.Remove(copy);
-            Add(copy);
+            instance.batch!.Remove(instance);
+            Add(instance);
         }
         SwitchBatch.Clear();
     }

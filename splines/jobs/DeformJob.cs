@@ -3,13 +3,13 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>What the job needs to know of one object.</summary>
+/// <summary>The data of one bent object that the job needs.</summary>
 struct BentObject
 {
-    /// <summary>From the mesh's own space to spline space and back, and the same for normals.</summary>
+    /// <summary>Matrices from the mesh's local space to spline space and back, and the same for normals.</summary>
     public Matrix4x4 ToSpline, FromSpline, NormalToSpline, NormalFromSpline;
 
-    /// <summary>One past the object's last vertex.</summary>
+    /// <summary>The index after the object's last vertex.</summary>
     public int End;
     public bool IsMirrored, AlignToEnd, SkipTangents;
     public NormalType NormalType;
@@ -24,19 +24,22 @@ struct BentObject
     }
 }
 
-/// <summary>Bends meshes along a spline: what lies z metres along it comes to lie there, x to its right and y above it.</summary>
+/// <summary>
+/// Bends meshes along a spline. In spline space, z is the distance along the spline, x the distance to its right, and y the height above
+/// it.
+/// </summary>
 sealed class DeformJob(SplineCache cache)
 {
     const float neutral = 0.001f;
 
-    /// <summary>The unbent mesh before the job, the bent one after it.</summary>
+    /// <summary>These arrays contain the original mesh before the job, and the bent one after it.</summary>
     public Vector3[] Vertices = [], Normals = [];
     public Vector4[] Tangents = [];
     public BentObject[] Objects = [];
     public int ObjectCount;
     public bool Loop;
 
-    /// <summary>Bends the vertices from the first up to, not including, the last.</summary>
+    /// <summary>Bends the vertices from <paramref name="first"/> up to, but not including, <paramref name="last"/>.</summary>
     public void Execute(int first, int last)
     {
         var curve = new CachedCurve(cache, Loop);
@@ -107,10 +110,10 @@ sealed class DeformJob(SplineCache cache)
         return new Vector4(float.IsFinite(along.X + along.Y + along.Z) ? along : Vector3.UnitX, tangent.W);
     }
 
-    // ---- what the segments do to the cross-section ----
+    // ---- effects that the segments have on the cross-section ----
 
-    /// <summary>Skews, scales and roughens the cross-section, in this order.</summary>
-    /// <param name="effects">None when nothing of that applies: the usual case, and much cheaper.</param>
+    /// <summary>Applies skew, scale and noise to a point of the cross-section, in this order.</summary>
+    /// <param name="effects">Null if none of them has an effect. This is usually so, and saves much time.</param>
     static Vector2 Section(in CachedCurve curve, in CurvePlace place, Vector3 p, out Matrix4x4? effects)
     {
         var offset = new Vector2(p.X, p.Y);
@@ -129,7 +132,7 @@ sealed class DeformJob(SplineCache cache)
         return offset;
     }
 
-    /// <summary>How the effects turn and stretch directions at a point.</summary>
+    /// <summary>A matrix that applies the effects to directions at a point.</summary>
     static Matrix4x4 GeEffectsMatrix(in CachedCurve curve, Vector2 saddleSkew, Vector3 p, Vector2 scale, float noiseModification)
     {
         const float away = 0.01f;

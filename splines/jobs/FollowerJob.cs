@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>One object that is carried on the spline: what is known of it, and where it comes to stand.</summary>
+/// <summary>The data of one object that follows a spline, and its resulting position and rotation.</summary>
 struct CarriedObject
 {
     public Vector3 SplinePosition;
     public Quaternion SplineRotation, ParentRotation;
 
-    /// <summary>From the space of the object it hangs under to spline space and back.</summary>
+    /// <summary>Matrices from the local space of the parent object to spline space and back.</summary>
     public Matrix4x4 ToSpline, FromSpline;
     public bool AlignToEnd;
     public RotationMode RotationMode;
     public float Lock;
 
-    /// <summary>The result, in the space of the object it hangs under; the directions are the spline's.</summary>
+    /// <summary>The results. Position and rotation are relative to the parent object, the directions are in the spline's local
+    /// space.</summary>
     public Vector3 Position, Right, Up, Forward;
     public Quaternion Rotation;
 
@@ -25,7 +26,7 @@ struct CarriedObject
     }
 }
 
-/// <summary>Places and turns objects on a spline without bending them.</summary>
+/// <summary>Computes position and rotation of objects that follow a spline without being bent.</summary>
 sealed class FollowerJob(SplineCache cache)
 {
     const float unlocked = 0.01f, locked = 0.99f;
@@ -56,7 +57,11 @@ sealed class FollowerJob(SplineCache cache)
         o.Rotation = Quaternion.Inverse(o.ParentRotation) * Rotations.Look(place.Forward, place.Up) * o.ParentRotation * o.SplineRotation;
     }
 
-    /// <summary>Carried by the frame at its parent's origin like a plank, or partly so.</summary>
+    /// <summary>
+    /// Places the object as if it were fixed to its parent, which isn't bent. If <c>Lock</c> is less than 1, interpolates between this and
+    /// the position on the
+    /// spline.
+    /// </summary>
     static void PlaceLocked(in CachedCurve curve, ref CarriedObject o, Vector3 origin)
     {
         var own = curve.At(Vector3.Transform(o.SplinePosition, o.ToSpline).Z, o.AlignToEnd, RotationMode.FOLLOW_SPLINE);

@@ -1,12 +1,14 @@
 namespace Streethaul.Splines;
 
 /// <summary>
-/// One method over many items, shared out between the thread pool and the thread that waits for it. That thread takes part,
-/// so the work gets done however busy the pool is.
+/// Runs a method for many items on the thread pool. The thread that waits for the result also works on the items, so the job ends even if
+/// the pool has no
+/// free thread.
 /// </summary>
 public sealed class JobRun : IThreadPoolWorkItem
 {
-    /// <summary>When it is waited for at once, less work than this is done sooner without waking another thread.</summary>
+    /// <summary>For fewer items than this, waking another thread would take longer than the work itself. <c>share</c> is the number of
+    /// items processed at a time.</summary>
     const int fewest = 4000, share = 256;
 
     readonly Action<int, int> run;
@@ -21,8 +23,9 @@ public sealed class JobRun : IThreadPoolWorkItem
         this.batch = batch;
     }
 
-    /// <param name="run">Gets the first item and the one after the last.</param>
-    /// <param name="isWaitedFor">The caller completes it at once; otherwise it has until the next frame.</param>
+    /// <param name="run">Called with the index of the first item and the index after the last one.</param>
+    /// <param name="isWaitedFor">True if the caller calls <see cref="Complete"/> immediately. Otherwise there is time until the next
+    /// frame.</param>
     public static JobRun Start(Action<int, int> run, int count, bool isWaitedFor)
     {
         var isSmall = count < fewest;
@@ -35,7 +38,7 @@ public sealed class JobRun : IThreadPoolWorkItem
 
     public void Execute()
     {
-        // A helper that comes late finds nothing left and goes.
+        // If a thread of the pool starts late, no items are left and it ends at once.
         while (Volatile.Read(ref next) < count)
         {
             var from = Interlocked.Add(ref next, batch) - batch;

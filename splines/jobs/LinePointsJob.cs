@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The points of a spline's line: few on straight and far spans, more on long bends near the camera.</summary>
+/// <summary>Computes the points of the line that shows a spline. Long bends near the camera get more points than straight or distant
+/// parts.</summary>
 static class LinePointsJob
 {
     const int straightPieces = 2;

@@ -2,28 +2,29 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Effects that single points on a spline can leave out; each one costs time.</summary>
+/// <summary>Effects that can be skipped for single points on a spline, to save time.</summary>
 [Flags]
 public enum SplineOptimizationFlags
 {
     NONE = 0,
     DISABLE_NOISE = 1,
 
-    /// <summary>Leaves out the scale profile too.</summary>
+    /// <summary>This also skips the scale profile.</summary>
     DISABLE_SCALE = 2,
     DISABLE_SADDLE_SKEW = 4,
     DISABLE_Z_ROTATION = 8,
     DISABLE_SPLINE_PROFILE = 16,
 
-    /// <summary>The nearest segment is not looked up.</summary>
+    /// <summary>The nearest segment isn't searched, so link crossings can't be found.</summary>
     DISABLE_LINK_CROSSINGS = 32,
     DISABLE_ALL = 63,
 }
 
-/// <summary>Where a point given in spline space comes to lie, and how the spline is turned there, in the spline's own space.</summary>
+/// <summary>The position of a point that was given in spline space, and the directions of the spline there. All are in the spline's local
+/// space.</summary>
 readonly record struct PlacedPoint(Vector3 Point, Vector3 Right, Vector3 Up, Vector3 Forward)
 {
-    /// <param name="p">Right, up and along the spline.</param>
+    /// <param name="p">The point in spline space: x to the right, y upwards, z along the spline.</param>
     public static PlacedPoint Of(
         in CachedCurve curve,
         Vector3 p,

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// A coloured line through a spline while the game runs. It has more points near the camera, and grows wider with the
-/// distance so that it can still be seen.
+/// Draws a coloured line along a spline while the game runs. It has more points near the camera, and is wider far away so that it stays
+/// visible.
 /// </summary>
 public sealed class SplineLine(Spline spline)
 {
@@ -20,15 +20,15 @@ public sealed class SplineLine(Spline spline)
 
     public Color color = Color.Black;
 
-    /// <summary>None takes the main camera.</summary>
+    /// <summary>If it is null, the main camera is used.</summary>
     public Camera? lineRenderCamera;
 
-    /// <summary>In the world.</summary>
+    /// <summary>The points in world space.</summary>
     public IReadOnlyList<Vector3> LinePoints => points;
 
     public bool RenderInGame { get => renderInGame; set => Set(ref renderInGame, value); }
 
-    /// <summary>Hidden behind what stands before it.</summary>
+    /// <summary>If true, the line is hidden by objects in front of it.</summary>
     public bool Occluded
     {
         get => occluded;
@@ -80,7 +80,7 @@ public sealed class SplineLine(Spline spline)
         set => material = value;
     }
 
-    /// <param name="forceUpdate">Also when the camera stands still.</param>
+    /// <param name="forceUpdate">If false, the line is rebuilt only if the camera has moved.</param>
     internal void RebuildSplineLine(bool forceUpdate)
     {
         if (!renderInGame || spline.ComponentMode != ComponentMode.ACTIVE)
@@ -114,7 +114,7 @@ public sealed class SplineLine(Spline spline)
 
     static Curve Even(float width) => Curve.Line(0, width, 1, width);
 
-    /// <summary>A key for each anchor.</summary>
+    /// <summary>Returns a curve with one width for each anchor.</summary>
     Curve WiderWithDistance()
     {
         var widths = new float[spline.segments.Count];

@@ -4,12 +4,12 @@ public enum JobState
 {
     IDLE,
 
-    /// <summary>A batch was started and not completed yet.</summary>
+    /// <summary>A job was started and hasn't been completed yet.</summary>
     RUNTIME,
     EDITOR,
 }
 
-/// <summary>The part of a frame in which something is done by itself.</summary>
+/// <summary>The part of the frame in which jobs are started or completed automatically.</summary>
 public enum JobType
 {
     UPDATE,
@@ -21,6 +21,6 @@ public enum JobUpdateMode
 {
     CHECK_FOR_CHANGES,
 
-    /// <summary>Every object is bent anew in every run.</summary>
+    /// <summary>Every object is bent again each time.</summary>
     ALWAYS_UPDATE,
 }

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Objects that joined or left a spline in this frame by being moved in the scene.</summary>
+/// <summary>Handles objects that were added to a spline or removed from it in this frame, because their parent in the scene has
+/// changed.</summary>
 sealed class ObjectArrivals(Spline spline)
 {
     readonly List<SplineObject> attached = [];
@@ -11,14 +12,14 @@ sealed class ObjectArrivals(Spline spline)
     public void Attach(SplineObject so) => attached.Add(so);
     public void Detach(SplineObject so, Detachment from) => detached.Add((so, from));
 
-    /// <summary>Bends new objects at once, so that they are never seen unbent.</summary>
+    /// <summary>Bends new objects immediately, so that they are never visible in their original shape.</summary>
     public void BendNew(SplineObjectWorker worker)
     {
         if (attached.Count == 0)
             return;
         foreach (var so in attached)
         {
-            // This frame's run may have bent it already.
+            // The job of this frame may have bent the object already.
             if (!so.Exists() || so.splineParent != spline || so.assignedWorkerId != 0 || so.version == so.oldVersion)
                 continue;
             so.SyncParentData();
@@ -33,7 +34,7 @@ sealed class ObjectArrivals(Spline spline)
         worker.Complete();
     }
 
-    /// <summary>Gives back the unbent mesh and a place in the world to objects that have no spline any more.</summary>
+    /// <summary>Restores the original mesh of objects that are no longer on a spline, and sets their position in the world.</summary>
     public void PlaceLeft()
     {
         for (var i = detached.Count - 1; i >= 0; i--)

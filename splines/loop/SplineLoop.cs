@@ -1,8 +1,9 @@
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Finds the objects that changed, has them bent on other threads, and completes them in the same frame or a later one. One
-/// batch runs at a time.
+/// Finds changed objects, and starts a job that bends them on other threads. The job is completed in the same frame or in a later one. Only
+/// one job runs
+/// at a time.
 /// </summary>
 sealed class SplineLoop(Spline spline)
 {
@@ -10,19 +11,19 @@ sealed class SplineLoop(Spline spline)
     int delay, interval, runs;
 
     public readonly ObjectArrivals Arrivals = new(spline);
-    /// <summary>Jobs that others started over the spline's cache.</summary>
+    /// <summary>Jobs of other classes that read the spline's cache.</summary>
     public readonly List<JobRun> OtherReaders = [];
 
     public JobState State { get; private set; }
     public int VertexCount => main.GetVerticesCount();
 
-    /// <summary>The part of the objects that is processed in this frame.</summary>
+    /// <summary>The group of objects that is processed in this frame; see <see cref="Spline.FrameSpreading"/>.</summary>
     public int Slice => runs % spline.FrameSpreading;
 
-    /// <summary>The jobs run on while the main thread goes on with the frame.</summary>
+    /// <summary>True if a job may continue while the main thread goes on with the next frame.</summary>
     bool SpansFrames => spline.jobInterval > 0 || spline is { jobStartType: JobType.LATE_UPDATE, jobEndType: JobType.UPDATE };
 
-    // ---- when ----
+    // ---- starting and completing jobs ----
 
     public void Begin()
     {
@@ -57,7 +58,7 @@ sealed class SplineLoop(Spline spline)
         spline.InvokeAfterJobs();
     }
 
-    // ---- what ----
+    // ---- finding changed objects ----
 
     void Collect(bool withLinks)
     {
@@ -108,12 +109,13 @@ sealed class SplineLoop(Spline spline)
         }
     }
 
-    /// <param name="isDone">The object was bent at once.</param>
+    /// <param name="isDone">True if the object was bent immediately, so that the job needn't do it.</param>
     bool HasChanged(SplineObject so, bool bendAll, out bool isDone)
     {
         var hasNewVersion = so.IsVersionDirty();
         var monitor = so.Monitor!;
-        // The monitor is always asked: what it sees now must not count as a change in the next run.
+        // The monitor must always be called, because it stores the new state. Otherwise it would report the same change again in the next
+        // frame.
         var hasChanged = monitor.PosRotSplineSpaceChange() | hasNewVersion | bendAll;
         if (so.Type == SplineObjectType.DEFORMATION)
             hasChanged |= monitor.TransformScaleChange();
@@ -141,7 +143,7 @@ sealed class SplineLoop(Spline spline)
         return true;
     }
 
-    /// <summary>Segments of other splines that share an anchor with this one follow it.</summary>
+    /// <summary>Moves the linked segments of other splines to the segments of this one.</summary>
     void DragLinkedSegments()
     {
         foreach (var segment in spline.segments)
@@ -162,7 +164,7 @@ sealed class SplineLoop(Spline spline)
         }
     }
 
-    // ---- at once ----
+    // ---- bending immediately ----
 
     public void BendAllNow()
     {
@@ -187,7 +189,7 @@ sealed class SplineLoop(Spline spline)
         direct.Complete(updateExternalComponents);
     }
 
-    /// <summary>Nobody may read the cache while it is rebuilt.</summary>
+    /// <summary>Waits for all jobs, because none may read the cache while it is rebuilt.</summary>
     public void CompleteOngoing()
     {
         WaitForOtherReaders();

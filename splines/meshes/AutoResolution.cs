@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Divides meshes the more, the more sharply the spline turns under them.</summary>
+/// <summary>Chooses how often a mesh is subdivided. The sharper the bend of the spline at the object, the more often.</summary>
 public static class AutoResolution
 {
     const int mostDivisions = 14;
@@ -30,7 +30,7 @@ public static class AutoResolution
             && container.Resolution < mostDivisions);
     }
 
-    /// <summary>Degrees between the spline's directions a third of the object apart.</summary>
+    /// <summary>The largest angle in degrees between two directions of the spline that are a third of the object's length apart.</summary>
     static float GreatestTurn(SplineObject so, Bounds mesh)
     {
         var spline = so.splineParent!;

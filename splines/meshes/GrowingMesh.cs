@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The vertices of a mesh while points are added between them. What the mesh doesn't have stays empty.</summary>
+/// <summary>The vertices of a mesh, to which points between existing ones can be added. Data that the mesh doesn't have stays
+/// empty.</summary>
 sealed class GrowingMesh(Mesh source)
 {
     public readonly List<Vector3> Positions = [.. source.Positions];

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines;
 
-/// <summary>One host's meshes for bending.</summary>
+/// <summary>Stores the bent meshes of one host, and the data from which they are computed.</summary>
 sealed class MeshCache
 {
     public readonly SceneTable<Mesh> InstanceMeshes = new();
@@ -65,7 +65,7 @@ sealed class MeshCache
         return divided;
     }
 
-    /// <summary>What bending starts from.</summary>
+    /// <summary>The original mesh, subdivided if necessary, from which the bent one is computed.</summary>
     public Mesh? Source(MeshContainer mc) => mc.Resolution > 0 ? FetchDivided(mc)?.Mesh : mc.originMesh;
 
     public void Clear(string sceneName)

@@ -1,8 +1,7 @@
 namespace Streethaul.Splines;
 
 /// <summary>
-/// One mesh component of a bent object, a renderer or a collider. It remembers the unbent mesh; the component shows a copy
-/// of its own that is bent.
+/// A renderer or collider whose mesh is bent. It holds the original mesh, while the component shows a bent copy.
 /// </summary>
 public sealed class MeshContainer
 {
@@ -24,16 +23,16 @@ public sealed class MeshContainer
         keys = new MeshKeys(this);
     }
 
-    /// <summary>How often the mesh is divided before it is bent; 0 takes it as it is.</summary>
+    /// <summary>How often the mesh is subdivided before it is bent; 0 means not at all.</summary>
     public int Resolution { get; set; }
 
-    /// <summary>Only lengths along the spline count when the mesh is divided.</summary>
+    /// <summary>If true, only the length of edges along the spline decides which ones are divided.</summary>
     public bool OnlyZResolution { get; set; }
 
-    /// <summary>Chooses the resolution by how sharply the spline turns under the object.</summary>
+    /// <summary>If true, the resolution is chosen automatically: it is higher where the spline bends sharply.</summary>
     public bool AutoResolution { get; set; }
 
-    /// <summary>Higher divides more, up to 2.</summary>
+    /// <summary>Influences the automatic resolution. Higher values increase it; the maximum is 2.</summary>
     public float AutoBias
     {
         get => autoBias;
@@ -63,7 +62,7 @@ public sealed class MeshContainer
     public Mesh? GetOriginMesh() => originMesh;
     public void SetOriginMesh(Mesh? mesh) => originMesh = mesh;
 
-    // ---- look ----
+    // ---- visibility and materials ----
 
     public void RenderMesh(bool value)
     {
@@ -108,16 +107,16 @@ public sealed class MeshContainer
         return false;
     }
 
-    // ---- keys in the cache of meshes ----
+    // ---- keys for the cache of meshes ----
 
-    /// <summary>Names the bent copy; no other object shares it.</summary>
+    /// <summary>The key of the bent copy. It is unique for each container.</summary>
     public string GetMeshKey() => keys.Mesh;
 
-    /// <summary>Names what all objects of a scene with the same unbent mesh share.</summary>
+    /// <summary>The key of the data that all containers of a scene with the same original mesh share.</summary>
     public string GetDataKey() => keys.Data;
 
     public void UpdateKeys() => keys.Update();
 
-    /// <summary>The scene whose end also ends what was cached for this component.</summary>
+    /// <summary>The name of the scene to which the cached data belongs. It is removed with that scene.</summary>
     public string GetCachedSceneName() => keys.SceneName;
 }

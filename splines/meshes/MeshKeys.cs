@@ -1,13 +1,13 @@
 namespace Streethaul.Splines;
 
-/// <summary>Texts that name a container's meshes in the cache. They are formatted again only when something in them changed.</summary>
+/// <summary>Creates the keys for a container's data in the cache of meshes. They are formatted again only after a change.</summary>
 sealed class MeshKeys(MeshContainer container)
 {
     string mesh = "", data = "";
     string? sceneName;
     (int Transform, int Origin, int Resolution, bool OnlyZ) builtFrom;
 
-    /// <summary>Taken once: a container that moves to another scene keeps it.</summary>
+    /// <summary>Set at the first call. It doesn't change if the container is moved to another scene.</summary>
     public string SceneName => sceneName ??= container.GetMeshComponent.Object.Scene.Name;
 
     public string Mesh

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Halves the longest edges of a mesh, pass by pass. Both sides of a seam in the texture are split at the same places, so
-/// the mesh stays closed; each side gets a vertex of its own there.
+/// Subdivides a mesh by repeatedly halving its longest edges. At seams of the texture there are two vertices at the same position. Both
+/// sides are divided at the
+/// same points, so that no gap appears.
 /// </summary>
 sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
 {
@@ -14,20 +15,20 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
     readonly GrowingMesh mesh = new(source);
     int[] triangles = source.Triangles;
 
-    /// <summary>Rewritten by every pass.</summary>
+    /// <summary>The number of indexes in each sub-mesh. It is updated in every pass.</summary>
     readonly int[] subMeshMap = source.SubMeshes.Length > 0 ? [.. source.SubMeshes] : [source.Triangles.Length];
 
-    /// <summary>Two vertices, the lower number first.</summary>
+    /// <summary>An edge between two vertices. The lower index is always first, so that both directions are equal.</summary>
     readonly record struct Edge
     {
         public readonly int A, B;
         public Edge(int a, int b) => (A, B) = a < b ? (a, b) : (b, a);
     }
 
-    /// <summary>As it was before the last pass.</summary>
+    /// <summary>The length of the longest edge before the last pass.</summary>
     public float LongestEdge { get; private set; }
 
-    /// <summary>-1 when every pass ran.</summary>
+    /// <summary>The number of passes after which the mesh would have had too many vertices, or -1 if this didn't happen.</summary>
     public int MostDivisions { get; private set; } = -1;
 
     public Mesh ToMesh() => mesh.ToMesh(triangles, subMeshMap.Length > 1 ? subMeshMap : []);
@@ -50,7 +51,7 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
         }
     }
 
-    /// <summary>The next corner of the same triangle.</summary>
+    /// <summary>The index of the next corner in the same triangle.</summary>
     static int Next(int i) => i % 3 == 2 ? i - 2 : i + 1;
 
     float EdgeLength(int a, int b)
@@ -59,22 +60,22 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
         return onlyZ ? MathF.Abs(edge.Z) : edge.Length();
     }
 
-    /// <summary>One number per place, whichever vertices lie there.</summary>
+    /// <summary>Returns a number for each vertex. Vertices at the same position have the same number.</summary>
     int[] Weld()
     {
         var numbers = new Dictionary<(int, int, int), int>();
         var welded = new int[mesh.Count];
         for (var i = 0; i < welded.Length; i++)
         {
-            var place = mesh.Positions[i] * weldScale;
-            var cell = ((int)MathF.Round(place.X), (int)MathF.Round(place.Y), (int)MathF.Round(place.Z));
+            var scaled = mesh.Positions[i] * weldScale;
+            var cell = ((int)MathF.Round(scaled.X), (int)MathF.Round(scaled.Y), (int)MathF.Round(scaled.Z));
             if (!numbers.TryGetValue(cell, out welded[i]))
                 numbers[cell] = welded[i] = numbers.Count;
         }
         return welded;
     }
 
-    /// <summary>Of each triangle the longest edge, if it is at least half as long as the longest of all.</summary>
+    /// <summary>Chooses the longest edge of each triangle, if it has at least half the length of the longest edge in the mesh.</summary>
     HashSet<Edge> ChooseEdges(int[] welded)
     {
         var chosen = new HashSet<Edge>();

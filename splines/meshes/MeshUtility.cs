@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Meshes made ready for bending.</summary>
+/// <summary>Copies and changes meshes before they are bent.</summary>
 public static class MeshUtility
 {
-    /// <summary>Positions, normals and tangents of its own, for a bend writes into them; the rest is shared.</summary>
+    /// <summary>Positions, normals and tangents are copied, because bending changes them. The other arrays are shared with the
+    /// source.</summary>
     internal static Mesh Copy(Mesh source)
     {
         var copy = new Mesh
@@ -24,7 +25,7 @@ public static class MeshUtility
         return copy;
     }
 
-    /// <summary>Turns every face round.</summary>
+    /// <summary>Reverses the order of vertices in every triangle, so that its back becomes its front.</summary>
     public static void ReverseTriangles(Mesh mesh)
     {
         int[] reversed = [.. mesh.Triangles];
@@ -34,9 +35,10 @@ public static class MeshUtility
         mesh.Changed();
     }
 
-    /// <summary>A new mesh whose longest edges were halved again and again; none for no mesh.</summary>
-    /// <param name="longestEdge">Before the last division.</param>
-    /// <param name="maxResolution">-1, or how often it could be divided before it had too many vertices.</param>
+    /// <summary>Returns a new mesh whose longest edges have been halved repeatedly. Null if there is no original mesh.</summary>
+    /// <param name="longestEdge">The length of the longest edge before the last pass.</param>
+    /// <param name="maxResolution">The number of passes after which the mesh would have had too many vertices, or -1 if this didn't
+    /// happen.</param>
     public static Mesh? GetSubdividedOriginalMesh(
         Mesh? originalMesh,
         int resolution,
@@ -56,7 +58,7 @@ public static class MeshUtility
     }
 
     /// <summary>
-    /// Lets triangles that meet at a place use the same vertex, so that normals worked out from them are smooth across
+    /// Makes all triangles that meet at a position use the same vertex. Then normals that are computed from the triangles are smooth across
     /// seams of the texture.
     /// </summary>
     public static void SetSeamlessTriangles(MeshContainer mc)

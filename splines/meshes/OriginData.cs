@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The unbent mesh as every bend starts from it; shared, so read only.</summary>
+/// <summary>The data of an original mesh, from which the bent meshes are computed. It is shared, so it must not be changed.</summary>
 sealed class OriginData(Mesh? mesh)
 {
     float[]? heights;
@@ -11,7 +11,7 @@ sealed class OriginData(Mesh? mesh)
     public readonly Vector3[] Normals = mesh?.Normals ?? [];
     public readonly Vector4[] Tangents = mesh?.Tangents ?? [];
 
-    /// <summary>Of every vertex above the lowest; projection onto a surface puts them back on top of it.</summary>
+    /// <summary>The height of each vertex above the lowest one. It is kept when a mesh is projected onto a surface.</summary>
     public float[] Heights => heights ??= HeightsAboveLowest();
 
     float[] HeightsAboveLowest()
@@ -23,6 +23,7 @@ sealed class OriginData(Mesh? mesh)
     }
 }
 
-/// <summary>An unbent mesh that was divided so that it follows a curve smoothly.</summary>
-/// <param name="MostDivisions">-1, or how often it could be divided before it had too many vertices.</param>
+/// <summary>An original mesh that was subdivided, so that it can follow a curve smoothly.</summary>
+/// <param name="MostDivisions">The number of passes after which the mesh would have had too many vertices, or -1 if this didn't
+/// happen.</param>
 sealed record DividedMesh(Mesh Mesh, float LongestEdge, int MostDivisions);

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines;
 
-/// <summary>Values by name that know the scene they were made for.</summary>
+/// <summary>A dictionary whose entries belong to scenes, so that all entries of a scene can be removed together.</summary>
 sealed class SceneTable<T>
     where T : class
 {

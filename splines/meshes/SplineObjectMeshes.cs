@@ -1,9 +1,10 @@
 namespace Streethaul.Splines;
 
-/// <summary>The meshes of a spline object: which components carry them, and the copies that are bent.</summary>
+/// <summary>Manages the meshes of a spline object: its renderers and colliders, and their bent copies.</summary>
 public static class SplineObjectMeshes
 {
-    /// <summary>Renderers come first: their bent mesh is handed on to colliders with the same unbent one.</summary>
+    /// <summary>Renderers are stored before colliders, because a collider with the same original mesh uses the renderer's bent
+    /// mesh.</summary>
     public static void AddMeshContainer(this SplineObject so, MeshContainer mc) =>
         so.meshContainers.Insert(mc.MeshComponentIsMeshHolder ? 0 : so.meshContainers.Count, mc);
 
@@ -11,7 +12,7 @@ public static class SplineObjectMeshes
     public static void RemoveMeshContainerAt(this SplineObject so, int index) => so.meshContainers.RemoveAt(index);
     public static void ClearMeshContainers(this SplineObject so) => so.meshContainers.Clear();
 
-    /// <summary>Takes in mesh components of the object itself that carry a mesh by now.</summary>
+    /// <summary>Adds the object's own renderers and colliders that have a mesh and aren't in the list yet.</summary>
     public static void SyncMeshContainers(this SplineObject so)
     {
         foreach (var component in so.Object.Components)
@@ -26,7 +27,8 @@ public static class SplineObjectMeshes
         }
     }
 
-    /// <summary>Gives each component its own copy to bend. The object stays hidden until the first bend ended.</summary>
+    /// <summary>Gives each component its own copy of the mesh, to be bent. The object is hidden until it has been bent for the first
+    /// time.</summary>
     public static void SyncInstanceMeshesFromCache(this SplineObject so)
     {
         foreach (var container in so.meshContainers)
@@ -41,7 +43,7 @@ public static class SplineObjectMeshes
         }
     }
 
-    /// <summary>Goes on with bent meshes that came with the scene.</summary>
+    /// <summary>Adds bent meshes that were stored with the scene to the cache.</summary>
     public static void CacheUntrackedInstanceMeshes(this SplineObject so)
     {
         foreach (var container in so.meshContainers)
@@ -58,7 +60,7 @@ public static class SplineObjectMeshes
         }
     }
 
-    /// <summary>Does something only the first time.</summary>
+    /// <summary>Only the first call has an effect.</summary>
     public static void EnsureMeshesInitialized(this SplineObject so)
     {
         if (so.initializedMeshes)
@@ -79,16 +81,16 @@ public static class SplineObjectMeshes
                 container.SetInstanceMeshToOriginMesh();
     }
 
-    /// <summary>Takes the meshes off the components; they stay in the cache.</summary>
+    /// <summary>Removes the meshes from the components. They stay in the cache.</summary>
     public static void DestroyAllInstanceMeshes(this SplineObject so)
     {
         foreach (var container in so.meshContainers)
             container.SetInstanceMesh(null);
     }
 
-    // ---- back to the unbent mesh, or away from it ----
+    // ---- preparing the copies, or restoring parts of the original mesh ----
 
-    /// <summary>Makes the bent copies what mirroring and the kind of normals ask for, whatever they were before.</summary>
+    /// <summary>Resets the copies, and then changes them according to the object's settings for mirroring and normals.</summary>
     internal static void PrepareForBending(this SplineObject so)
     {
         so.SetOriginTrianglesOnAll();
@@ -111,7 +113,11 @@ public static class SplineObjectMeshes
         so.OnAllBent((mc, mesh) => mesh.Triangles = MeshCache.Of(so.Host).Source(mc)!.Triangles);
     public static void SetSeamlessTrianglesOnAll(this SplineObject so) => so.OnAllBent((mc, _) => MeshUtility.SetSeamlessTriangles(mc));
 
-    /// <summary>A copy that a renderer and a collider share is changed once; one made for another resolution is about to go.</summary>
+    /// <summary>
+    /// Calls the function once for each bent copy, even if a renderer and a collider share it. Skips copies with an outdated resolution,
+    /// because they will be
+    /// replaced.
+    /// </summary>
     static void OnAllBent(this SplineObject so, Action<MeshContainer, Mesh> change)
     {
         var done = new HashSet<Mesh>();

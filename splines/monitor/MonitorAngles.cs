@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Rotations are compared by their angles, so that a full turn counts as no change.</summary>
+/// <summary>Compares rotations by their angles, so that a full turn doesn't count as a change.</summary>
 public static class MonitorAngles
 {
-    /// <summary>Degrees about x, y and z, each from 0 up to 360.</summary>
+    /// <summary>The angles about x, y and z in degrees. Each is at least 0 and less than 360.</summary>
     public static Vector3 Of(Quaternion q)
     {
         var sineX = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);

@@ -3,7 +3,7 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>Tells whether a spline was moved or got other noise since it was last asked.</summary>
+/// <summary>Tells whether the transform or the noise of a spline has changed since the last call.</summary>
 public sealed class MonitorSpline
 {
     const float smallestNoiseChange = 0.001f;
@@ -20,7 +20,7 @@ public sealed class MonitorSpline
         TransformChange();
     }
 
-    /// <summary>A cheap signature of everything that shapes the noise; two settings may share one.</summary>
+    /// <summary>A sum of all noise settings, which is quick to compare. Different settings may have the same sum.</summary>
     public float GetNoiseSum()
     {
         var sum = 0f;

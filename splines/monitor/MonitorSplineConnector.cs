@@ -3,7 +3,7 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>Tells whether a connector moved, turned, or got other offsets for the segments it holds since it was last asked.</summary>
+/// <summary>Tells whether a connector's position, its rotation or the offsets of its segments have changed since the last call.</summary>
 public sealed class MonitorSplineConnector(SplineConnector connector)
 {
     readonly Dictionary<Segment, (Vector3 Position, Vector3 Angles)> offsets = [];
@@ -24,7 +24,7 @@ public sealed class MonitorSplineConnector(SplineConnector connector)
         return MonitorAngles.Differ(rotation, before);
     }
 
-    /// <summary>A segment that was let go counts as a change, a new one does not.</summary>
+    /// <summary>Returns true also if a segment was removed, but not if one was added.</summary>
     public bool SegmentOffsetChange()
     {
         if (offsets.Count < connector.ConnectionCount)
@@ -41,8 +41,8 @@ public sealed class MonitorSplineConnector(SplineConnector connector)
 
     bool HasOtherOffsets()
     {
-        foreach (var (segment, (place, angles)) in offsets)
-            if (!IsEqual(place, segment.connectorPosOffset, Tolerance) || !IsEqual(angles, segment.connectorEulerOffset, Tolerance))
+        foreach (var (segment, (offset, angles)) in offsets)
+            if (!IsEqual(offset, segment.connectorPosOffset, Tolerance) || !IsEqual(angles, segment.connectorEulerOffset, Tolerance))
                 return true;
         return false;
     }

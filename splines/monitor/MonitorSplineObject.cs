@@ -4,8 +4,9 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Tells what changed about a spline object since it was last asked, one question per aspect. It catches changes that go
-/// past the object's setters: moves along the spline, scaling, and whatever happens to the objects it hangs under.
+/// Tells what has changed about a spline object since the last call. It is needed for changes that don't call a setter of the object: its
+/// position on the spline,
+/// its scale, and everything about its parents.
 /// </summary>
 public sealed class MonitorSplineObject
 {
@@ -60,20 +61,21 @@ public sealed class MonitorSplineObject
             && IsEqualFast(parents.Scale, before.Scale, Tolerance));
     }
 
-    /// <summary>Cheaper than the combined matrix of the parents, and different after any ordinary change of one.</summary>
+    /// <summary>A sum over all parents. It is quicker to compute than their combined matrix, and nearly every change of a parent changes
+    /// it.</summary>
     (Vector3, Quaternion, Vector3) SumOfParents()
     {
-        var place = Vector3.Zero;
+        var position = Vector3.Zero;
         var turn = Quaternion.Identity;
         var scale = Vector3.Zero;
         var above = so.SoParent;
         for (var level = 0; above is not null && level < SplineObjectParents.MostLevels; level++, above = above.SoParent)
         {
-            place += above.localSplinePosition;
+            position += above.localSplinePosition;
             turn *= above.localSplineRotation;
             scale += above.Transform.LocalScale;
         }
-        return (place, turn, scale);
+        return (position, turn, scale);
     }
 
     public bool TransformPosRotChange()
@@ -100,7 +102,7 @@ public sealed class MonitorSplineObject
         return Take(ref type, so.Type);
     }
 
-    /// <summary>Containers that choose their resolution by themselves don't count.</summary>
+    /// <summary>Containers with automatic resolution are ignored.</summary>
     public bool ResolutionChange()
     {
         var sum = 0;

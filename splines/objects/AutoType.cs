@@ -4,7 +4,7 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Tells whether bending would change an object at all; one beside the spline or over a straight part can be carried, which is cheaper.
+/// Tells whether an object must be bent. If it lies beside the spline or on a straight part, it can be a follower, which takes less time.
 /// </summary>
 static class AutoType
 {
@@ -41,7 +41,7 @@ static class AutoType
     static Mesh? OriginMesh(SplineObject so) =>
         so.meshContainers.Count > 0 ? so.meshContainers[0].originMesh : so.Get<MeshRenderer>()?.Mesh ?? so.Get<MeshCollider>()?.Mesh;
 
-    /// <summary>The segments of every span that the object reaches into.</summary>
+    /// <summary>Returns the segments at both ends of every part of the spline that the object touches.</summary>
     static List<Segment> Touched(SplineObject so, Spline spline, float start, float end, out float nearestAnchor)
     {
         var touched = new List<Segment>();

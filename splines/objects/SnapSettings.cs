@@ -10,15 +10,17 @@ public enum SnapMode
 }
 
 /// <summary>
-/// Stretches an object so that its start or end meets a point along the spline. An end farther than its snap distance
-/// from the point stays where it is.
+/// Settings for stretching an object so that its start or end lies exactly on a point of the spline. An end that is farther from the point
+/// than its snap distance
+/// isn't moved.
 /// </summary>
 public struct SnapSettings(SnapMode mode) : IEquatable<SnapSettings>
 {
     public float startSnapDistance = 1, endSnapDistance = 1;
     public float startSnapOffset, endSnapOffset;
 
-    /// <summary>Metres from the spline's start; used by <see cref="SnapMode.SPLINE_POINT"/>.</summary>
+    /// <summary>Distance of the target from the spline's start in metres. It is used only with <see
+    /// cref="SnapMode.SPLINE_POINT"/>.</summary>
     public float snapTargetPoint;
     public SnapMode snapMode = mode;
 
@@ -39,13 +41,14 @@ public struct SnapSettings(SnapMode mode) : IEquatable<SnapSettings>
     public static bool operator !=(SnapSettings a, SnapSettings b) => !a.Equals(b);
 }
 
-/// <summary>Where the ends of one object lie along the spline and where they snap to.</summary>
+/// <summary>The positions of an object's ends along the spline, and the points to which they are moved.</summary>
 public struct SnapData
 {
     public bool start, end;
     public float snapStartPoint, snapEndPoint, soStartPoint, soEndPoint;
 
-    /// <summary>Stretches the object along the spline: an end that doesn't snap stays, and with both the middle does.</summary>
+    /// <summary>Stretches a position along the spline. An end that doesn't snap keeps its position. If both ends snap, the middle
+    /// does.</summary>
     public readonly float Stretch(float z)
     {
         var length = soEndPoint - soStartPoint;

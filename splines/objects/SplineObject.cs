@@ -4,12 +4,13 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Binds a scene object to the spline above it: its meshes are bent along the spline, or it is carried on it. Objects
-/// nest: the position and rotation of one below another are meant within that one.
+/// Connects a scene object with the spline that is its parent. The object's meshes are bent along the spline, or it follows the spline
+/// without being bent. If the
+/// parent is another spline object, position and rotation are relative to that one.
 /// </summary>
 public sealed class SplineObject : SceneComponent
 {
-    /// <summary>Metres to the right, up and along the spline. Moving the object this way is noticed in the next frame.</summary>
+    /// <summary>Position in metres: to the right, upwards and along the spline. A change takes effect in the next frame.</summary>
     public Vector3 localSplinePosition;
     public Quaternion localSplineRotation = Quaternion.Identity;
     public ComponentMode componentMode = ComponentMode.REMOVE_FROM_BUILD;
@@ -21,10 +22,10 @@ public sealed class SplineObject : SceneComponent
     internal MonitorSplineObject? monitor;
     internal SplineObjectType type = SplineObjectType.NOT_SET;
 
-    /// <summary>The worker that holds the object, 0 for none: one that is held is not collected again.</summary>
+    /// <summary>The worker that is processing the object, or 0 if there is none. Such an object isn't given to a worker again.</summary>
     internal ulong assignedWorkerId;
 
-    /// <summary>The slice of frames in which the object is processed, -1 until it joins a spline.</summary>
+    /// <summary>The group of objects that is processed in the same frame; -1 until the object is added to a spline.</summary>
     internal int spreadFrame = -1;
     internal int version, oldVersion;
     internal bool meshRendered = true, canInternallyChangeRenderState = true, initializedMeshes;
@@ -42,7 +43,7 @@ public sealed class SplineObject : SceneComponent
     public int MeshContainerCount => meshContainers.Count;
     public MeshContainer GetMeshContainerAtIndex(int index) => meshContainers[index];
 
-    // ---- settings; each change bends the object anew ----
+    // ---- settings; after each change the object is bent again ----
 
     public SplineObjectType Type
     {
@@ -60,10 +61,10 @@ public sealed class SplineObject : SceneComponent
         }
     }
 
-    /// <summary>Positions along the spline are measured from its end.</summary>
+    /// <summary>If true, positions along the spline are measured from its end.</summary>
     public bool AlignToEnd { get => alignToEnd; set => Set(ref alignToEnd, value); }
 
-    /// <summary>Bent vertices drop onto what lies below them.</summary>
+    /// <summary>If true, the vertices of the bent mesh are moved down onto the surface below them.</summary>
     public bool ProjectToSurface { get => projectToSurface; set => Set(ref projectToSurface, value); }
     public int ProjectToSurfaceMask { get => projectToSurfaceMask; set => Set(ref projectToSurfaceMask, value); }
     public bool MirrorDeformation { get => mirrorDeformation; set => Set(ref mirrorDeformation, value); }
@@ -77,7 +78,7 @@ public sealed class SplineObject : SceneComponent
 
     public SnapSettings SnapSettings { get => snapSettings; set => Set(ref snapSettings, value); }
 
-    /// <summary>How rigidly a follower is carried by the frame at its parent's origin, 0 to 1.</summary>
+    /// <summary>How rigidly a follower is fixed to its parent: 0 follows the spline, 1 follows the parent.</summary>
     public float LockPosition
     {
         get => lockPosition;
@@ -112,7 +113,7 @@ public sealed class SplineObject : SceneComponent
 
     public void MarkVersionDirty() => version++;
 
-    /// <summary>Tells a change once.</summary>
+    /// <summary>Returns true only once after each change.</summary>
     public bool IsVersionDirty()
     {
         var isDirty = version != oldVersion;
@@ -120,7 +121,7 @@ public sealed class SplineObject : SceneComponent
         return isDirty;
     }
 
-    // ---- in the spline's space, whatever the object hangs under ----
+    // ---- position and rotation in spline space, independent of the parents ----
 
     public Vector3 splinePosition
     {
@@ -135,9 +136,9 @@ public sealed class SplineObject : SceneComponent
         set => localSplineRotation = Quaternion.Inverse(SplineObjectUtility.GetCombinedParentRotations(soParent)) * value;
     }
 
-    // ---- shown or hidden ----
+    // ---- visibility ----
 
-    /// <summary>An object hidden this way stays hidden until it is shown the same way.</summary>
+    /// <summary>If an object is hidden by this method, only this method can show it again.</summary>
     public void RenderMesh(bool value)
     {
         SetRenderMesh(value);
@@ -163,7 +164,7 @@ public sealed class SplineObject : SceneComponent
             own.IsVisible = value;
     }
 
-    // ---- life ----
+    // ---- start and end ----
 
     protected override void TurnedOn()
     {
@@ -171,7 +172,8 @@ public sealed class SplineObject : SceneComponent
         Initalize();
     }
 
-    /// <summary>Finds the spline and joins it; an object without a spline tries again when it is next switched on.</summary>
+    /// <summary>Finds the spline and adds the object to it. If there is no spline, it tries again when the object is enabled the next
+    /// time.</summary>
     public void Initalize()
     {
         if (!isInitialized)

@@ -1,9 +1,9 @@
 namespace Streethaul.Splines;
 
-/// <summary>Simple colliders beside a bent mesh grow with it.</summary>
+/// <summary>Adjusts the box and capsule colliders of an object to its bent mesh.</summary>
 public static class SplineObjectColliders
 {
-    /// <param name="useOriginMesh">Fits them to the unbent mesh in place of the bent one.</param>
+    /// <param name="useOriginMesh">If true, adjusts them to the original mesh instead.</param>
     public static void UpdateExternalComponents(this SplineObject so, bool useOriginMesh)
     {
         foreach (var component in so.Object.Components)

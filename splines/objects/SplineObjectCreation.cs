@@ -2,14 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Puts scene objects on a spline.</summary>
+/// <summary>Adds scene objects to a spline.</summary>
 public static class SplineObjectCreation
 {
     /// <summary>
-    /// Bends the object's meshes along the spline. Position and rotation are those of its origin in spline space: x metres
-    /// to the right, y up and z along the spline. It stays hidden until it is bent.
+    /// Bends the object's meshes along the spline. Position and rotation are in spline space: x metres to the right, y upwards and z along
+    /// the spline. The object is
+    /// hidden until it has been bent.
     /// </summary>
-    /// <param name="parent">None hangs the object under the spline.</param>
+    /// <param name="parent">The new parent of the object. If it is null, the parent is the spline.</param>
     public static SplineObject CreateDeformation(
         this Spline spline,
         SceneObject go,
@@ -28,7 +29,7 @@ public static class SplineObjectCreation
         return so;
     }
 
-    /// <summary>Places the object on the spline as it is.</summary>
+    /// <summary>Places the object on the spline without bending it.</summary>
     public static SplineObject CreateFollower(
         this Spline spline,
         SceneObject go,
@@ -38,21 +39,21 @@ public static class SplineObjectCreation
         bool worldPositionStays = true) =>
         spline.Create(SplineObjectType.FOLLOWER, go, localSplinePosition, localSplineRotation, parent, worldPositionStays);
 
-    static SplineObject Create(this Spline spline, SplineObjectType type, SceneObject go, Vector3 place, Quaternion turn,
+    static SplineObject Create(this Spline spline, SplineObjectType type, SceneObject go, Vector3 position, Quaternion rotation,
         Transform? parent, bool worldPositionStays)
     {
         go.Transform.SetParent(parent ?? spline.Transform, worldPositionStays);
         var so = go.Get<SplineObject>() ?? go.Add<SplineObject>(s => s.type = type);
         so.Initalize();
-        so.localSplinePosition = place;
-        so.localSplineRotation = turn;
+        so.localSplinePosition = position;
+        so.localSplineRotation = rotation;
         so.componentMode = ComponentMode.ACTIVE;
         so.MarkVersionDirty();
         so.RenderMeshInternal(false);
         return so;
     }
 
-    /// <summary>Bends everything below an object as well; all of it moves directly under that object.</summary>
+    /// <summary>Also bends all objects below the given one. They become its direct children.</summary>
     public static void CreateDeformationsForChildren(this Spline spline, SceneObject parentSceneObject, List<SplineObject> childrenResult)
     {
         var below = new List<Transform>();

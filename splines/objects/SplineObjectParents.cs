@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>How an object finds its spline, and what happens when it moves to another place in the scene.</summary>
+/// <summary>Finds the spline to which an object belongs, and handles a change of the object's parent.</summary>
 public static class SplineObjectParents
 {
-    /// <summary>Walks up this far at most, so that a wrongly nested scene does no harm.</summary>
+    /// <summary>The most parents that are searched. It prevents an endless loop.</summary>
     internal const int MostLevels = 25;
 
-    /// <summary>The spline above. Only bent objects pass their spline down to what hangs under them.</summary>
+    /// <summary>Searches the parents for a spline. The search ends at a spline object that isn't bent, because its children don't belong to
+    /// the spline.</summary>
     public static Spline? TryFindSplineParent(this SplineObject so)
     {
         var above = so.Transform.Parent;
@@ -73,15 +74,15 @@ public static class SplineObjectParents
 
     static void KeepPlaceOnSpline(SplineObject so, SplineObject? oldParent)
     {
-        var place = Vector3.Transform(so.localSplinePosition, SplineObjectUtility.GetCombinedParentMatrixs(oldParent, false));
-        var turn = SplineObjectUtility.GetCombinedParentRotations(oldParent) * so.localSplineRotation;
-        so.splinePosition = place;
-        so.splineRotation = turn;
+        var position = Vector3.Transform(so.localSplinePosition, SplineObjectUtility.GetCombinedParentMatrixs(oldParent, false));
+        var rotation = SplineObjectUtility.GetCombinedParentRotations(oldParent) * so.localSplineRotation;
+        so.splinePosition = position;
+        so.splineRotation = rotation;
         so.assignedWorkerId = 0;
     }
 }
 
-/// <summary>What an object left.</summary>
+/// <summary>What kind of parent an object has lost.</summary>
 enum Detachment
 {
     FromSpline = 1,

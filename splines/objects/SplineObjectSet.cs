@@ -1,6 +1,6 @@
 namespace Streethaul.Splines;
 
-/// <summary>The objects on a spline, of all levels and in the order they are processed.</summary>
+/// <summary>All objects on a spline, including children of others, in the order in which they are processed.</summary>
 sealed class SplineObjectSet
 {
     readonly HashSet<SplineObject> known = [];
@@ -23,7 +23,7 @@ sealed class SplineObjectSet
         return true;
     }
 
-    /// <summary>A nested object is processed together with the one at the top of its chain.</summary>
+    /// <summary>An object is processed in the same frame as the topmost of its parents.</summary>
     int SliceOf(SplineObject so)
     {
         var root = SplineObjectUtility.GetRootSplineObject(so)!;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Finds the points along the spline that an object's ends snap to.</summary>
+/// <summary>Finds the points on the spline to which the ends of an object are moved.</summary>
 public static class SplineObjectSnapping
 {
     const float outOfReach = 99999;

@@ -2,40 +2,40 @@ namespace Streethaul.Splines;
 
 public enum SplineObjectType
 {
-    /// <summary>Its meshes are bent along the spline.</summary>
+    /// <summary>The object's meshes are bent along the spline.</summary>
     DEFORMATION,
 
-    /// <summary>It is placed and turned on the spline, its meshes stay as they are.</summary>
+    /// <summary>The object is placed and rotated on the spline, but not bent.</summary>
     FOLLOWER,
     NONE,
     NOT_SET,
 }
 
-/// <summary>Where an object's bent meshes come from.</summary>
+/// <summary>How an object gets its bent meshes.</summary>
 public enum MeshMode
 {
     SAVE_IN_BUILD,
     SAVE_IN_SCENE,
     GENERATE,
 
-    /// <summary>The object keeps the meshes it carries.</summary>
+    /// <summary>The object uses the meshes that it already has.</summary>
     DO_NOTHING,
     CREATED_AT_RUNTIME,
 }
 
-/// <summary>What becomes of the normals of a bent mesh.</summary>
+/// <summary>How the normals of a bent mesh are computed.</summary>
 public enum NormalType
 {
-    /// <summary>They are bent with the mesh.</summary>
+    /// <summary>The normals are bent with the mesh.</summary>
     SPLINE_SPACE,
 
-    /// <summary>They point away from the spline.</summary>
+    /// <summary>The normals point away from the spline.</summary>
     CYLINDER_BASED,
 
-    /// <summary>They are worked out anew from the triangles.</summary>
+    /// <summary>The normals are computed from the triangles.</summary>
     VANTREL_CALCULATED,
 
-    /// <summary>The same, and smooth across seams of the texture.</summary>
+    /// <summary>The normals are computed from the triangles, and are smooth across seams of the texture.</summary>
     VANTREL_CALCULATED_SEAMLESS,
     DO_NOT_CALCULATE,
 }

@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Placement through the chain of objects that an object hangs under. None gives the neutral value.</summary>
+/// <summary>Combines positions, rotations and scales of an object and all its parents. If the object is null, returns zero, identity or
+/// one.</summary>
 public static class SplineObjectUtility
 {
-    /// <summary>From the object's own space to spline space.</summary>
-    /// <param name="forceSplineSpace">Places objects that are not bent by their spline position too, not by their transform.</param>
+    /// <summary>Returns the matrix from the object's local space to spline space.</summary>
+    /// <param name="forceSplineSpace">If true, the spline position is used instead of the transform for objects that aren't bent,
+    /// too.</param>
     public static Matrix4x4 GetCombinedParentMatrixs(SplineObject? so, bool forceSplineSpace)
     {
         var combined = Matrix4x4.Identity;
@@ -28,7 +30,7 @@ public static class SplineObjectUtility
         return combined;
     }
 
-    /// <summary>A plain sum; rotations don't count.</summary>
+    /// <summary>Adds the positions. Rotations aren't considered.</summary>
     public static Vector3 GetCombinedParentPositions(SplineObject? so)
     {
         var combined = Vector3.Zero;
@@ -45,7 +47,7 @@ public static class SplineObjectUtility
         return combined;
     }
 
-    /// <summary>The same for all objects under the same bent objects.</summary>
+    /// <summary>Returns a number that is the same for all objects with the same bent parents.</summary>
     public static int GetCombinedParentHashCodes(SplineObject so)
     {
         var sum = 0;
@@ -56,7 +58,7 @@ public static class SplineObjectUtility
         return sum;
     }
 
-    /// <summary>The top-most spline object among the transform and those above it.</summary>
+    /// <summary>Returns the topmost spline object among the transform and its parents.</summary>
     public static SplineObject? GetRootSplineObject(Transform? transform)
     {
         SplineObject? root = null;
@@ -72,7 +74,7 @@ public static class SplineObjectUtility
         return so;
     }
 
-    /// <summary>Round the object's meshes as they are now, in the world; empty for one without meshes.</summary>
+    /// <summary>Returns the box around the object's present meshes in world space. It is empty if there are none.</summary>
     public static Bounds GetCombinedBounds(SplineObject so)
     {
         Bounds? all = null;
@@ -88,6 +90,6 @@ public static class SplineObjectUtility
         return all ?? default;
     }
 
-    /// <summary>Whether the object must be bent, or looks the same when it is only carried.</summary>
+    /// <summary>Tells whether the object must be bent, or would look the same as a follower.</summary>
     public static SplineObjectType GetAutoType(SplineObject so) => AutoType.Of(so);
 }

@@ -5,13 +5,13 @@ namespace Streethaul.Splines;
 
 public enum PopulationFillMode : byte
 {
-    /// <summary>Copies keep their length; the last one may stick out.</summary>
+    /// <summary>All copies keep their length. The last one may extend beyond the end.</summary>
     NONE,
 
-    /// <summary>The last copy is stretched to the end.</summary>
+    /// <summary>The last copy is stretched up to the end.</summary>
     SNAP_LAST,
 
-    /// <summary>All copies are stretched alike so that they fill the spline.</summary>
+    /// <summary>All copies are stretched equally so that they fill the spline.</summary>
     SCALE_TO_FIT,
 }
 
@@ -20,7 +20,7 @@ public enum PopulationRemoveOption
     DISABLE_AND_POOL,
     DESTROY,
 
-    /// <summary>The copies stay where they are.</summary>
+    /// <summary>The copies stay on the spline.</summary>
     DO_NOTHING,
 }
 
@@ -30,11 +30,11 @@ public enum PopulationSpawnSource : byte
     POOLED,
 }
 
-/// <summary>Copies of one template laid end to end along a spline, bent with it or only placed on it.</summary>
+/// <summary>Copies of one template in a row along a spline. They are bent along it or follow it.</summary>
 public sealed class Population
 {
     internal readonly List<SplineObject> activeSet = [], deformingSet = [];
-    /// <summary>The last change is laid out of sight and needs one more round to be shown.</summary>
+    /// <summary>True if new copies were placed but are still hidden. They are shown at the next update.</summary>
     internal bool waitsToBeShown;
 
     readonly TemplateBounds template;
@@ -45,10 +45,10 @@ public sealed class Population
     Quaternion templateRotationOffset = Quaternion.Identity;
     Bounds templateBounds;
 
-    /// <param name="template">Makes one copy.</param>
-    /// <param name="deform">Copies are bent along the spline, not only carried on it.</param>
-    /// <param name="updateOverTime">New copies are bent out of sight while the old ones are still shown.</param>
-    /// <param name="parent">What copies hang under; none is the spline.</param>
+    /// <param name="template">The template of the copies.</param>
+    /// <param name="deform">If true, the copies are bent along the spline. Otherwise they follow it.</param>
+    /// <param name="updateOverTime">If true, the old copies stay visible until new ones have been bent.</param>
+    /// <param name="parent">The parent of the copies. If it is null, the parent is the spline.</param>
     public Population(
         Scene scene,
         Template template,
@@ -74,16 +74,17 @@ public sealed class Population
     public Transform? Parent { get; }
     public bool WorldPositionStays { get; }
 
-    /// <summary>The template shows nothing.</summary>
+    /// <summary>True if the template has no mesh.</summary>
     public bool Invalid => !template.HasMesh;
 
-    /// <summary>Some of the template's meshes hang below it; only <see cref="Populations.BakePopulation"/> takes such.</summary>
+    /// <summary>True if children of the template have meshes. Such templates can be used only with <see
+    /// cref="Populations.BakePopulation"/>.</summary>
     public bool HasTemplateParts => template.HasParts;
 
-    /// <summary>The local scale that the template gives its copies.</summary>
+    /// <summary>The local scale of the template, which the copies keep.</summary>
     internal Vector3 TemplateScale => template.Scale;
 
-    // ---- settings in metres; every change lays the copies anew ----
+    // ---- settings, in metres; after each change the copies are placed again ----
 
     public float StartPadding { get => startPadding; set => Set(ref startPadding, value); }
     public float EndPadding { get => endPadding; set => Set(ref endPadding, value); }
@@ -91,11 +92,11 @@ public sealed class Population
     public float YOffset { get => yOffset; set => Set(ref yOffset, value); }
     public float Spacing { get => spacing; set => Set(ref spacing, value); }
 
-    /// <summary>How often meshes are divided before they are bent; 0 leaves it to the template.</summary>
+    /// <summary>How often the meshes are subdivided before they are bent. At 0, the template's own setting is used.</summary>
     public int Resolution { get => resolution; set => Set(ref resolution, value); }
     public bool SkipTangents { get => skipTangents; set => Set(ref skipTangents, value); }
 
-    /// <summary>0 for as many as fit.</summary>
+    /// <summary>The largest number of copies; 0 means as many as fit.</summary>
     public int MaxInstances { get => maxInstances; set => Set(ref maxInstances, value); }
     public PopulationFillMode FillMode { get => fillMode; set => Set(ref fillMode, value); }
 
@@ -140,16 +141,16 @@ public sealed class Population
     public event Action<SplineObject, PopulationSpawnSource>? afterInstanceSpawned;
     public event Action<SplineObject>? afterInstanceDespawned;
 
-    /// <summary>Raised when the spline has laid the copies anew.</summary>
+    /// <summary>Raised after the copies were placed again.</summary>
     public event Action? afterUpdate;
 
     public void InvokeAfterInstanceSpawned(SplineObject copy, PopulationSpawnSource source) => afterInstanceSpawned?.Invoke(copy, source);
     public void InvokeAfterInstanceDespawned(SplineObject copy) => afterInstanceDespawned?.Invoke(copy);
     public void InvokeAfterUpdate() => afterUpdate?.Invoke();
 
-    // ---- is it time to lay the copies? ----
+    // ---- tracking changes ----
 
-    /// <summary>Tells a change once.</summary>
+    /// <summary>Returns true only once after each change.</summary>
     public bool IsVersionDirty(float currentSplineLength)
     {
         var isDirty = version != oldVersion
@@ -161,7 +162,7 @@ public sealed class Population
         return isDirty;
     }
 
-    /// <summary>Forgets the copies without touching them.</summary>
+    /// <summary>Clears the lists of copies, but doesn't destroy the copies.</summary>
     public void Clear()
     {
         version = 0;

@@ -2,24 +2,26 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>How many copies lie on a spline, and where.</summary>
+/// <summary>Computes the number of copies on a spline, and their positions.</summary>
 readonly struct PopulationLayout
 {
     readonly Population population;
     readonly float firstCenter;
 
-    /// <summary>From one copy to the next, and to where the spline is filled.</summary>
+    /// <summary><c>Pitch</c> is the distance from one copy to the next. <c>FillLength</c> is the length of the spline that is filled with
+    /// copies.</summary>
     public readonly float Pitch, FillLength;
     public readonly int Count;
     public readonly PopulationFillMode Mode;
     public readonly Vector3 Scale;
 
-    /// <param name="countsWholeLength">Counts copies for the whole spline even when its last span leads nowhere.</param>
+    /// <param name="countsWholeLength">If true, copies are counted for the whole spline, even if its last two segments have the same
+    /// position.</param>
     public PopulationLayout(Population population, Spline spline, bool countsWholeLength)
     {
         this.population = population;
-        var leadsNowhere = LastSpanLeadsNowhere(spline);
-        FillLength = spline.Length - (leadsNowhere ? spline.segments[^2].Length : 0);
+        var lastSpanHasNoLength = LastSpanHasNoLength(spline);
+        FillLength = spline.Length - (lastSpanHasNoLength ? spline.segments[^2].Length : 0);
         var box = population.TemplateBounds;
         var spacing = population.Spacing;
         var size = box.Size.Z;
@@ -30,7 +32,7 @@ readonly struct PopulationLayout
             Pitch);
         if (population.MaxInstances >= 1)
             Count = Math.Min(Count, population.MaxInstances);
-        if (!countsWholeLength && (spline.isInvalidShape || (leadsNowhere && spline.SegmentCount == 2)))
+        if (!countsWholeLength && (spline.isInvalidShape || (lastSpanHasNoLength && spline.SegmentCount == 2)))
             Count = 0;
 
         var isLoneStretched = population is { FillMode: PopulationFillMode.SNAP_LAST, Deform: true } && Count == 1;
@@ -53,11 +55,11 @@ readonly struct PopulationLayout
         return float.IsFinite(count) ? Math.Max((int)count, 1) : 1;
     }
 
-    static bool LastSpanLeadsNowhere(Spline spline) => spline.SegmentCount >= 2
+    static bool LastSpanHasNoLength(Spline spline) => spline.SegmentCount >= 2
         && GeneralUtility.IsEqual(spline.segments[^1].GetPosition(ControlHandle.ANCHOR, Space.World),
             spline.segments[^2].GetPosition(ControlHandle.ANCHOR, Space.World), GeneralUtility.Tolerance);
 
-    /// <summary>Stretches the last copy, with everything in it that reaches its end, to the end of what is filled.</summary>
+    /// <summary>Stretches the last copy up to the end of the filled length. Children that reach the copy's end are stretched too.</summary>
     public void SnapLast(SplineObject last)
     {
         const float nearEnd = 0.001f;

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Populations of a spline. A registered one is laid anew whenever it or the spline changed, and takes back copies that it
-/// put aside before it makes new ones.
+/// Adds populations to a spline and removes them. The copies of an added population are placed again whenever the population or the spline
+/// changes. Unused copies are
+/// kept in a pool and used again.
 /// </summary>
 public static class Populations
 {
@@ -30,13 +31,13 @@ public static class Populations
             spline.RemovePopulation(population, option);
     }
 
-    /// <summary>The copies put aside, for any population with the same template.</summary>
+    /// <summary>Returns the pool of unused copies. All populations with the same template share it.</summary>
     public static List<SplineObject> GetPopulationPool(this Spline spline, Template template, bool deformation) =>
         spline.populations.PoolOf(template, deformation);
 
     /// <summary>
-    /// Lays copies once and bends them before it returns. They belong to the caller; the spline leaves them alone from then
-    /// on.
+    /// Creates the copies once and bends them immediately. Afterwards the spline doesn't update them any more, and they belong to the
+    /// caller.
     /// </summary>
     public static void BakePopulation(this Spline spline, Population population, ICollection<SplineObject>? result = null)
     {

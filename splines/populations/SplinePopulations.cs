@@ -2,7 +2,7 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>The populations registered with a spline, and the copies they put aside.</summary>
+/// <summary>The populations of one spline, and the pools of their unused copies.</summary>
 sealed class SplinePopulations(Spline spline)
 {
     readonly Dictionary<(Template Template, bool Deform), List<SplineObject>> pools = [];
@@ -10,7 +10,7 @@ sealed class SplinePopulations(Spline spline)
 
     public readonly HashSet<Population> Registered = [];
 
-    /// <summary>Everything must be in place when the running call returns, so nothing is bent out of sight.</summary>
+    /// <summary>If true, all copies must be in place and visible when the present call returns.</summary>
     public bool MustFinish;
 
     public List<SplineObject> PoolOf(Template template, bool deform)
@@ -24,7 +24,7 @@ sealed class SplinePopulations(Spline spline)
     {
         if (Registered.Count == 0)
             return;
-        // Who hears of a population's copies may add or remove another.
+        // An event handler may add or remove populations, so this loop uses a copy of the set.
         due.Clear();
         due.AddRange(Registered);
         foreach (var population in due)
@@ -34,18 +34,18 @@ sealed class SplinePopulations(Spline spline)
                 continue;
             population.waitsToBeShown = hasChanged && population.UpdateOverTime && !MustFinish;
             if (population.UpdateOverTime)
-                LayOutOfSight(population);
+                PlaceHidden(population);
             else if (jobsSpanFrames)
                 continue;
             else
-                Lay(population);
+                Place(population);
             population.InvokeAfterUpdate();
         }
     }
 
-    // ---- in place ----
+    // ---- placing copies while they are visible ----
 
-    void Lay(Population population)
+    void Place(Population population)
     {
         var layout = new PopulationLayout(population, spline, countsWholeLength: false);
         var active = population.activeSet;
@@ -109,9 +109,9 @@ sealed class SplinePopulations(Spline spline)
         pool.Add(copy);
     }
 
-    // ---- out of sight: the old copies stay until the new ones are bent ----
+    // ---- placing new copies while the old ones stay visible ----
 
-    void LayOutOfSight(Population population)
+    void PlaceHidden(Population population)
     {
         var pool = PoolOf(population.Template, population.Deform);
         foreach (var copy in population.activeSet)
@@ -148,7 +148,7 @@ sealed class SplinePopulations(Spline spline)
             layout.SnapLast(population.deformingSet[^1]);
     }
 
-    // ---- gone ----
+    // ---- removing copies ----
 
     public void TakeOff(Population population, PopulationRemoveOption option)
     {

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The box round a template's meshes in its own space, and its own scale.</summary>
+/// <summary>The box around a template's meshes in its local space, and its scale.</summary>
 readonly record struct TemplateBounds(Bounds Box, Vector3 Scale, bool HasMesh, bool HasParts)
 {
-    /// <summary>Makes one copy, measures it and throws it away.</summary>
+    /// <summary>Creates a copy of the template to measure it, and destroys the copy.</summary>
     public static TemplateBounds Measure(Scene scene, Template template)
     {
-        // Under an inactive object nothing wakes.
+        // The parent is inactive, so that no component of the copy is started.
         var shelf = scene.Create("Measured");
         shelf.SetActive(false);
         var copy = scene.Create(template, shelf);
@@ -29,7 +29,7 @@ readonly record struct TemplateBounds(Bounds Box, Vector3 Scale, bool HasMesh, b
 
     static bool IsShown(Transform part, Transform template) => part == template || part.Object.IsActive && IsShown(part.Parent!, template);
 
-    /// <summary>The template's own place and turn don't count, its scale does.</summary>
+    /// <summary>The matrix from a part to the template. It includes the template's scale, but not its position and rotation.</summary>
     static Matrix4x4 ToTemplate(Transform part, Transform template)
     {
         var matrix = Matrix4x4.Identity;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Nearest points on straight lines. Directions are unit vectors.</summary>
+/// <summary>Finds nearest points on straight lines. All directions must be unit vectors.</summary>
 public static class LineUtility
 {
     public static Vector3 GetNearestPoint(Vector3 start, Vector3 direction, Vector3 point, out float time)
@@ -14,8 +14,8 @@ public static class LineUtility
     public static Vector3 GetNearestPoint(Vector3 start, Vector3 direction, Vector3 point, float minTime, float maxTime) =>
         start + direction * Math.Max(Math.Min(Vector3.Dot(direction, point - start), maxTime), minTime);
 
-    /// <summary>The point of the first line nearest to the second.</summary>
-    /// <param name="time">Counts backwards along the first line.</param>
+    /// <summary>Returns the point on the first line that is nearest to the second line.</summary>
+    /// <param name="time">Distance from p1 to the point. It is positive against the line's direction.</param>
     public static Vector3 GetNearestPointOnLineFromLine(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out float time)
     {
         var across = Vector3.Cross(d1, d2);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Links that <see cref="LinkCrossings.FindLinkCrossingsNonAlloc(Spline, List{Segment}, Vector3, Vector3, LinkFlags, out Segment)"/>
-/// leaves out.
+/// Selects links that
+/// <see cref="LinkCrossings.FindLinkCrossingsNonAlloc(Spline, List{Segment}, Vector3, Vector3, LinkFlags, out Segment)"/> ignores.
 /// </summary>
 [Flags]
 public enum LinkFlags
@@ -15,11 +15,11 @@ public enum LinkFlags
     SKIP_SELF = 4,
 }
 
-/// <summary>Where something that moves along a spline may change over to another one.</summary>
+/// <summary>Finds links at which an object can move from one spline to another.</summary>
 public static class LinkCrossings
 {
-    /// <summary>Appends the links of the first segment that was passed on the way from the previous position.</summary>
-    /// <param name="currentSegment">That segment, or none.</param>
+    /// <summary>Finds the first linked segment between the two positions, and adds its links to the list.</summary>
+    /// <param name="currentSegment">The segment, or null if there is none.</param>
     public static void FindLinkCrossingsNonAlloc(
         this Spline spline,
         List<Segment> result,
@@ -70,7 +70,7 @@ public static class LinkCrossings
         || (flags.HasFlag(LinkFlags.SKIP_FIRST) && link.indexInSpline == 0)
         || (flags.HasFlag(LinkFlags.SKIP_LAST) && link.indexInSpline == link.splineParent!.SegmentCount - 1);
 
-    /// <summary>The way along the linked spline that the position comes to.</summary>
+    /// <summary>Returns the position along the linked spline that corresponds to the position on this one.</summary>
     public static float CalculateLinkCrossingZPosition(
         this Spline spline,
         Vector3 splinePosition,

@@ -4,7 +4,8 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Where <see cref="NearbyObjects.DistanceToClosestSplineObjectNonAlloc"/> looks. An object right at the position is always found.
+/// Selects where <see cref="NearbyObjects.DistanceToClosestSplineObjectNonAlloc"/> searches. Objects exactly at the position are always
+/// found.
 /// </summary>
 [Flags]
 public enum SplineSearchResultFlags
@@ -13,21 +14,22 @@ public enum SplineSearchResultFlags
     SEARCH_FORWARD = 1,
     SEARCH_BACKWARD = 2,
 
-    /// <summary>Goes on along the splines that are linked at the nearest linked anchor.</summary>
+    /// <summary>Continues on the splines that are linked at the nearest linked segment.</summary>
     SEARCH_CLOSEST_LINK_FORWARD = 4,
     SEARCH_CLOSEST_LINK_BACKWARD = 8,
     NEED_SAME_X_POSITION = 16,
     NEED_SAME_Y_POSITION = 32,
 }
 
-/// <summary>An object on a spline and the way to it; by way of a link when it is on another spline.</summary>
+/// <summary>An object that was found, and the distance to it. If it is on another spline, the distance leads through a link.</summary>
 public readonly record struct SplineSearchResult(float distanceFromLink, float distanceFromTargetToLink, float distanceFromSplinePoint,
     SplineObject target, bool isOnLinkedSpline, bool isForwardAlongSpline);
 
-/// <summary>Finds the objects nearest along a spline: the vehicle in front, say.</summary>
+/// <summary>Finds the nearest objects along a spline, for example the vehicle in front.</summary>
 public static class NearbyObjects
 {
-    /// <summary>Puts the nearest objects into the list, nearest first, beside what is there already.</summary>
+    /// <summary>Adds the nearest objects to the list, in the order of their distance. Entries that are already in the list are
+    /// kept.</summary>
     public static void DistanceToClosestSplineObjectNonAlloc(
         this Spline spline,
         List<SplineSearchResult> searchResults,
@@ -54,7 +56,7 @@ public static class NearbyObjects
     {
         public bool Has(SplineSearchResultFlags flag) => (flags & flag) != 0;
 
-        /// <param name="distance">Metres to it, ahead or behind.</param>
+        /// <param name="distance">Distance to the segment in metres, whether it is ahead or behind.</param>
         public Segment? ClosestLinked(Vector3 position, out float distance)
         {
             Segment? closest = null;

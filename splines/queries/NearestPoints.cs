@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The closest points of two splines, in the world, and the times there.</summary>
+/// <summary>The nearest points of two splines in world space, and the curve parameters there.</summary>
 public readonly record struct SplineClosestResult(Vector3 pointA, Vector3 pointB, double timeA, double timeB);
 
-/// <summary>The point of a spline nearest to another point: a rough look along it, then a search with shrinking steps.</summary>
+/// <summary>Finds the point of a spline that is nearest to another point. It first compares points along the curve, and then searches with
+/// smaller steps.</summary>
 public static class NearestPoints
 {
     const int precise = 8;
     const float sparse = 5;
 
-    /// <param name="useFixedTime">Searches and answers in shares of the way in place of the curve's own parameter.</param>
-    /// <param name="ignoreYAxel">Heights don't count.</param>
+    /// <param name="useFixedTime">If true, all times are fractions of the spline's length instead of curve parameters.</param>
+    /// <param name="ignoreYAxel">If true, differences in height are ignored.</param>
     public static Vector3 GetNearestPoint(
         this Spline spline,
         Vector3 worldPoint,

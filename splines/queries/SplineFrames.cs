@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>How a spline is turned at a place.</summary>
+/// <summary>Computes the rotation of a spline at a point.</summary>
 public static class SplineFrames
 {
-    /// <summary>Writes right, up and forward.</summary>
+    /// <summary>Writes the directions right, up and forward to <paramref name="normals"/>.</summary>
     public static void GetNormalNonAlloc(this Spline spline, Span<Vector3> normals, float time, Space space,
         RotationMode rotationMode = RotationMode.FOLLOW_SPLINE)
     {
         var (right, up, forward) = spline.SegmentCount == 1 ? LoneFrame(spline) : TwistedFrame(spline, time, rotationMode);
         if (space == Space.World)
         {
-            var turn = spline.Transform.Rotation;
-            right = Vector3.Transform(right, turn);
-            up = Vector3.Transform(up, turn);
-            forward = Vector3.Transform(forward, turn);
+            var rotation = spline.Transform.Rotation;
+            right = Vector3.Transform(right, rotation);
+            up = Vector3.Transform(up, rotation);
+            forward = Vector3.Transform(forward, rotation);
         }
         if (GeneralUtility.IsEqual(forward, up, GeneralUtility.Tolerance))
         {
@@ -43,7 +43,7 @@ public static class SplineFrames
         return (Vector3.Transform(right, twist), Vector3.Transform(up, twist), forward);
     }
 
-    /// <summary>The twist there. HACK: in radians, whatever the name says; callers rely on it.</summary>
+    /// <summary>Returns the twist at a point. HACK: it is in radians, although the name says degrees. Callers rely on it.</summary>
     public static float GetZRotationDegrees(this Spline spline, float time)
     {
         var span = spline.GetSegment(time);
@@ -57,12 +57,12 @@ public static class SplineFrames
     }
 
     public static Quaternion SplineRotationToWorldRotation(this Spline spline, Quaternion rotation, float fixedTime) =>
-        spline.TurnAt(fixedTime) * rotation;
+        spline.RotationAt(fixedTime) * rotation;
 
     public static Quaternion WorldRotationToSplineRotation(this Spline spline, Quaternion rotation, float fixedTime) =>
-        Quaternion.Inverse(spline.TurnAt(fixedTime)) * rotation;
+        Quaternion.Inverse(spline.RotationAt(fixedTime)) * rotation;
 
-    static Quaternion TurnAt(this Spline spline, float fixedTime)
+    static Quaternion RotationAt(this Spline spline, float fixedTime)
     {
         Span<Vector3> frame = stackalloc Vector3[3];
         spline.GetNormalNonAlloc(frame, spline.FixedTimeToTime(fixedTime), Space.World);

@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Where a spline runs.</summary>
+/// <summary>Computes positions and directions on a spline.</summary>
 public static class SplinePositions
 {
     const float nearEnd = 1e-5f;
 
-    /// <summary>On the span that starts at a segment, counted from 0; the last segment names the last span.</summary>
+    /// <summary>Returns a position between a segment and the next one. Segments are counted from 0; for the last one, the part before it is
+    /// used.</summary>
     public static Vector3 GetPositionOnSegment(this Spline spline, int segment, float time, Space space)
     {
         var (a, ata, btb, b) = spline.ControlPoints(Math.Min(segment, spline.SegmentCount - 2), space);
@@ -20,11 +21,11 @@ public static class SplinePositions
         return spline.GetPositionOnSegment(span - 1, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time), space);
     }
 
-    /// <summary>From the sampled curve, in the spline's own space.</summary>
+    /// <summary>Interpolates between sampled points, which is quicker. The position is in the spline's local space.</summary>
     public static Vector3 GetPositionFastLocal(this Spline spline, float time) =>
         SplineUtilityNative.GetPositionFast(spline.PositionMapLocal, time);
 
-    /// <summary>In the world; beyond its ends the spline goes on straight.</summary>
+    /// <summary>Returns a position in world space. Beyond its ends the spline continues straight.</summary>
     public static Vector3 GetPositionExtended(this Spline spline, float time)
     {
         if (time is >= 0 and < 1)
@@ -34,7 +35,7 @@ public static class SplinePositions
             + end.GetDirection(Space.World) * ((time < 0 ? time : time - 1) * spline.Length);
     }
 
-    /// <summary>At the very ends the outer handles give the direction.</summary>
+    /// <summary>Returns the direction of the curve. Exactly at the ends, it is taken from the outer handles.</summary>
     public static Vector3 GetDirection(this Spline spline, float time, Space space)
     {
         if (time <= nearEnd)
@@ -57,7 +58,7 @@ public static class SplinePositions
             to.GetPosition(ControlHandle.TANGENT_B, space), to.GetPosition(ControlHandle.ANCHOR, space));
     }
 
-    /// <summary>The middle of the anchors.</summary>
+    /// <summary>The average of all anchors.</summary>
     public static Vector3 GetCenter(this Spline spline, Space space)
     {
         var count = spline.SegmentCount - (spline.Loop ? 1 : 0);
@@ -67,7 +68,7 @@ public static class SplinePositions
         return sum / count;
     }
 
-    /// <summary>Round the curve in the world, with 2 m to spare.</summary>
+    /// <summary>The box around the curve in world space, enlarged by 2 m.</summary>
     public static Bounds CalculateSplineBounds(this Spline spline)
     {
         const float samplesPerMetre = 0.25f;

@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Between the world and spline space, in which z is the way along the spline in metres and x and y are the way off it, to
-/// the right and up.
+/// Converts between world space and spline space. In spline space, z is the distance along the spline, x the distance to its right, and y
+/// the height above it, all in
+/// metres.
 /// </summary>
 public static class SplineSpace
 {
-    /// <param name="canExtend">Points beyond the ends lie before 0 or beyond the length.</param>
+    /// <param name="canExtend">If true, points beyond the ends get a z below 0 or above the spline's length.</param>
     public static Vector3 WorldPositionToSplinePosition(
         this Spline spline,
         Vector3 worldPosition,
@@ -22,7 +23,7 @@ public static class SplineSpace
         var time = spline.GetNearestTime(worldPosition, precision, steps);
         var beyond = 0f;
         if (canExtend && !spline.Loop)
-            beyond = WayBeyondEnds(spline, worldPosition, Vector3.Distance(worldPosition, nearest), ref time, ref fixedTime);
+            beyond = DistanceBeyondEnds(spline, worldPosition, Vector3.Distance(worldPosition, nearest), ref time, ref fixedTime);
 
         Span<Vector3> frame = stackalloc Vector3[3];
         spline.GetNormalNonAlloc(frame, time, Space.World);
@@ -32,24 +33,25 @@ public static class SplineSpace
             beyond + spline.Length * fixedTime);
     }
 
-    /// <summary>Compares the way to the spline with the way to its straight continuations.</summary>
-    static float WayBeyondEnds(Spline spline, Vector3 point, float toSpline, ref float time, ref float fixedTime)
+    /// <summary>Returns the distance along the straight continuation of an end, if the point is nearer to that than to the
+    /// spline.</summary>
+    static float DistanceBeyondEnds(Spline spline, Vector3 point, float toSpline, ref float time, ref float fixedTime)
     {
         var first = spline.segments[0];
         var last = spline.segments[^1];
         var start = first.GetPosition(ControlHandle.ANCHOR, Space.World);
         var end = last.GetPosition(ControlHandle.ANCHOR, Space.World);
-        var before = LineUtility.GetNearestPoint(start, -first.GetDirection(Space.World), point, out var wayBefore);
-        var after = LineUtility.GetNearestPoint(end, last.GetDirection(Space.World), point, out var wayAfter);
+        var before = LineUtility.GetNearestPoint(start, -first.GetDirection(Space.World), point, out var distanceBefore);
+        var after = LineUtility.GetNearestPoint(end, last.GetDirection(Space.World), point, out var distanceAfter);
         var toBefore = Vector3.Distance(point, before);
         var toAfter = Vector3.Distance(point, after);
-        if (time == 0 || (toBefore < toAfter && toBefore < toSpline && wayBefore >= 0))
+        if (time == 0 || (toBefore < toAfter && toBefore < toSpline && distanceBefore >= 0))
         {
             time = 0;
             fixedTime = 0;
             return -Vector3.Distance(before, start);
         }
-        if (time != 1 && !(toBefore > toAfter && toAfter < toSpline && wayAfter >= 0))
+        if (time != 1 && !(toBefore > toAfter && toAfter < toSpline && distanceAfter >= 0))
             return 0;
         time = 1;
         fixedTime = 1;
@@ -64,8 +66,9 @@ public static class SplineSpace
             alignToEnd: false,
             RotationMode.FOLLOW_SPLINE);
 
-    /// <param name="parentTransform">Takes the point from the matrix's space to the world; none leaves it there.</param>
-    /// <param name="matrix">Takes the given position to spline space.</param>
+    /// <param name="parentTransform">Converts the result to world space. If it is null, the result stays in the space of <paramref
+    /// name="splinePosition"/>.</param>
+    /// <param name="matrix">The matrix from the space of <paramref name="splinePosition"/> to spline space.</param>
     public static Vector3 SplinePositionToWorldPosition(
         this Spline spline,
         Vector3 splinePosition,

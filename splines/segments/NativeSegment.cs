@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>A segment as plain data, the way jobs on worker threads read it.</summary>
+/// <summary>The data of a segment in the form that jobs read.</summary>
 public struct NativeSegment(Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Quaternion rotation, bool isStatic)
 {
     public Vector3 anchor = anchor, tangentA = tangentA, tangentB = tangentB;
     public Quaternion rotation = rotation;
     public bool isStatic = isStatic;
 
-    /// <summary>Metres of the span that starts here, and from the spline's start to here.</summary>
+    /// <summary>The length of the curve from this segment to the next one, and the distance of this segment from the spline's start. In
+    /// metres.</summary>
     public float length, zPosition;
 
-    /// <summary>In degrees.</summary>
+    /// <summary>Twist in degrees.</summary>
     public float zRot;
     public float contrast = Segment.defaultContrast;
     public float noise;

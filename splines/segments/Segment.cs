@@ -4,9 +4,11 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// One control point of a spline: an anchor the curve passes through, a handle towards the next anchor (tangent A) and one
-/// towards the previous (tangent B), and the values that bent meshes blend between anchors. Positions are kept in the
-/// spline's own space. Every change marks the spline's cache as dirty.
+/// A control point of a spline. It has an anchor through which the curve passes, a handle towards the next anchor (tangent A), and one
+/// towards the previous anchor
+/// (tangent B). Other values, such as the scale, are interpolated between anchors when meshes are bent. Positions are in the spline's local
+/// space. Every change marks
+/// the spline's cache as dirty.
 /// </summary>
 public sealed class Segment
 {
@@ -22,16 +24,19 @@ public sealed class Segment
 
     internal Vector3 anchor, tangentA, tangentB;
 
-    /// <summary>Turns +z from the anchor towards tangent A.</summary>
+    /// <summary>Rotates the z axis to the direction from the anchor to tangent A.</summary>
     internal Quaternion rotation = Quaternion.Identity;
     internal Transform localSpace;
     internal Spline? splineParent;
     internal int indexInSpline;
 
-    /// <summary>Metres of the span that starts here, and from the spline's start to here; written by the cache.</summary>
+    /// <summary>
+    /// The length of the curve from this segment to the next one, and the distance of this segment from the spline's start. In metres; set
+    /// by the spline's cache.
+    /// </summary>
     internal float length, zPosition;
 
-    /// <summary>The handles as they were before the segment became a line.</summary>
+    /// <summary>The handles before the segment was changed to a straight line, to restore them later.</summary>
     internal Vector3 oldDirTangentA = Vector3.UnitX, oldDirTangentB = -Vector3.UnitX;
     internal float oldDisTangentA = 3, oldDisTangentB = 3;
     internal InterpolationType interpolationType;
@@ -40,17 +45,17 @@ public sealed class Segment
     internal List<Segment>? links;
     internal SplineConnector? splineConnector;
 
-    /// <summary>Against the connector that holds the segment: metres along the world's axes, and degrees.</summary>
+    /// <summary>Offsets from the connector to which the segment belongs: in metres along the world's axes, and in degrees.</summary>
     public Vector3 connectorPosOffset, connectorEulerOffset;
 
-    /// <summary>Searches for crossed links pass this segment over when they meet it as a link.</summary>
+    /// <summary>If true, objects on other splines don't move to this segment at a link.</summary>
     public bool ignoreLink;
 
     bool isStatic, ignoreSnapping;
     float zRotation, contrast = defaultContrast, noise = defaultNoise;
     Vector2 saddleSkew, scale = Vector2.One;
 
-    /// <summary>Keeps its own up axis. The index is looked up when it is negative.</summary>
+    /// <summary>Creates a segment with its own rotation. If the index is negative, it is looked up.</summary>
     public Segment(
         Spline spline,
         Vector3 position,
@@ -68,7 +73,7 @@ public sealed class Segment
         this.SetPosition(ControlHandle.TANGENT_B, position - forward * distanceTangentB, space);
     }
 
-    /// <summary>A static segment: its up axis follows the world's. Roads are made of these.</summary>
+    /// <summary>Creates a static segment: its upper side always points upwards in the world. Roads have only static segments.</summary>
     public Segment(Spline spline, Vector3 position, Vector3 tangentA, Vector3 tangentB, Space space, int indexInSpline = -1)
         : this(spline, indexInSpline)
     {
@@ -85,7 +90,7 @@ public sealed class Segment
         indexInSpline = index < 0 ? GetIndexInSpline() : index;
     }
 
-    // ---- where it is ----
+    // ---- position ----
 
     public float Length => length;
     public float ZPosition => zPosition;
@@ -99,7 +104,7 @@ public sealed class Segment
 
     internal int GetIndexInSpline() => splineParent?.segments.IndexOf(this) ?? -1;
 
-    /// <summary>On a loop the closing copy of the first segment is passed over.</summary>
+    /// <summary>The previous segment. On a closed spline, the copy of the first segment is skipped.</summary>
     public Segment? PrevSegment =>
         indexInSpline > 0 ? splineParent!.segments[indexInSpline - 1]
         : splineParent is { Loop: true, SegmentCount: > 1 } ? splineParent.segments[^2] : null;
@@ -115,7 +120,7 @@ public sealed class Segment
         }
     }
 
-    // ---- turn ----
+    // ---- rotation ----
 
     public Quaternion Rotation
     {
@@ -123,7 +128,7 @@ public sealed class Segment
         set => LocalRotation = Quaternion.Inverse(localSpace.Rotation) * value;
     }
 
-    /// <summary>Setting it takes both handles along.</summary>
+    /// <summary>Setting it rotates both handles about the anchor.</summary>
     public Quaternion LocalRotation
     {
         get => rotation;
@@ -139,7 +144,7 @@ public sealed class Segment
         }
     }
 
-    /// <summary>Turns the stored rotation towards tangent A.</summary>
+    /// <summary>Updates the stored rotation after tangent A was moved.</summary>
     internal void UpdateRotation(bool forceStatic = false)
     {
         var direction = this.GetDirection(Space.Self);
@@ -150,7 +155,7 @@ public sealed class Segment
         rotation = Rotations.Look(direction, up);
     }
 
-    // ---- what bent meshes blend between anchors ----
+    // ---- values that are interpolated between anchors when meshes are bent ----
 
     public bool IsStatic
     {
@@ -165,7 +170,7 @@ public sealed class Segment
         }
     }
 
-    /// <summary>Objects don't snap to this anchor.</summary>
+    /// <summary>If true, the ends of objects aren't moved to this anchor.</summary>
     public bool IgnoreSnapping
     {
         get => ignoreSnapping;
@@ -181,14 +186,14 @@ public sealed class Segment
     /// <summary>Twist in degrees.</summary>
     public float ZRotation { get => zRotation; set => Set(ref zRotation, value); }
 
-    /// <summary>How sharply values change towards the next anchor.</summary>
+    /// <summary>How sharply the values change on the way to the next anchor.</summary>
     public float Contrast { get => contrast; set => Set(ref contrast, Math.Clamp(value, contrastMin, contrastMax)); }
 
-    /// <summary>How much of the spline's noise applies, 0 to 1.</summary>
+    /// <summary>How strongly the spline's noise is applied, from 0 to 1.</summary>
     public float Noise { get => noise; set => Set(ref noise, Math.Clamp(value, noiseMin, noiseMax)); }
     public Vector2 SaddleSkew { get => saddleSkew; set => Set(ref saddleSkew, value); }
 
-    /// <summary>Of the cross-section: x across, y up.</summary>
+    /// <summary>The scale of the cross-section: x to the sides, y upwards.</summary>
     public Vector2 Scale { get => scale; set => Set(ref scale, value); }
 
     void Set(ref float stored, float value)
@@ -215,7 +220,7 @@ public sealed class Segment
 
     internal void MarkDirty() => splineParent?.MarkCacheDirty();
 
-    // ---- a closed spline ends in a copy of its first segment ----
+    // ---- the last segment of a closed spline, which is a copy of the first one ----
 
     Segment? ClosingCopy => indexInSpline == 0 && splineParent is { Loop: true, SegmentCount: > 1 } ? splineParent.segments[^1] : null;
 
@@ -244,7 +249,7 @@ public sealed class Segment
         zRotation = other.zRotation;
     }
 
-    /// <summary>Joins another spline without moving in the world.</summary>
+    /// <summary>Adds the segment to another spline. Its position in the world doesn't change.</summary>
     internal void SwitchSplineParent(Spline spline, int index)
     {
         var previous = splineParent;

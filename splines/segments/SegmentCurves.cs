@@ -3,12 +3,12 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>Straight segments and smooth ones.</summary>
+/// <summary>Changes segments between straight lines and smooth curves.</summary>
 public static class SegmentCurves
 {
     const float shortestKept = 0.5f, plainHandle = 3, lineHandle = 0.1f;
 
-    /// <summary>A line forgets its handles; they come back when it becomes a curve again.</summary>
+    /// <summary>A straight line needs no handles. They are stored, and restored when the segment becomes a curve again.</summary>
     public static void SetInterpolationType(this Segment s, InterpolationType type)
     {
         if (s.splineParent is not { } spline || s.interpolationType == type)
@@ -49,8 +49,9 @@ public static class SegmentCurves
     static Vector3 Forward(Segment s) => Vector3.Transform(Vector3.UnitZ, s.rotation);
 
     /// <summary>
-    /// Lays a line's short handles towards its neighbour's. Each rebuild of the cache does it, and two lines side by side
-    /// settle over a few rebuilds.
+    /// Directs the short handles of a straight line towards the next segment. This is done each time the cache is rebuilt. For two
+    /// neighbouring lines, it takes several
+    /// times until the direction is exact.
     /// </summary>
     internal static void UpdateLineOrientation(this Segment s)
     {
@@ -65,9 +66,9 @@ public static class SegmentCurves
         s.SetLocalPosition(ControlHandle.TANGENT_B, s.anchor + handle);
     }
 
-    // ---- smooth ----
+    // ---- smooth curves ----
 
-    /// <summary>Turns the segment and sets its handles so that the curve runs smoothly between its neighbours.</summary>
+    /// <summary>Sets the segment's rotation and handles so that the curve is smooth.</summary>
     public static void ApplyAutoSmooth(this Segment s)
     {
         var previous = s.PrevSegment;

@@ -3,7 +3,7 @@ using static Streethaul.Splines.GeneralUtility;
 
 namespace Streethaul.Splines;
 
-/// <summary>Reading and moving a segment's anchor and handles.</summary>
+/// <summary>Reads and moves a segment's anchor and handles.</summary>
 public static class SegmentHandles
 {
     // ---- reading ----
@@ -18,7 +18,7 @@ public static class SegmentHandles
         _ => s.anchor,
     };
 
-    /// <summary>From the anchor to tangent A; zero when they lie on each other.</summary>
+    /// <summary>The direction from the anchor to tangent A; zero if both are at the same position.</summary>
     public static Vector3 GetDirection(this Segment s, Space space) =>
         (s.GetPosition(ControlHandle.TANGENT_A, space) - s.GetPosition(ControlHandle.ANCHOR, space)).Normalized();
 
@@ -42,13 +42,13 @@ public static class SegmentHandles
         s.MarkDirty();
     }
 
-    /// <summary>Moves the handle by the value backwards.</summary>
+    /// <summary>Subtracts the value from the handle's position.</summary>
     public static void Translate(this Segment s, ControlHandle handle, Vector3 value, Space space) =>
         s.SetPosition(handle, s.GetPosition(handle, space) - value, space);
 
     // ---- moving handles together ----
 
-    /// <summary>Moves anchor and handles by the value backwards.</summary>
+    /// <summary>Subtracts the value from the positions of the anchor and both handles.</summary>
     public static void TranslateAnchor(this Segment s, Vector3 value, Space space)
     {
         s.Translate(ControlHandle.ANCHOR, value, space);
@@ -60,15 +60,15 @@ public static class SegmentHandles
     public static void SetAnchorPosition(this Segment s, Vector3 position, Space space) =>
         s.TranslateAnchor(s.GetPosition(ControlHandle.ANCHOR, space) - position, space);
 
-    /// <summary>The opposite handle keeps its distance and stays in line.</summary>
+    /// <summary>The opposite handle is moved too: it stays in line with this one, and keeps its distance from the anchor.</summary>
     public static void SetContinuousPosition(this Segment s, ControlHandle handle, Vector3 position, Space space) =>
         s.SetInLine(handle, position, space, keepDistance: true);
 
-    /// <summary>The opposite handle mirrors the moved one.</summary>
+    /// <summary>The opposite handle is moved too: it is always the mirror image of this one.</summary>
     public static void SetMirroredPosition(this Segment s, ControlHandle handle, Vector3 position, Space space) =>
         s.SetInLine(handle, position, space, keepDistance: false);
 
-    /// <summary>The opposite handle stays.</summary>
+    /// <summary>The opposite handle isn't moved.</summary>
     public static void SetBrokenPosition(this Segment s, ControlHandle handle, Vector3 position, Space space)
     {
         if (!IsTangent(handle))
@@ -95,9 +95,9 @@ public static class SegmentHandles
 
     static bool IsTangent(ControlHandle handle) => handle is ControlHandle.TANGENT_A or ControlHandle.TANGENT_B;
 
-    // ---- turning ----
+    // ---- rotating ----
 
-    /// <summary>Puts both handles in line along a world direction and keeps their distances.</summary>
+    /// <summary>Places both handles in a line along a direction in world space. They keep their distances from the anchor.</summary>
     public static void SetTangentDirection(this Segment s, Vector3 direction)
     {
         var anchor = s.GetPosition(ControlHandle.ANCHOR, Space.World);
@@ -107,7 +107,7 @@ public static class SegmentHandles
         s.SetPosition(ControlHandle.TANGENT_B, anchor - direction * b, Space.World);
     }
 
-    /// <param name="angles">In degrees.</param>
+    /// <param name="angles">Angles in degrees.</param>
     public static void Rotate(this Segment s, Vector3 angles, Space space)
     {
         var turn = Rotations.Euler(angles.X, angles.Y, angles.Z);

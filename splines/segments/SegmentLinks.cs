@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Segments of several splines that share an anchor know each other, as at a junction; or a connector holds them.</summary>
+/// <summary>Links segments of several splines. Either they have the same anchor position and refer to each other, or they belong to a
+/// connector.</summary>
 public static class SegmentLinks
 {
     const float samePlace = 0.001f;
@@ -11,7 +12,7 @@ public static class SegmentLinks
     public static Segment GetLinkAtIndex(this Segment s, int index) => s.links![index];
     public static bool ContainsLink(this Segment s, Segment other) => s.links?.Contains(other) ?? false;
 
-    /// <summary>Moves the other segment onto this one and links both.</summary>
+    /// <summary>Moves the other segment to the position of this one, and links both.</summary>
     public static void AddSegmentLink(this Segment s, Segment other)
     {
         if (s.linkTarget == LinkTarget.SPLINE_CONNECTOR || other.linkTarget == LinkTarget.SPLINE_CONNECTOR)
@@ -50,8 +51,8 @@ public static class SegmentLinks
         s.linkTarget = LinkTarget.NONE;
     }
 
-    /// <summary>Moves the segment to the point and links it with all segments there. False when it is alone.</summary>
-    /// <param name="forceLinkUnlinked">Also takes in segments that were not linked to anything.</param>
+    /// <summary>Moves the segment to the point and links it with all segments there. Returns false if there is no other segment.</summary>
+    /// <param name="forceLinkUnlinked">If true, segments that had no link before are also linked.</param>
     public static bool LinkToSegment(this Segment s, Vector3 worldPoint, bool forceLinkUnlinked)
     {
         s.SetAnchorPosition(worldPoint, Space.World);
@@ -69,7 +70,7 @@ public static class SegmentLinks
         return there.Count > 1;
     }
 
-    /// <summary>Moves the segment to the point and hands it to the closest connector. False when there is none.</summary>
+    /// <summary>Moves the segment to the point and adds it to the nearest connector. Returns false if there is no connector.</summary>
     public static bool LinkToConnector(this Segment s, Vector3 worldPoint)
     {
         s.SetAnchorPosition(worldPoint, Space.World);

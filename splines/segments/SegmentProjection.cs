@@ -6,7 +6,9 @@ public static class SegmentProjection
 {
     const float farthest = 10000;
 
-    /// <summary>Drops the segment onto what lies below it and lays it along that. Objects on splines are passed through.</summary>
+    /// <summary>
+    /// Moves the segment down to the surface below it, and rotates it parallel to the surface. Objects on splines don't count as surfaces.
+    /// </summary>
     public static void ProjectToSurface(this Segment segment)
     {
         if (!FindGround(segment, out var hit))

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines;
 
-/// <summary>Whether a position is meant in the world or in the spline's own space.</summary>
+/// <summary>Tells whether a position is in world space or in the spline's local space.</summary>
 public enum Space
 {
     World,
@@ -15,7 +15,7 @@ public enum ControlHandle
     TANGENT_B,
 }
 
-/// <summary>What the opposite handle does when one is moved.</summary>
+/// <summary>How the opposite handle reacts when one handle is moved.</summary>
 public enum ControlHandleType
 {
     MIRRORED,

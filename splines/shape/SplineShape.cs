@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>New segments, the other direction, and closing the ring. The cache is left dirty.</summary>
+/// <summary>Adds segments to a spline, reverses it, and closes or opens it. The spline's cache isn't updated until the next
+/// frame.</summary>
 public static class SplineShape
 {
     public static Segment CreateSegment(this Spline spline, Vector3 anchorPosition, float tangentADis, float tangentBDis, Space space) =>
@@ -21,7 +22,7 @@ public static class SplineShape
         Quaternion rotation, Space space) =>
         Insert(spline, index, new Segment(spline, anchorPosition, tangentADis, tangentBDis, rotation, space, index));
 
-    /// <summary>Its up axis follows the world's.</summary>
+    /// <summary>Creates a segment whose upper side always points upwards in the world.</summary>
     public static Segment CreateStaticSegment(this Spline spline, Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Space space) =>
         spline.CreateStaticSegment(spline.SegmentCount, anchor, tangentA, tangentB, space);
 
@@ -40,7 +41,7 @@ public static class SplineShape
         return segment;
     }
 
-    /// <summary>Puts a segment onto the curve without changing its course.</summary>
+    /// <summary>Adds a segment on the curve without changing the curve's shape.</summary>
     public static Segment CreateSegmentAutoSmooth(this Spline spline, float time)
     {
         var cut = SmoothTangents.ComputeAutoSmoothData(spline.NativeSegmentsLocal, time);
@@ -76,7 +77,7 @@ public static class SplineShape
         segment.SetLocalPosition(ControlHandle.TANGENT_B, a);
     }
 
-    /// <param name="modifySegments">Also adds the copy of the first segment that closes the ring, or removes it.</param>
+    /// <param name="modifySegments">If true, also adds or removes the last segment, which is a copy of the first one.</param>
     public static void SetLoop(this Spline spline, bool enable, bool modifySegments)
     {
         if (spline.Loop == enable)
@@ -94,7 +95,7 @@ public static class SplineShape
         spline.MarkCacheDirty();
     }
 
-    /// <summary>Without the values that are blended between anchors.</summary>
+    /// <summary>Copies anchor, handles and rotation, but not the values that are interpolated between anchors.</summary>
     internal static Segment CopyOf(Segment segment, Spline into, int index)
     {
         var anchor = segment.GetPosition(ControlHandle.ANCHOR, Space.World);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Which end of this spline meets which end of the other.</summary>
+/// <summary>Which end of this spline is joined with which end of the other.</summary>
 public enum JoinType
 {
     START_TO_START,
@@ -11,10 +11,10 @@ public enum JoinType
     END_TO_END,
 }
 
-/// <summary>Joining, cutting and moving whole splines. Segments keep their places in the world.</summary>
+/// <summary>Joins, splits and moves whole splines. The positions of segments in the world don't change.</summary>
 public static class WholeSplines
 {
-    /// <summary>Takes over the other spline's segments; destroying that spline is left to the caller.</summary>
+    /// <summary>Moves all segments of the other spline to this one. The other spline isn't destroyed.</summary>
     public static void Join(this Spline spline, Spline other, JoinType type)
     {
         var atStart = type is JoinType.START_TO_START or JoinType.START_TO_END;
@@ -35,7 +35,7 @@ public static class WholeSplines
         spline.MarkCacheDirty();
     }
 
-    /// <summary>Hands everything after the segment to the new spline, which starts with a copy of it.</summary>
+    /// <summary>Moves all segments after the given one to the new spline, which begins with a copy of that segment.</summary>
     public static void Split(this Spline spline, Spline newSpline, int segmentIndex)
     {
         newSpline.segments.Clear();
@@ -49,7 +49,8 @@ public static class WholeSplines
         newSpline.MarkCacheDirty();
     }
 
-    /// <summary>Moves the spline's origin into the middle of its anchors; the curve and what stands beside it stay.</summary>
+    /// <summary>Moves the spline's origin to the average of its anchors. The curve and the children of the spline keep their
+    /// positions.</summary>
     public static void TransformToCenter(this Spline spline, out Vector3 offset)
     {
         var transform = spline.Transform;
@@ -59,7 +60,8 @@ public static class WholeSplines
         if (!Matrix4x4.Invert(transform.World, out var toLocal))
             return;
         var localOffset = Vector3.TransformNormal(offset, toLocal);
-        // Backwards: a loop's first segment puts its closing copy in place, which must not be moved again after that.
+        // The loop runs backwards, because the first segment of a closed spline also moves its copy at the end, which must not be moved
+        // again.
         for (var i = spline.SegmentCount - 1; i >= 0; i--)
             spline.segments[i].TranslateAnchor(localOffset, Space.Self);
         if (!GeneralUtility.IsZero(offset, 0.001f))
@@ -69,7 +71,7 @@ public static class WholeSplines
                 child.Position -= offset;
     }
 
-    /// <summary>Drops every anchor onto what lies below it.</summary>
+    /// <summary>Moves each anchor down to the surface below it.</summary>
     public static void ProjectSegmentsToSurface(this Spline spline)
     {
         foreach (var segment in spline.segments)

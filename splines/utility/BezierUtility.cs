@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Points and directions on Bezier curves.</summary>
+/// <summary>Computes points and directions on Bezier curves.</summary>
 public static class BezierUtility
 {
     public static Vector3 Linear(Vector3 a, Vector3 b, float t) => a * (1 - t) + b * t;
@@ -13,15 +13,15 @@ public static class BezierUtility
         return a * (u * u) + at * (2 * u * t) + b * (t * t);
     }
 
-    /// <param name="ata">The start anchor's forward handle.</param>
-    /// <param name="btb">The end anchor's backward handle.</param>
+    /// <param name="ata">The forward handle of the start anchor.</param>
+    /// <param name="btb">The backward handle of the end anchor.</param>
     public static Vector3 Cubic(Vector3 a, Vector3 ata, Vector3 btb, Vector3 b, float t)
     {
         var u = 1 - t;
         return a * (u * u * u) + ata * (3 * u * u * t) + btb * (3 * u * t * t) + b * (t * t * t);
     }
 
-    /// <summary>A unit vector along the curve; zero where the curve stands still.</summary>
+    /// <summary>The direction of the curve as a unit vector; zero where the curve has no direction.</summary>
     public static Vector3 GetDirection(Vector3 a, Vector3 ata, Vector3 btb, Vector3 b, float t)
     {
         var u = 1 - t;

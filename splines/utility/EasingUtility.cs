@@ -17,7 +17,7 @@ public enum Easing
 
 public static class EasingUtility
 {
-    /// <summary>Bends a value that runs from 0 to 1.</summary>
+    /// <summary>Converts a value that increases steadily from 0 to 1 to one that increases faster or slower in some parts.</summary>
     public static float EvaluateEasing(float value, Easing easing) => easing switch
     {
         Easing.EASE_IN_SINE => 1 - MathF.Cos(value * MathF.PI / 2),

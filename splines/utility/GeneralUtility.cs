@@ -4,15 +4,16 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Comparisons within a tolerance, rounding, boxes and angles. Safe on any thread.</summary>
+/// <summary>Comparisons with a tolerance, rounding, and calculations with boxes and angles. All methods can be called on any
+/// thread.</summary>
 public static class GeneralUtility
 {
-    /// <summary>A setter that gets a value this near to the stored one changes nothing.</summary>
+    /// <summary>If a new value differs from the stored one by less than this, property setters ignore it.</summary>
     public const float Tolerance = 1e-4f;
 
     const float SmallestNormal = 1.17549435e-38f;
 
-    // ---- equal ----
+    // ---- comparing two values ----
 
     public static bool IsEqual(float a, float b, float epsilon) => MathF.Abs(a - b) < epsilon;
 
@@ -28,7 +29,7 @@ public static class GeneralUtility
     public static bool IsEqual(RectangleF a, RectangleF b, float epsilon) =>
         NoneBeyond(new Vector4(a.X - b.X, a.Y - b.Y, a.Width - b.Width, a.Height - b.Height), epsilon);
 
-    /// <summary>Compares times and values of the keys, not their tangents.</summary>
+    /// <summary>Compares the times and values of the keys, but not their tangents.</summary>
     public static bool IsEqual(Curve a, Curve b)
     {
         if (a.Keys.Count != b.Keys.Count)
@@ -51,7 +52,7 @@ public static class GeneralUtility
 
     public static bool IsEqualFast(Quaternion a, Quaternion b, float epsilon) => (a - b).LengthSquared() < epsilon * epsilon;
 
-    // ---- zero ----
+    // ---- comparing with zero ----
 
     public static bool IsZero(float value, float epsilon) => value > -epsilon && value < epsilon;
 
@@ -63,7 +64,7 @@ public static class GeneralUtility
 
     public static bool IsZeroFast(Vector2 value, float epsilon) => value.LengthSquared() < epsilon * epsilon;
 
-    // ---- places ----
+    // ---- points and boxes ----
 
     public static bool IsInsideBoundsIgnoringY(Bounds bounds, Vector3 point) =>
         point.X >= bounds.Min.X && point.X <= bounds.Max.X && point.Z >= bounds.Min.Z && point.Z <= bounds.Max.Z;
@@ -71,7 +72,8 @@ public static class GeneralUtility
     public static bool PointInsideCameraFrustum(Vector3 point, Camera camera) =>
         camera.WorldToViewport(point) is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 };
 
-    /// <summary>The nearest multiple of <paramref name="roundPoint"/>; halves go away from zero.</summary>
+    /// <summary>Returns the nearest multiple of <paramref name="roundPoint"/>. A value exactly in the middle is rounded away from
+    /// zero.</summary>
     public static float RoundToClosest(float value, float roundPoint)
     {
         if (roundPoint <= 0)
@@ -85,11 +87,11 @@ public static class GeneralUtility
     public static Vector3 RoundToClosest(Vector3 value, float roundPoint) =>
         new(RoundToClosest(value.X, roundPoint), RoundToClosest(value.Y, roundPoint), RoundToClosest(value.Z, roundPoint));
 
-    /// <param name="amount">In degrees.</param>
+    /// <param name="amount">Angle in degrees.</param>
     public static Vector3 RotateAroundCenter(Vector3 point, Vector3 center, Vector3 upDirection, float amount) =>
         center + Vector3.Transform(point - center, Quaternion.CreateFromAxisAngle(upDirection.Normalized(), Rotations.Radians(amount)));
 
-    /// <param name="amount">In radians, from x towards z.</param>
+    /// <param name="amount">Angle in radians, from the x axis towards the z axis.</param>
     public static Vector3 RotateAroundCenterXZ(Vector3 point, Vector3 center, float amount)
     {
         var (sin, cos) = MathF.SinCos(amount);
@@ -104,18 +106,19 @@ public static class GeneralUtility
     public static Bounds TransformBoundsToLocalSpace(Bounds worldBounds, Transform t) =>
         Matrix4x4.Invert(t.World, out var toLocal) ? worldBounds.Transformed(toLocal) : default;
 
-    // ---- numbers ----
+    // ---- numbers, angles and texts ----
 
     public static float BoostedValue(float x, float k, float p) => (k / MathF.Pow(x, p) + 1) * x;
 
-    /// <summary>A unit vector, or the zero vector for one without length. Unlike <c>Normalized</c> it keeps very short ones.</summary>
+    /// <summary>Returns a unit vector, or zero if the vector has no length. Unlike <c>Normalized</c>, it also works for very short
+    /// vectors.</summary>
     internal static Vector3 Unit(Vector3 v)
     {
         var squared = v.LengthSquared();
         return squared > SmallestNormal ? v / MathF.Sqrt(squared) : Vector3.Zero;
     }
 
-    /// <summary>Degrees between two directions, negative when the turn from one to the other runs backwards about the axis.</summary>
+    /// <summary>The angle between two directions in degrees. It is negative if the rotation about the axis is backwards.</summary>
     public static float SignedAngle(Vector3 from, Vector3 to, Vector3 axis)
     {
         var start = Unit(from);
@@ -124,7 +127,7 @@ public static class GeneralUtility
         return Vector3.Dot(Unit(axis), Vector3.Cross(start, end)) < 0 ? -angle : angle;
     }
 
-    /// <summary>A byte count as text: 1536 is "2 kb".</summary>
+    /// <summary>Converts a number of bytes to a text. For example, 1536 becomes "2 kb".</summary>
     public static string GetMemorySizeFormat(float size)
     {
         var number = size;

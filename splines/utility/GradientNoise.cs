@@ -1,6 +1,6 @@
 namespace Streethaul.Splines;
 
-/// <summary>Smooth two-dimensional noise of about 0 to 1 that never repeats within 256 cells.</summary>
+/// <summary>Smooth two-dimensional noise with values of about 0 to 1. It repeats itself after 256 cells.</summary>
 static class GradientNoise
 {
     static readonly byte[] shuffled = Shuffle();
@@ -29,7 +29,7 @@ static class GradientNoise
 
     static float Fade(float t) => t * t * t * (t * (t * 6 - 15) + 10);
 
-    /// <summary>The height of a plane through a corner of the cell that leans one of eight ways.</summary>
+    /// <summary>The height of a sloping plane through a corner of the cell. There are eight possible directions of the slope.</summary>
     static float Slope(int column, int row, float x, float y)
     {
         var direction = shuffled[(shuffled[column & 255] + row) & 255] & 7;

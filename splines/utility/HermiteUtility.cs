@@ -1,6 +1,6 @@
 namespace Streethaul.Splines;
 
-/// <summary>One piece of a curve between two keys; the tangents are already multiplied by the piece's length in time.</summary>
+/// <summary>A part of a curve between two keys. The tangents are already multiplied by the duration of the part.</summary>
 public readonly record struct HermiteSegment(
     float timeStart,
     float timeEnd,
@@ -9,10 +9,10 @@ public readonly record struct HermiteSegment(
     float tangentStart,
     float tangentEnd);
 
-/// <summary>Curves as plain pieces, so that jobs can read them.</summary>
+/// <summary>Evaluates curves that were converted to an array of parts, so that jobs can read them.</summary>
 public static class HermiteUtility
 {
-    /// <summary>Before the first and after the last piece the curve keeps their values.</summary>
+    /// <summary>Before the first and after the last part, the curve is constant.</summary>
     public static float Evaluate(ReadOnlySpan<HermiteSegment> pieces, float t)
     {
         if (pieces.IsEmpty)

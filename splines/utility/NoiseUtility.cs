@@ -14,21 +14,21 @@ public enum NoiseType
     HYBRID_MULTI_FRACTAL,
 }
 
-/// <summary>Which layers apply to a spline: those of its own group.</summary>
+/// <summary>A spline uses only the noise layers of its own group.</summary>
 public enum NoiseGroup
 {
     NONE,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P,
 }
 
-/// <summary>One layer of bumps in bent meshes: x and z of the scale stretch it over the ground, y is its height.</summary>
+/// <summary>A layer of noise that makes bent meshes uneven. x and z of the scale are its size on the ground, y is its height.</summary>
 public record struct NoiseLayer(NoiseType type, Vector3 scale, float seed, int octaves, float frequency, float amplitude)
 {
     public NoiseGroup group = NoiseGroup.A;
     public bool enabled = true;
 }
 
-/// <summary>The height of noise above a point of the ground.</summary>
+/// <summary>Computes the height of the noise at a point on the ground.</summary>
 public static class NoiseUtility
 {
     const int terraceSteps = 5;
@@ -77,7 +77,7 @@ public static class NoiseUtility
         return highest;
     }
 
-    // ---- the kinds of noise ----
+    // ---- types of noise ----
 
     public static float PerlinNoise(float x, float z, float scaleX, float scaleZ) => GradientNoise.At(0.5f * scaleX * x, 0.5f * scaleZ * z);
 
@@ -87,7 +87,7 @@ public static class NoiseUtility
     public static float TerraceNoise(float x, float z, float scaleX, float scaleZ, float steps) =>
         MathF.Floor(GradientNoise.At(0.1f * scaleX * x, 0.1f * scaleZ * z) * steps) / steps;
 
-    /// <summary>The distance to the nearest of the points that are strewn one to a cell.</summary>
+    /// <summary>The distance to the nearest of many random points. There is one of them in each cell.</summary>
     public static float VoronoiNoise(float x, float z, float scaleX, float scaleZ)
     {
         var point = new Vector2(scaleX * 4 * x / 10, scaleZ * 4 * z / 10);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// How a span is cut at a point without changing its course: the new anchor with its handles, and the new inner handles of
-/// the segments before and after it.
+/// The data for a new segment on a curve that doesn't change the curve's shape: its anchor and handles, and the new inner handles of the
+/// segments before and after it.
 /// </summary>
 public readonly record struct AutoSmoothData(
     int index,
@@ -14,10 +14,10 @@ public readonly record struct AutoSmoothData(
     Vector3 prevTangentA,
     Vector3 nextTangentB);
 
-/// <summary>Handles that make a curve run smoothly.</summary>
+/// <summary>Computes handles that make a curve smooth.</summary>
 static class SmoothTangents
 {
-    /// <summary>Cuts the span at the time (de Casteljau).</summary>
+    /// <summary>Divides the curve at the given time (de Casteljau's algorithm).</summary>
     public static AutoSmoothData ComputeAutoSmoothData(ReadOnlySpan<NativeSegment> records, float time)
     {
         time = Math.Clamp(time, 0, 1);
@@ -33,7 +33,8 @@ static class SmoothTangents
         return new AutoSmoothData(s, Vector3.Lerp(before, after, u), after, before, first, last);
     }
 
-    /// <summary>The handle that points from the previous towards the next anchor and is shorter on the nearer side.</summary>
+    /// <summary>Returns a handle in the direction from the previous anchor to the next one. It is shorter on the side of the nearer
+    /// anchor.</summary>
     public static Vector3 CalculateAutoSmoothTangent(Vector3 previous, Vector3 current, Vector3 next, float tension)
     {
         var before = Vector3.Distance(current, previous);

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Into how many straight pieces a span is cut to be drawn for a camera: none out of sight, one when it is straight.</summary>
+/// <summary>
+/// Computes into how many straight lines the curve between two segments is divided when it is drawn. It is 0 if the curve is out of view,
+/// and 1 if it is straight.
+/// </summary>
 static class SpanLines
 {
     const float near = 10;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Makes splines from points and from plain records.</summary>
+/// <summary>Creates splines from points or from the data of segments.</summary>
 static class SplineCreation
 {
     const float leastColor = 1e-10f;
 
     /// <param name="points">
-    /// Anchor, forward handle and backward handle in turn. HACK: the handles come out mirrored through the anchor; callers
-    /// give them so.
+    /// For each segment there are three points: anchor, forward handle and backward handle. HACK: the handles are mirrored at the anchor,
+    /// and all callers expect this.
     /// </param>
     public static Spline FromPoints(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space)
     {

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Finds splines and segments among many.</summary>
+/// <summary>Searches all splines for a spline or segment near a point or on a ray.</summary>
 static class SplineSearch
 {
     const float nearAnchors = 15;
 
-    /// <param name="distanceToBounds">Splines farther away than this are not looked at.</param>
+    /// <param name="distanceToBounds">Splines that are farther away than this are skipped.</param>
     public static Spline? Nearest(Vector3 point, HashSet<Spline> splines, float distanceToBounds, out float time, out Vector3 nearestPoint)
     {
         Spline? found = null;
@@ -18,21 +18,21 @@ static class SplineSearch
         {
             if (!spline.IsEnabled() || spline.SegmentCount < 2 || Distance(spline.controlPointsBounds, point) > distanceToBounds)
                 continue;
-            var place = spline.GetNearestPoint(
+            var nearest = spline.GetNearestPoint(
                 point,
-                out var at,
+                out var nearestTime,
                 0, 1,
                 precision: 8,
                 steps100Meter: 20,
                 ignoreYAxel: false,
                 useFixedTime: false);
-            var distance = Vector3.Distance(place, point);
+            var distance = Vector3.Distance(nearest, point);
             if (distance <= distanceToBounds && distance < best)
             {
                 found = spline;
                 best = distance;
-                time = at;
-                nearestPoint = place;
+                time = nearestTime;
+                nearestPoint = nearest;
             }
         }
         return found;
@@ -57,7 +57,7 @@ static class SplineSearch
         return Math.Max(Math.Max(enter.X, enter.Y), Math.Max(enter.Z, 0)) <= Math.Min(leave.X, Math.Min(leave.Y, leave.Z));
     }
 
-    /// <summary>The closing copy of a loop's first segment doesn't count.</summary>
+    /// <summary>Finds segments at a point. The last segment of a closed spline is skipped, because it is a copy of the first one.</summary>
     public static void SegmentsAt(List<Segment> result, HashSet<Spline> splines, Vector3 worldPoint, float epsilon)
     {
         result.Clear();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Cuts a piece out of a spline. Cuts at an anchor keep it; others put a segment onto the curve.</summary>
+/// <summary>Cuts out a part of a spline. If a cut isn't at an anchor, a new segment is added there.</summary>
 static class SplineSlice
 {
     public static List<NativeSegment> Cut(NativeSegment[] records, float startTime, float endTime, float epsilon)
@@ -49,8 +49,9 @@ static class SplineSlice
     static void Insert(List<NativeSegment> result, int index, in AutoSmoothData cut) =>
         result.Insert(index, new NativeSegment { anchor = cut.anchor, tangentA = cut.tangentA, tangentB = cut.tangentB });
 
-    /// <summary>Both cuts lie in one span: its handles are too long for what is left of it.</summary>
-    /// <param name="share">Of the span.</param>
+    /// <summary>Adjusts the handles if both cuts are between the same two segments. The original handles would be too long for the
+    /// remaining part.</summary>
+    /// <param name="share">The remaining fraction of the curve between the two segments.</param>
     static void ShortenHandles(List<NativeSegment> result, int first, float share)
     {
         var start = result[first];
@@ -70,8 +71,8 @@ static class SplineSlice
     {
         if (result.Count == 0)
         {
-            var place = SplineUtilityNative.GetPosition(records, time);
-            result.Add(new NativeSegment { anchor = place, tangentA = place + Vector3.UnitZ, tangentB = place - Vector3.UnitZ });
+            var position = SplineUtilityNative.GetPosition(records, time);
+            result.Add(new NativeSegment { anchor = position, tangentA = position + Vector3.UnitZ, tangentB = position - Vector3.UnitZ });
         }
         if (result.Count == 1)
             result.Add(result[0]);

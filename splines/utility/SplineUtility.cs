@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// The parameters of a spline and the numbers of its handles. A time runs from 0 to 1 with an equal share for every span
-/// between two segments; spans are counted from 1.
+/// Calculations with curve parameters and handles, and searches. A "time" is the curve parameter from 0 to 1. The parts between two
+/// segments, called spans, have equal
+/// shares of it. Spans are counted from 1.
 /// </summary>
 public static class SplineUtility
 {
@@ -12,17 +13,17 @@ public static class SplineUtility
 
     // ---- time ----
 
-    /// <summary>The span that a time lies in.</summary>
+    /// <summary>The span that contains the time.</summary>
     public static int GetSegmentIndex(int segmentCount, float time)
     {
-        var place = (segmentCount - 1) * time;
-        return float.IsInfinity(place) ? 1 : Math.Max(Math.Min((int)MathF.Ceiling(place), segmentCount - 1), 1);
+        var position = (segmentCount - 1) * time;
+        return float.IsInfinity(position) ? 1 : Math.Max(Math.Min((int)MathF.Ceiling(position), segmentCount - 1), 1);
     }
 
-    /// <summary>How far into the span the time lies, 0 to 1.</summary>
+    /// <summary>The position of the time within the span, from 0 to 1.</summary>
     public static float GetSegmentTime(int span, int segmentCount, float time) => time > 0 ? (segmentCount - 1) * time - (span - 1) : 0;
 
-    /// <summary>Wraps on a loop, else stops at the ends. Not-a-number counts as the end.</summary>
+    /// <summary>Limits the time to the range from 0 to 1, or wraps it if the spline is closed. NaN becomes 1.</summary>
     public static float GetValidatedTime(float time, bool loop)
     {
         if (!loop)
@@ -32,7 +33,7 @@ public static class SplineUtility
         return time > 1 ? time - MathF.Floor(time) : time;
     }
 
-    // ---- metres along the spline ----
+    // ---- distances along the spline, in metres ----
 
     public static Vector3 GetValidatedPosition(Vector3 splinePosition, float splineLength, bool loop)
     {
@@ -46,7 +47,7 @@ public static class SplineUtility
         return splinePosition with { Z = z };
     }
 
-    /// <summary>From the first point to the second, on a loop the shorter way round.</summary>
+    /// <summary>The distance from the first point to the second. On a closed spline, it is the distance in the shorter direction.</summary>
     public static float GetValidatedZDistance(Vector3 point1, Vector3 point2, float splineLength, bool loop)
     {
         var ahead = GetValidatedPosition(point2, splineLength, loop).Z - GetValidatedPosition(point1, splineLength, loop).Z;
@@ -56,7 +57,7 @@ public static class SplineUtility
         return MathF.Abs(shortest) < MathF.Abs(ahead - splineLength) ? shortest : ahead - splineLength;
     }
 
-    // ---- numbers of handles ----
+    // ---- ids of handles ----
 
     public static int SegmentIndexToControlPointId(int index, ControlHandle handle) => 3 * index + (int)handle + FirstHandleId - 1;
 
@@ -82,13 +83,13 @@ public static class SplineUtility
         out Vector3 nearestPoint) =>
         SplineSearch.Nearest(point, splines, distanceToBounds, out time, out nearestPoint);
 
-    /// <summary>The first spline whose box of control points the ray hits.</summary>
+    /// <summary>Returns the first spline for which the ray intersects the box around its control points.</summary>
     public static Spline? GetIntersectingSpline(Ray ray, HashSet<Spline> splines) => SplineSearch.Intersecting(ray, splines);
 
     public static void GetSegmentsAtPointNoAlloc(List<Segment> result, HashSet<Spline> splines, Vector3 worldPoint, float epsilon) =>
         SplineSearch.SegmentsAt(result, splines, worldPoint, epsilon);
 
-    /// <summary>The closest pair of points of two splines given in the world.</summary>
+    /// <summary>Returns the nearest points of two splines, whose data must be in world space.</summary>
     public static SplineClosestResult GetNearestPoints(NativeSegment[] records1, float length1, NativeSegment[] records2,
         float length2, int precision, float stepsPer100Meter)
     {
@@ -97,7 +98,7 @@ public static class SplineUtility
         return NearestPointsSplinesJob.Run(records1, length1, records2, length2, stepsPer100Meter, precision);
     }
 
-    /// <summary>The first spline on the transform or above it.</summary>
+    /// <summary>Returns the first spline on the transform or its parents.</summary>
     public static Spline? TryFindSpline(Transform? transform)
     {
         for (var level = 0; transform is not null && level < SplineObjectParents.MostLevels; level++, transform = transform.Parent)
@@ -106,7 +107,7 @@ public static class SplineUtility
         return null;
     }
 
-    /// <summary>The farthest spline above this one.</summary>
+    /// <summary>Returns the topmost spline among the parents of this one.</summary>
     public static Spline? TryGetParentSpline(Spline spline)
     {
         Spline? found = null;
@@ -116,7 +117,7 @@ public static class SplineUtility
         return found;
     }
 
-    // ---- new splines; a colour is that of the spline's line, and a clear one leaves it ----
+    // ---- creating splines; the colour is for the spline's line, and Color.Clear keeps the default ----
 
     public static Spline Create(SceneObject o, IReadOnlyList<Vector3> points, Color color, Space space) =>
         SplineCreation.FromPoints(o, points, color, space);
@@ -137,8 +138,8 @@ public static class SplineUtility
         return SplineCreation.Finish(spline, color);
     }
 
-    /// <summary>The part between two times; never fewer than two records.</summary>
-    /// <param name="epsilon">Cuts this near to an anchor, in time, use the anchor.</param>
+    /// <summary>Returns the part between two times. It always has at least two segments.</summary>
+    /// <param name="epsilon">If a cut is nearer to an anchor than this, as a curve parameter, the anchor is used.</param>
     public static List<NativeSegment> CreateSlice(NativeSegment[] records, float startTime, float endTime, float epsilon) =>
         SplineSlice.Cut(records, startTime, endTime, epsilon);
 
@@ -159,7 +160,7 @@ public static class SplineUtility
         Vector3 nextAnchor,
         bool useNext) => SmoothTangents.CalculateAutoSmoothSegment(tension, roundness, record, prevAnchor, usePrev, nextAnchor, useNext);
 
-    /// <summary>Gives segments that share an anchor the handles of the first.</summary>
+    /// <summary>Gives all these segments, which have the same anchor, the handles of the first one.</summary>
     public static void AlignTangents(IReadOnlyList<Segment> segments)
     {
         var a = segments[0].GetPosition(ControlHandle.TANGENT_A, Space.World);
@@ -182,7 +183,8 @@ public static class SplineUtility
         Camera camera,
         bool skipFrustumCheck) => SpanLines.Count(anchorA, tangentA, tangentB, anchorB, segmentLength, camera, skipFrustumCheck);
 
-    /// <summary>Into how many straight pieces the span between two segments is cut to be drawn; 0 out of sight.</summary>
+    /// <summary>Returns into how many straight lines the curve between two segments is divided when it is drawn. It is 0 if the curve is
+    /// out of view.</summary>
     public static int GetSegmentLinesCount(Segment segmentFrom, Segment segmentTo, Camera camera, bool skipFrustumCheck) =>
         SpanLines.Count(
             segmentFrom.GetPosition(ControlHandle.ANCHOR, Space.World),

@@ -4,28 +4,29 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Questions about a spline that is given as plain data; safe inside jobs. A span s, counted from 1, lies between the
-/// records s - 1 and s.
+/// Calculations with a spline whose segments are given as an array, so that jobs can call them. Span s is the curve between the segments s
+/// - 1 and s, so spans are
+/// counted from 1.
 /// </summary>
 public static class SplineUtilityNative
 {
     const float NearEnd = 1e-5f;
 
-    // ---- from a share of the length to the curve's own parameter ----
+    // ---- converting a fraction of the length to the curve parameter ----
 
-    /// <summary>Looks up the curve parameter at a share of the length.</summary>
+    /// <summary>Returns the curve parameter at a fraction of the length.</summary>
     public static float TimeToFixedTime(ReadOnlySpan<float> distanceMap, float step, float x, bool loop)
     {
-        var place = SplineUtility.GetValidatedTime(x, loop) / step;
-        if (!(place <= distanceMap.Length - 1))
-            place = distanceMap.Length - 1;
-        if (place < 0)
-            place = 0;
-        var i = Math.Min((int)place, distanceMap.Length - 2);
-        return distanceMap[i] + (place - i) * (distanceMap[i + 1] - distanceMap[i]);
+        var index = SplineUtility.GetValidatedTime(x, loop) / step;
+        if (!(index <= distanceMap.Length - 1))
+            index = distanceMap.Length - 1;
+        if (index < 0)
+            index = 0;
+        var i = Math.Min((int)index, distanceMap.Length - 2);
+        return distanceMap[i] + (index - i) * (distanceMap[i + 1] - distanceMap[i]);
     }
 
-    /// <summary>The same look-up as <see cref="TimeToFixedTime"/>.</summary>
+    /// <summary>Does the same as <see cref="TimeToFixedTime"/>.</summary>
     public static float FixedTimeToTime(ReadOnlySpan<float> distanceMap, float step, float x, bool loop) =>
         TimeToFixedTime(distanceMap, step, x, loop);
 
@@ -45,15 +46,15 @@ public static class SplineUtilityNative
         return BezierUtility.Cubic(from.anchor, from.tangentA, to.tangentB, to.anchor, t);
     }
 
-    /// <summary>Reads the sampled curve in place of the curve itself.</summary>
+    /// <summary>Interpolates between sampled points instead of evaluating the curve, which is quicker.</summary>
     public static Vector3 GetPositionFast(ReadOnlySpan<Vector3> positionMap, float time)
     {
-        var place = (time < 1 ? Math.Max(time, 0) : 1) * (positionMap.Length - 1);
-        var i = Math.Min((int)place, positionMap.Length - 2);
-        return Vector3.Lerp(positionMap[i], positionMap[i + 1], place - i);
+        var index = (time < 1 ? Math.Max(time, 0) : 1) * (positionMap.Length - 1);
+        var i = Math.Min((int)index, positionMap.Length - 2);
+        return Vector3.Lerp(positionMap[i], positionMap[i + 1], index - i);
     }
 
-    /// <summary>Beyond its ends the spline goes on straight.</summary>
+    /// <summary>Returns a position at or beyond an end. There the spline continues straight.</summary>
     public static Vector3 GetPositionExtended(ReadOnlySpan<NativeSegment> records, float splineLength, float time)
     {
         var k = time >= 1 ? records.Length - 1 : 0;
@@ -66,7 +67,7 @@ public static class SplineUtilityNative
 
     // ---- directions ----
 
-    /// <summary>Points backwards, against the spline's course.</summary>
+    /// <summary>The direction of a segment, against the direction of the spline.</summary>
     public static Vector3 GetSegmentDirection(ReadOnlySpan<NativeSegment> records, int k) =>
         Unit(k == 0 ? records[0].tangentB - records[0].anchor : records[k].anchor - records[k].tangentA);
 
@@ -87,13 +88,13 @@ public static class SplineUtilityNative
         return BezierUtility.GetDirection(from.anchor, from.tangentA, to.tangentB, to.anchor, t);
     }
 
-    // ---- what is blended between two anchors ----
+    // ---- values that are interpolated between two anchors ----
 
-    /// <summary>Sharpens the way from 0 to 1 by the contrast of the two anchors.</summary>
+    /// <summary>Changes an interpolation parameter from 0 to 1 according to the contrast of the two anchors.</summary>
     public static float GetContrastedSegmentTime(ReadOnlySpan<NativeSegment> records, int s, float t) =>
         Contrasted(records[s - 1].contrast, records[s].contrast, t);
 
-    /// <summary>A negative contrast has no value at a span's start; there it counts as 1.</summary>
+    /// <summary>For a negative contrast, the formula has no result at the start of a span. Then this returns 1.</summary>
     internal static float Contrasted(float contrastFrom, float contrastTo, float t)
     {
         double p = contrastFrom + (contrastTo - contrastFrom) * t;
@@ -118,7 +119,7 @@ public static class SplineUtilityNative
         return Rotations.Radians(float.Lerp(records[s - 1].zRot, records[s].zRot, c));
     }
 
-    /// <param name="direction">A unit vector.</param>
+    /// <param name="direction">The axis of the rotation, as a unit vector.</param>
     public static Quaternion GetZRotation(ReadOnlySpan<NativeSegment> records, Vector3 direction, float time, float c)
     {
         var (sin, cos) = MathF.SinCos(GetZRotationRadians(records, time, c) / 2);
@@ -128,8 +129,9 @@ public static class SplineUtilityNative
     // ---- frames ----
 
     /// <summary>
-    /// Right, up and forward. Spans between turned anchors have them stored; static spans, as in all roads, take them
-    /// from the world's up.
+    /// Returns the directions right, up and forward. For static segments, which all roads have, they are computed from the curve and the
+    /// world's upward direction. For other
+    /// segments they are read from the stored frames.
     /// </summary>
     public static (Vector3 Right, Vector3 Up, Vector3 Forward) GetNormal(
         int s,
@@ -176,7 +178,7 @@ public static class SplineUtilityNative
 
     // ---- the nearest point ----
 
-    /// <summary>-1 when nothing was sampled.</summary>
+    /// <summary>Returns -1 if no sample was tested.</summary>
     public static float GetNearestTimeRough(ReadOnlySpan<Vector3> positionMap, Vector3 point, float step, bool ignoreYAxel)
     {
         var nearest = 999999f;
@@ -210,7 +212,7 @@ public static class SplineUtilityNative
         return best;
     }
 
-    /// <summary>At least five samples, however short the spline is.</summary>
+    /// <summary>The step between samples. There are at least five, however short the spline is.</summary>
     internal static float NearestSearchStep(float splineLength, float stepsPer100Meter) =>
         Math.Max(Math.Min(100 / splineLength / stepsPer100Meter, 0.2f), 1e-4f);
 
@@ -220,7 +222,7 @@ public static class SplineUtilityNative
         return ignoreYAxel ? away.OnGround().Length() : away.Length();
     }
 
-    // ---- from segments to records ----
+    // ---- converting segments to arrays ----
 
     public static NativeSegment ToNative(
         Vector3 anchor,
@@ -246,7 +248,7 @@ public static class SplineUtilityNative
             scale = scale,
         };
 
-    /// <summary>Rotations stay in the spline's own space whatever the space asked for.</summary>
+    /// <summary>Positions are converted to the given space, but rotations always stay in the spline's local space.</summary>
     public static void CopyToNativeArray(IReadOnlyList<Segment> segments, Span<NativeSegment> records, Space space)
     {
         if (records.Length < segments.Count)

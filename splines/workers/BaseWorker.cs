@@ -6,13 +6,14 @@ public enum WorkerState
     WORKING,
     NOT_EMPTY,
 
-    /// <summary>Takes no more objects until it has done its work.</summary>
+    /// <summary>The worker accepts no more objects until its job is completed.</summary>
     FULL,
 }
 
 /// <summary>
-/// Collects objects, lets other threads work out where they go, and writes that down on the main thread. What it has
-/// started doesn't notice later changes to the objects.
+/// Collects objects, computes their new meshes or positions in a job on other threads, and applies the results on the main thread. Changes
+/// to an object after the start
+/// of the job aren't considered.
 /// </summary>
 abstract class BaseWorker(Spline spline)
 {
@@ -22,8 +23,8 @@ abstract class BaseWorker(Spline spline)
     public WorkerState State { get; protected set; }
     public abstract int GetWorkCount { get; }
 
-    /// <summary>False when there is nothing to do or the spline has no shape.</summary>
-    /// <param name="isWaitedFor">It will be completed at once.</param>
+    /// <summary>Starts the job. Returns false if there are no objects, or if the spline has fewer than two segments.</summary>
+    /// <param name="isWaitedFor">True if the caller completes the job immediately.</param>
     public bool Start(bool isWaitedFor)
     {
         if (State == WorkerState.WORKING)
@@ -38,7 +39,7 @@ abstract class BaseWorker(Spline spline)
         return true;
     }
 
-    /// <summary>Waits for the work, begun or not, and shows its results.</summary>
+    /// <summary>Starts the job if necessary, waits for it, and applies the results.</summary>
     public void Complete()
     {
         if (State != WorkerState.WORKING && !Start(isWaitedFor: true))
@@ -61,15 +62,16 @@ abstract class BaseWorker(Spline spline)
         State = WorkerState.EMPTY;
     }
 
-    /// <summary>Copies what the job needs and starts it; none when only transforms are to be set.</summary>
+    /// <summary>Copies the data that the job needs, and starts it. Returns null if no job is needed, because only transforms must be
+    /// set.</summary>
     protected abstract JobRun? Schedule(bool isWaitedFor);
 
     protected abstract void Write();
 
-    /// <summary>Lets go of all objects.</summary>
+    /// <summary>Releases and removes all objects.</summary>
     protected abstract void Forget();
 
-    /// <summary>Frees an object for the next collection and shows it if it waited for this.</summary>
+    /// <summary>Releases an object, so that it can be given to a worker again. If it was hidden until it was bent, shows it.</summary>
     protected static void LetGo(SplineObject so)
     {
         so.assignedWorkerId = 0;

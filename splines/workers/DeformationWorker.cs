@@ -7,10 +7,10 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
 {
     const int MAX_VERTICES = 30000;
 
-    /// <summary>One mesh to bend.</summary>
+    /// <summary>A mesh that must be bent.</summary>
     readonly record struct MeshSnapshot(MeshContainer Container, Mesh Mesh, OriginData Origin);
 
-    /// <summary>One object as it was when it was collected, with the number of its meshes.</summary>
+    /// <summary>The state of an object when it was added, and the number of its meshes.</summary>
     readonly record struct ObjectSnapshot(SplineObject Object, Vector3 Position, Quaternion Rotation, int MeshCount);
 
     readonly DeformJob job = new(spline.cache);
@@ -21,7 +21,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
     public override int GetWorkCount => objects.Count;
     public int VertexCount => totalVertices;
 
-    // ---- collecting ----
+    // ---- collecting objects ----
 
     public void Add(SplineObject so)
     {
@@ -30,7 +30,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         Mesh? first = null;
         foreach (var container in so.meshContainers)
         {
-            // A collider with the renderer's unbent mesh shares its bent one.
+            // A collider with the same original mesh as the renderer uses the renderer's bent mesh.
             if (HandleCachedResources.FetchInstanceMesh(container) is not { } mesh || mesh == first || mesh.Positions.Length == 0)
                 continue;
             first ??= mesh;
@@ -97,7 +97,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         o.Snap = so.SnapSettings.snapMode == SnapMode.NONE ? default : so.CalculateSnapData();
     }
 
-    // ---- showing ----
+    // ---- applying the results ----
 
     protected override void Write()
     {
@@ -133,14 +133,15 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         WriteNormals(so, mesh, bent);
         mesh.Bounds = Bounds.Around(vertices);
         mesh.Changed();
-        // A collider takes in new vertices only when it is given its mesh again.
+        // The physics update a collider only when its mesh is assigned again.
         if (container.MeshComponentIsMeshHolder)
             ShareWithColliders(so, container, mesh);
         else
             container.SetInstanceMesh(mesh);
     }
 
-    /// <summary>Another resolution brings another copy, which knows nothing yet of the object's settings.</summary>
+    /// <summary>If the resolution has changed, the component gets another copy of the mesh, to which the object's settings must be applied
+    /// first.</summary>
     static void PutOn(SplineObject so, MeshContainer container, Mesh mesh)
     {
         container.SetInstanceMesh(mesh);

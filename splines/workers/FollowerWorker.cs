@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Places the objects that a spline carries unbent.</summary>
+/// <summary>Computes the positions of objects that follow a spline without being bent.</summary>
 sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : BaseWorker(spline)
 {
     readonly FollowerJob job = new(spline.cache);
@@ -65,11 +65,11 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
             position = parent.ToLocal(hit.Point) + new Vector3(0, so.splinePosition.Y, 0);
         if (so.RotationMode != RotationMode.FOLLOW_PROJECTION)
             return;
-        var turn = Spline.Transform.Rotation;
-        var forward = Vector3.Transform(Vector3.UnitZ, turn * rotation);
+        var splineRotation = Spline.Transform.Rotation;
+        var forward = Vector3.Transform(Vector3.UnitZ, splineRotation * rotation);
         forward = (forward - hit.Normal * Vector3.Dot(forward, hit.Normal)).Normalized();
         if (forward != Vector3.Zero)
-            rotation = Quaternion.Inverse(turn) * Rotations.Look(forward, hit.Normal);
+            rotation = Quaternion.Inverse(splineRotation) * Rotations.Look(forward, hit.Normal);
     }
 
     protected override void Forget()

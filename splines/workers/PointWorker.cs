@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Where a point came to lie, in the space it was given in, and how the spline is turned there.</summary>
+/// <summary>A converted point, in the same space as the input, and the directions of the spline there.</summary>
 public readonly record struct PointWorkerData(Vector3 point, Vector3 forwardDirection, Vector3 upDirection, Vector3 rightDirection);
 
-/// <summary>Turns many spline positions into points at once, on other threads if it is started before the answers are needed.</summary>
+/// <summary>Converts many spline positions to points. If it is started some time before the results are needed, it runs on other
+/// threads.</summary>
 public sealed class PointWorker(Spline spline)
 {
     readonly FollowerJob job = new(spline.cache);
@@ -15,7 +16,7 @@ public sealed class PointWorker(Spline spline)
 
     public void Add(Vector3 splinePosition) => Add(splinePosition, Matrix4x4.Identity, alignToEnd: false, RotationMode.FOLLOW_SPLINE);
 
-    /// <param name="matrix">Takes the position to spline space.</param>
+    /// <param name="matrix">The matrix from the space of <paramref name="splinePosition"/> to spline space.</param>
     public void Add(Vector3 splinePosition, in Matrix4x4 matrix, bool alignToEnd, RotationMode rotationMode)
     {
         if (run is not null)
@@ -29,7 +30,7 @@ public sealed class PointWorker(Spline spline)
         request.HangUnder(matrix);
     }
 
-    /// <summary>False, and the points are forgotten, when the spline has no shape.</summary>
+    /// <summary>Returns false if there are no points. If the spline has fewer than two segments, the points are removed.</summary>
     public bool Start() => Start(isWaitedFor: false);
 
     bool Start(bool isWaitedFor)
@@ -46,7 +47,7 @@ public sealed class PointWorker(Spline spline)
         return true;
     }
 
-    /// <summary>Appends the answers in the order they were asked for.</summary>
+    /// <summary>Adds the results to the list, in the order in which the points were added.</summary>
     public void Complete(List<PointWorkerData> results, int maxAmount = int.MaxValue)
     {
         Start(isWaitedFor: true);

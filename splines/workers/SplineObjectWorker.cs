@@ -1,6 +1,6 @@
 namespace Streethaul.Splines;
 
-/// <summary>Takes any objects of a spline and shares them out: bent ones in portions, carried ones together.</summary>
+/// <summary>Distributes the objects of a spline among workers: followers to a single one, and bent objects to several.</summary>
 sealed class SplineObjectWorker(Spline spline)
 {
     static ulong lastId;
@@ -9,7 +9,7 @@ sealed class SplineObjectWorker(Spline spline)
     readonly HashSet<SplineObject> waiting = [];
     readonly List<SplineObject> bent = [];
 
-    /// <summary>Objects carry it while they are held; 0 is nobody's.</summary>
+    /// <summary>This id is stored in an object while the worker processes it. It is never 0.</summary>
     public ulong Id { get; } = Interlocked.Increment(ref lastId);
     public bool IsWorking { get; private set; }
 
@@ -25,7 +25,7 @@ sealed class SplineObjectWorker(Spline spline)
         return count;
     }
 
-    /// <summary>While a batch runs the object waits for the next one.</summary>
+    /// <summary>If a job is running, the object is processed in the next one.</summary>
     public void Add(SplineObject so)
     {
         if (IsWorking)
@@ -71,7 +71,7 @@ sealed class SplineObjectWorker(Spline spline)
         IsWorking |= Followers.Start(isWaitedFor);
     }
 
-    /// <param name="updateExternalComponents">Also fits simple colliders to the bent meshes.</param>
+    /// <param name="updateExternalComponents">If true, also adjusts box and capsule colliders to the bent meshes.</param>
     public void Complete(bool updateExternalComponents = true)
     {
         foreach (var worker in deformations)

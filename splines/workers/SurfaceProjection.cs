@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Drops the vertices of a bent mesh onto what lies below them; a vertex with nothing below it stays.</summary>
+/// <summary>Moves the vertices of a bent mesh down to the surface below them. A vertex without a surface below it isn't moved.</summary>
 static class SurfaceProjection
 {
     const float farthest = 10000;

@@ -1,23 +1,23 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>A spline that is closed, opened, cut in two and joined again, while an object rides along whatever there is.</summary>
+/// <summary>An example that closes a spline, opens it, splits it and joins it again, while an object moves along it.</summary>
 public sealed class CreateJoinSpliteLoopSpline : SceneComponent
 {
     public enum State { IDLE, LOOP_ENABLE, LOOP_DISABLE, SPLIT, JOIN }
 
-    /// <summary>How far the cut half is pushed away.</summary>
+    /// <summary>How far the second half is moved away after the split, in metres.</summary>
     const float gap = 5;
 
     public float tangentDistance = 10;
 
-    /// <summary>Seconds between two steps.</summary>
+    /// <summary>Time between two steps in seconds.</summary>
     public float delay = 4;
 
-    /// <summary>They look against the spline's direction.</summary>
+    /// <summary>The points of the spline. Each of them must face against the spline's direction.</summary>
     public List<Transform> anchors = [];
     public Template template = null!;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed of the object in metres per second.</summary>
     public float speed;
 
     readonly List<Vector3> segmentPoints = [];

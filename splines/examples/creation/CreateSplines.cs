@@ -1,13 +1,14 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Lays one spline after another from marker to marker, each with bent copies of a template, and links their ends.</summary>
+/// <summary>An example that creates one spline after another between markers, with bent copies of a template, and links their
+/// ends.</summary>
 public sealed class CreateSplines : SceneComponent
 {
-    const float firstCopy = 4, wayOfStart = 5, reachOfEnd = 50;
+    const float firstCopy = 4, startMoveDistance = 5, snapDistance = 50;
 
     public List<Transform> splinePoints = [];
 
-    /// <summary>Seconds between two splines.</summary>
+    /// <summary>Time between two splines in seconds.</summary>
     public float delay = 2;
     public float tangentDistance = 20;
     public Template template = null!;
@@ -39,7 +40,7 @@ public sealed class CreateSplines : SceneComponent
         {
             splineToMove = spline;
             splineMoveStartPoint = splinePoints[startPoint].Position;
-            splineMoveEndPoint = splineMoveStartPoint + splinePoints[startPoint].Forward * wayOfStart;
+            splineMoveEndPoint = splineMoveStartPoint + splinePoints[startPoint].Forward * startMoveDistance;
         }
         startPoint++;
         endPoint++;
@@ -80,7 +81,7 @@ public sealed class CreateSplines : SceneComponent
         return spline;
     }
 
-    /// <summary>The last copy is stretched to the spline's end.</summary>
+    /// <summary>The last copy is stretched up to the end of the spline.</summary>
     public void CreateDeformations(Spline spline)
     {
         for (var i = 0; i < templateAmounts; i++)
@@ -90,7 +91,7 @@ public sealed class CreateSplines : SceneComponent
                 new(0, 0, distanceBetween * i + firstCopy),
                 Quaternion.Identity);
             if (i == templateAmounts - 1)
-                copy.SnapSettings = new SnapSettings(SnapMode.CONTROL_POINTS) { startSnapDistance = 0, endSnapDistance = reachOfEnd };
+                copy.SnapSettings = new SnapSettings(SnapMode.CONTROL_POINTS) { startSnapDistance = 0, endSnapDistance = snapDistance };
         }
     }
 }

@@ -1,16 +1,16 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Puts up copies of a template that holds a spline, one after another in a row; every second one is turned round.</summary>
+/// <summary>An example that creates copies of a template with a spline in a row. Every second copy is turned by 180 degrees.</summary>
 public sealed class CreateSplinesWithTemplates : SceneComponent
 {
     const float firstZ = -50;
 
     public Template template = null!;
 
-    /// <summary>The number of the last copy, counted from 0.</summary>
+    /// <summary>The index of the last copy; the first one is 0.</summary>
     public int amount;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Time between two copies in seconds.</summary>
     public float spawnDelay;
     public float distanceBetween;
 

@@ -1,12 +1,12 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Lets one segment of its object's spline glide from marker to marker.</summary>
+/// <summary>An example that moves one segment of a spline smoothly from marker to marker.</summary>
 public sealed class MoveSpline : SceneComponent
 {
-    /// <summary>Which one.</summary>
+    /// <summary>The index of the moved segment.</summary>
     public int segment;
 
-    /// <summary>Markers a second.</summary>
+    /// <summary>Speed in markers per second.</summary>
     public float speed;
     public float distanceToTangents;
     public List<Transform> points = [];

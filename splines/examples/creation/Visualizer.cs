@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Shows where a marker stands and looks, among the lines for looking into a running game.</summary>
+/// <summary>Shows the position and direction of a marker when debug lines are shown.</summary>
 public sealed class Visualizer : SceneComponent
 {
     const float reach = 3, size = 0.5f;

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>What the player does in this frame, as all examples ask for it.</summary>
+/// <summary>The player's input in this frame, as all examples read it.</summary>
 public static class HandleInput
 {
     static InputSystem? Input => Host.Current?.Input;
@@ -14,9 +14,10 @@ public static class HandleInput
     public static bool IsAnyCtrlKeyPressed => Input is { } input && (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl));
     public static bool IsAnyCommandKeyPressed => Input is { } input && (input.IsDown(Key.LeftCommand) || input.IsDown(Key.RightCommand));
 
-    /// <summary>Pixels from the window's lower left.</summary>
+    /// <summary>The position in pixels from the lower left corner of the window.</summary>
     public static Vector2 GetMousePosition => Input?.Mouse.Position ?? default;
 
-    /// <param name="camera">Sees the canvas, where that stands in the world; ours all lie over the window.</param>
+    /// <param name="camera">The camera of a canvas that stands in the world. It isn't used, because all canvases of the examples cover the
+    /// window.</param>
     public static bool IsMouseOverRect(RectTransform rectTransform, Camera? camera = null) => rectTransform.Contains(GetMousePosition);
 }

@@ -1,9 +1,12 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>A button's pictures: at rest, under the pointer, and pressed.</summary>
+/// <summary>The images of a button in its three states.</summary>
 public sealed record ButtonSprites(Sprite Normal, Sprite Hover, Sprite Press);
 
-/// <summary>A pipe that grows by a button, and whose end is tilted by two others. The buttons float beside its end.</summary>
+/// <summary>
+/// An example with a pipe that is extended by one button, and whose end is rotated up and down by two others. The buttons are shown beside
+/// the pipe's end.
+/// </summary>
 public sealed class CreateAndRotateSegments : SceneComponent
 {
     public enum RotationState { IDLE, ROTATION_UPWARDS, ROTATION_DOWNWARDS }
@@ -12,13 +15,13 @@ public sealed class CreateAndRotateSegments : SceneComponent
 
     public Camera mainCamera = null!;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Length of a new piece of pipe in metres.</summary>
     public float segmentLength = 5;
     public Template pipeTemplate = null!, pipeHolders = null!, pipeCover = null!;
     public Image addButton = null!, rotateRightButton = null!, rotateLeftButton = null!;
     public ButtonSprites addButtonSprites = null!, rotateRightButtonSprites = null!, rotateLeftButtonSprites = null!;
 
-    /// <summary>Metres from the pipe's end.</summary>
+    /// <summary>Distance of these buttons from the pipe's end in metres.</summary>
     public float rotationButtonsOffset;
 
     bool mouseDown;
@@ -58,7 +61,7 @@ public sealed class CreateAndRotateSegments : SceneComponent
         }
     }
 
-    /// <summary>A press that began on a button lasts until the mouse is let go, whatever it crosses meanwhile.</summary>
+    /// <summary>Once a button is pressed, no other button reacts until the mouse button is released.</summary>
     bool IsPressed(Image button, ButtonSprites sprites)
     {
         if (mouseDown)

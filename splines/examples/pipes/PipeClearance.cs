@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>How near the newest piece of a pipeline comes to its own older part and to all others.</summary>
+/// <summary>Measures the distance from the newest piece of a pipeline to its older pieces and to all other pipelines.</summary>
 sealed class PipeClearance(float threshold)
 {
     const float epsilon = 0.0001f, steps = 25;
@@ -8,11 +8,11 @@ sealed class PipeClearance(float threshold)
 
     public float Distance { get; private set; } = float.MaxValue;
 
-    /// <summary>The two places that are nearest to each other.</summary>
+    /// <summary>The two points with the smallest distance.</summary>
     public Vector3 PointA { get; private set; }
     public Vector3 PointB { get; private set; }
 
-    /// <summary>Of the pieces that were compared, for looking at them.</summary>
+    /// <summary>The start and end points of the compared pieces, to be drawn for debugging.</summary>
     public readonly List<(Vector3 Start, Vector3 End)> Slices = [];
 
     public void Measure(Spline active, IEnumerable<Spline> others)
@@ -29,7 +29,8 @@ sealed class PipeClearance(float threshold)
     static NativeSegment[] RecordsOf(Spline spline) =>
         SplineUtilityNative.CreateNativeArray([.. Enumerable.Range(0, spline.SegmentCount).Select(spline.GetSegmentAtIndex)], Space.World);
 
-    /// <summary>The joint itself, and as much at the start, never count.</summary>
+    /// <summary>Compares the newest piece with the older ones. Pieces next to their common joint are left out, because they always
+    /// touch.</summary>
     void CompareWithItself(Spline active, NativeSegment[] records)
     {
         var joint = active.GetSegmentAtIndex(active.SegmentCount - 2);
@@ -38,7 +39,7 @@ sealed class PipeClearance(float threshold)
         Compare(older, active.Length - joint.Length, newer, joint.Length * 0.5f);
     }
 
-    /// <param name="from">Metres from the spline's start.</param>
+    /// <param name="from">Distance from the spline's start in metres.</param>
     NativeSegment[] Slice(Spline spline, NativeSegment[] records, float from, float to)
     {
         float TimeAt(float z) => spline.Length > 0 ? spline.TimeToFixedTime(Math.Clamp(z / spline.Length, 0, 1)) : 1;

@@ -1,21 +1,21 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>One kind of thing that is laid along every pipeline.</summary>
+/// <summary>A template of which copies are placed along every pipeline.</summary>
 public sealed class PipeObject
 {
     public required Template template;
 
-    /// <summary>Metres to the right and up; z is left free at the start.</summary>
+    /// <summary>Offset in metres: x to the right, y upwards. z is the length at the pipeline's start that is left free.</summary>
     public Vector3 offset;
 
-    /// <summary>Bent with the pipeline, not only carried on it.</summary>
+    /// <summary>If true, the copies are bent along the pipeline. Otherwise they keep their shape.</summary>
     public bool deform = true;
     public PopulationFillMode fillMode;
 
     Bounds bounds;
     bool boundsSet;
 
-    /// <summary>Of the template's mesh.</summary>
+    /// <summary>The box around the template's mesh.</summary>
     public Bounds GetBounds(Scene scene)
     {
         if (!boundsSet)

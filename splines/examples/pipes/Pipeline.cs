@@ -1,17 +1,17 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>One line of pipes. While it is being built, its last segment only shows where it would go on.</summary>
+/// <summary>A pipeline. While the player builds it, its last segment is a preview that follows the mouse.</summary>
 public sealed class Pipeline
 {
-    /// <summary>An end that is free to be joined.</summary>
+    /// <summary>An end of a pipeline to which another one can be connected.</summary>
     public enum SegmentType
     {
         NONE,
 
-        /// <summary>Where it ends.</summary>
+        /// <summary>The last point of the pipeline.</summary>
         FRONT,
 
-        /// <summary>Where it was begun.</summary>
+        /// <summary>The first point of the pipeline.</summary>
         BACK,
     }
 
@@ -52,7 +52,7 @@ public sealed class Pipeline
             MaxInstances = mostCopies, SkipTangents = false,
         };
 
-    /// <summary>A pipeline without length has no ends to cover.</summary>
+    /// <summary>Hides the covers at both ends while the pipeline has no length.</summary>
     public void AfterJobs()
     {
         var hasLength = spline.SegmentCount != 2 || !IsSame(AnchorOf(Last), AnchorOf(Previous));
@@ -73,7 +73,7 @@ public sealed class Pipeline
 
     // ---- building ----
 
-    /// <summary>Leads the last piece to the point.</summary>
+    /// <summary>Moves the end of the preview to the point.</summary>
     public void UpdatePosition(Vector3 point)
     {
         if (spline.SegmentCount < 2)
@@ -93,7 +93,10 @@ public sealed class Pipeline
         SetHandles(Previous, start - back, start + back);
     }
 
-    /// <summary>Goes on in the old direction, and arrives in that of the curve's last quarter.</summary>
+    /// <summary>
+    /// Creates a curve that begins in the direction of the previous piece. At its end it has the direction of a line from three quarters of
+    /// its present length.
+    /// </summary>
     void GoRound(Vector3 point)
     {
         var start = AnchorOf(Previous);
@@ -111,7 +114,7 @@ public sealed class Pipeline
         segment.SetPosition(ControlHandle.TANGENT_B, tangentB, Space.World);
     }
 
-    /// <summary>Fixes the last piece, puts a holder under its end, and begins another one.</summary>
+    /// <summary>Makes the preview permanent, places a holder under its end, and adds a new preview.</summary>
     public void CreateSegment(Vector3 point)
     {
         UpdatePosition(point);
@@ -130,7 +133,7 @@ public sealed class Pipeline
         holder.Enabled = false;
     }
 
-    // ---- leaving and taking up again ----
+    // ---- stopping and continuing the construction ----
 
     public void Disable()
     {
@@ -160,21 +163,21 @@ public sealed class Pipeline
         spline.Enabled = false;
     }
 
-    // ---- joining ----
+    // ---- connecting with another pipeline ----
 
-    /// <summary>Lets the last piece run smoothly into the other pipeline's free end.</summary>
+    /// <summary>Shows the last piece as a smooth connection to the free end of the other pipeline.</summary>
     public void PreviewLinking(Vector3 point, Pipeline other, SegmentType type)
     {
         Last.SetAnchorPosition(point, Space.World);
         if (type == SegmentType.NONE)
             return;
         var met = type == SegmentType.BACK ? other.spline.GetSegmentAtIndex(0) : other.Last;
-        var place = AnchorOf(met);
-        var reach = met.GetDirection(Space.World) * Math.Max(1, Vector3.Distance(AnchorOf(Previous), place) * 0.5f);
+        var position = AnchorOf(met);
+        var reach = met.GetDirection(Space.World) * Math.Max(1, Vector3.Distance(AnchorOf(Previous), position) * 0.5f);
         if (type == SegmentType.BACK)
-            SetHandles(Last, place + reach, place - reach);
+            SetHandles(Last, position + reach, position - reach);
         else
-            SetHandles(Last, place - reach, place + reach);
+            SetHandles(Last, position - reach, position + reach);
     }
 
     public void LinkAndDisable(Pipeline other, SegmentType type)

@@ -2,7 +2,9 @@ namespace Streethaul.Splines.Examples;
 
 using static Pipeline;
 
-/// <summary>Lets one lay pipes over the ground, click by click. Pipelines can be joined and closed, but never cross.</summary>
+/// <summary>
+/// An example in which the player builds pipelines on the ground with the mouse. Pipelines can be connected and closed, but must not cross.
+/// </summary>
 public sealed class PipelineHandler : SceneComponent
 {
     public enum State { IDLE, CREATING_PIPELINE }
@@ -16,16 +18,16 @@ public sealed class PipelineHandler : SceneComponent
 
     public Vector3 indicatorOffset;
 
-    /// <summary>The ground.</summary>
+    /// <summary>The layers that count as ground.</summary>
     public int indicatorLayerMask = 1 << Layers.Ground;
 
-    /// <summary>Metres; the cursor jumps from one multiple to the next.</summary>
+    /// <summary>Distance between the possible positions of points, in metres.</summary>
     public float gridSize;
 
-    /// <summary>Pipes may not come nearer to each other, in metres.</summary>
+    /// <summary>The smallest allowed distance between pipelines in metres.</summary>
     public float distanceThreshold;
 
-    /// <summary>Frames that the bending of pipes may take; 0 bends them at once.</summary>
+    /// <summary>How many frames the bending of pipes may take. At 0 they are bent at once.</summary>
     public int deformationInterval;
     public float splineResolution;
 
@@ -33,7 +35,7 @@ public sealed class PipelineHandler : SceneComponent
     public Vector3 coverOffset, holderOffset;
     public List<PipeObject> pipeObjects = [];
 
-    /// <summary>What is marked among the lines for looking into a running game.</summary>
+    /// <summary>Which results of the distance measurement are drawn as debug lines.</summary>
     public bool drawSlizeA, drawSlizeB, drawSlizeC, drawCollisionPoints;
 
     readonly List<Pipeline> pipelines = [];
@@ -52,7 +54,7 @@ public sealed class PipelineHandler : SceneComponent
         indicatorClick = Object.Scene.Create(indicatorTemplateClick);
     }
 
-    /// <summary>Whoever presses a button of the scene means no place behind it.</summary>
+    /// <summary>True if the player has clicked, but not on a button of the scene.</summary>
     bool IsClicked => HandleInput.IsMouseLeftDown && !Host.Ui.Pointers.Catches(HandleInput.GetMousePosition);
 
     protected override void EachFrame()
@@ -85,13 +87,13 @@ public sealed class PipelineHandler : SceneComponent
         return GeneralUtility.RoundToClosest(GroundAt(camera.ScreenRay(mouse)), gridSize);
     }
 
-    /// <summary>Where there is no ground, the level at height 0 takes its place.</summary>
+    /// <summary>Returns the point at which the ray meets the ground. Where there is no ground, it is the point at height 0.</summary>
     Vector3 GroundAt(Ray ray)
     {
         if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, farthest, out var hit, indicatorLayerMask))
             return hit.Point;
-        var way = -ray.Origin.Y / ray.Direction.Y;
-        return way > 0 && float.IsFinite(way) ? ray.At(way) : Vector3.Zero;
+        var distance = -ray.Origin.Y / ray.Direction.Y;
+        return distance > 0 && float.IsFinite(distance) ? ray.At(distance) : Vector3.Zero;
     }
 
     public (SegmentType Type, Pipeline? Pipeline) GetHoveredPipeline(Vector3 point)
@@ -107,7 +109,7 @@ public sealed class PipelineHandler : SceneComponent
         return (SegmentType.NONE, null);
     }
 
-    /// <summary>Measures the active pipeline as it was shown last; the point itself doesn't count.</summary>
+    /// <summary>Measures the active pipeline as it was in the last frame. <paramref name="point"/> isn't used.</summary>
     public float GetDistanceToClosestPipeline(Vector3 point)
     {
         clearance = new PipeClearance(distanceThreshold);
@@ -174,7 +176,7 @@ public sealed class PipelineHandler : SceneComponent
         state = State.IDLE;
     }
 
-    // ---- for looking into it ----
+    // ---- debug lines ----
 
     protected override void LateFrame()
     {

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Streethaul.Splines.Examples;
 
-/// <summary>A panel with the numbers of splines and of what is on them. Its keys also step through the examples' scenes.</summary>
+/// <summary>A panel with statistics about splines and their objects. Its keys also load the next or previous example.</summary>
 public sealed class DebugTool : SceneComponent
 {
-    /// <summary>Shown or not in all scenes; the first tool decides how it begins.</summary>
+    /// <summary>Whether the panel is shown. All scenes share this, and the first one sets it.</summary>
     sealed class Shared
     {
         public bool gShowDebugInfo, ghasSet;
@@ -15,12 +15,12 @@ public sealed class DebugTool : SceneComponent
 
     public int maxFps = 240;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Time between two measurements in seconds.</summary>
     public float fpsUpdateInterval = 0.25f;
     public int fpsCounterSamples = 64;
     public bool showDebugInfo;
 
-    /// <summary>In the order in which one steps through them.</summary>
+    /// <summary>The names of the examples' scenes, in the order in which the keys load them.</summary>
     public IReadOnlyList<string> scenes = [];
 
     readonly List<(Label Label, Func<string> Text)> lines = [];
@@ -103,7 +103,7 @@ public sealed class DebugTool : SceneComponent
 
     static int Sum(Func<Spline, int> count) => HandleRegistry.GetSplinesUnsafe.Sum(count);
 
-    /// <param name="y">From the top of the window, as the panel's own place.</param>
+    /// <param name="y">Distance from the top of the window.</param>
     void Write(float y, Func<string> text)
     {
         var line = Object.Scene.Create("Line", panel);

@@ -1,17 +1,17 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Frames a second, as the mean of samples that are taken now and then from smoothed frame times.</summary>
+/// <summary>Measures the frame rate: the average of several samples of the smoothed frame time.</summary>
 sealed class FrameRateMean(int samples, float interval)
 {
     const float smoothing = 0.1f, shortest = 0.0001f, lowest = 0.001f;
 
     readonly float[] fpsContainer = new float[samples];
-    float deltaTime, fpsUpdateIntervalTimer = float.MaxValue; // the first sample is taken at once
+    float deltaTime, fpsUpdateIntervalTimer = float.MaxValue; // so that the first sample is taken in the first frame
     int fpsContainerIndex;
 
     public float AverageFps { get; private set; }
 
-    /// <summary>Once a frame, with its real seconds.</summary>
+    /// <summary>Must be called once a frame, with the real time since the last call in seconds.</summary>
     public void Advance(float seconds)
     {
         deltaTime += (seconds - deltaTime) * smoothing;
@@ -24,7 +24,7 @@ sealed class FrameRateMean(int samples, float interval)
         AverageFps = Mean();
     }
 
-    /// <summary>Places that were never filled don't count.</summary>
+    /// <summary>Leaves out entries that aren't filled yet.</summary>
     float Mean()
     {
         var sum = 0f;

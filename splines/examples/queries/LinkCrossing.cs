@@ -1,23 +1,24 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Runners on linked splines that branch by chance at every junction, and start again where the way ends.</summary>
+/// <summary>An example with objects on linked splines. At each junction an object continues on a random spline. At an end it goes back to
+/// the start.</summary>
 public sealed class LinkCrossing : SceneComponent
 {
     const float beyondEnd = 5;
 
     public Spline startSpline = null!;
 
-    /// <summary>The first runner, and how the others are made.</summary>
+    /// <summary>The first object. The others are copies of <see cref="template"/>.</summary>
     public SceneObject go = null!;
     public Template template = null!;
 
-    /// <summary>Runners in all.</summary>
+    /// <summary>Total number of objects.</summary>
     public int amount;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed in metres per second.</summary>
     public float speed;
 
-    /// <summary>Every junction is left by another spline.</summary>
+    /// <summary>If true, objects never stay on the same spline at a junction.</summary>
     public bool skipSelf;
 
     readonly List<SplineObject> splineObjects = [];
@@ -29,8 +30,8 @@ public sealed class LinkCrossing : SceneComponent
         splineObjects.Add(first);
         for (var i = 1; i < amount; i++)
         {
-            var place = new Vector3(0, first.localSplinePosition.Y, Host.Random.Between(0, startSpline.Length));
-            splineObjects.Add(startSpline.CreateFollower(Object.Scene.Create(template), place, first.localSplineRotation));
+            var position = new Vector3(0, first.localSplinePosition.Y, Host.Random.Between(0, startSpline.Length));
+            splineObjects.Add(startSpline.CreateFollower(Object.Scene.Create(template), position, first.localSplineRotation));
         }
     }
 

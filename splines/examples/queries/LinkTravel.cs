@@ -1,22 +1,23 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>How everything on linked splines changes over from one to another.</summary>
+/// <summary>Moves objects from one linked spline to another.</summary>
 static class LinkTravel
 {
-    /// <summary>Takes an object that has just passed a link to one of the linked splines, picked by chance.</summary>
-    /// <param name="links">Is filled anew.</param>
-    public static void TakeLink(this SplineObject rider, Vector3 previousPosition, List<Segment> links, LinkFlags flags)
+    /// <summary>If the object has just passed a link, moves it to a random one of the linked splines.</summary>
+    /// <param name="links">A list to be reused. Its old contents are cleared.</param>
+    public static void TakeLink(this SplineObject splineObject, Vector3 previousPosition, List<Segment> links, LinkFlags flags)
     {
         links.Clear();
-        rider.SplineParent!.FindLinkCrossingsNonAlloc(links, rider.localSplinePosition, previousPosition, flags, out var from);
+        var position = splineObject.localSplinePosition;
+        splineObject.SplineParent!.FindLinkCrossingsNonAlloc(links, position, previousPosition, flags, out var from);
         if (links.Count > 0)
-            rider.ChangeOver(from!, rider.Host.Random.Pick(links));
+            splineObject.ChangeOver(from!, splineObject.Host.Random.Pick(links));
     }
 
-    public static void ChangeOver(this SplineObject rider, Segment from, Segment to)
+    public static void ChangeOver(this SplineObject splineObject, Segment from, Segment to)
     {
-        var z = rider.SplineParent!.CalculateLinkCrossingZPosition(rider.localSplinePosition, from, to);
-        rider.Transform.SetParent(to.SplineParent!.Transform);
-        rider.localSplinePosition.Z = z;
+        var z = splineObject.SplineParent!.CalculateLinkCrossingZPosition(splineObject.localSplinePosition, from, to);
+        splineObject.Transform.SetParent(to.SplineParent!.Transform);
+        splineObject.localSplinePosition.Z = z;
     }
 }

@@ -1,19 +1,20 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Comes out of the ground anywhere, goes to the nearest point of a spline, and sinks into the ground again.</summary>
+/// <summary>An example object that rises from the ground at a random position, moves to the nearest point of a spline, and sinks into the
+/// ground.</summary>
 public sealed class NearestPoint : SceneComponent
 {
     public enum State { IDLE, MOVING_UP, WAIT_BEFORE_MOVE, MOVING, AT_TARGET, MOVING_DOWN }
 
-    /// <summary>Metres under the ground where nobody sees it, and a height above all ground.</summary>
+    /// <summary>In metres: how deep the object is hidden, a height above all ground, and the length of the search for the ground.</summary>
     const float hidden = 4, above = 50, farDown = 10000;
 
     public Spline spline = null!;
 
-    /// <summary>Below 1 it never arrives.</summary>
+    /// <summary>The object reaches its target only if this is at least 1.</summary>
     public float speed = 1;
 
-    /// <summary>Metres from the middle of the world, to each side.</summary>
+    /// <summary>The largest distance of start positions from the origin, in x and in z. In metres.</summary>
     public float spawnRange;
     public float groundOffset;
 
@@ -63,11 +64,12 @@ public sealed class NearestPoint : SceneComponent
 
     bool HasWaited() => (timer += Host.Time.Delta) >= 1;
 
-    /// <summary>Where there is no ground it tries another place in the next frame.</summary>
+    /// <summary>Hides the object in the ground at a random position. If there is no ground, tries another position in the next
+    /// frame.</summary>
     void Hide()
     {
-        var place = new Vector3(Host.Random.Between(-spawnRange, spawnRange), above, Host.Random.Between(-spawnRange, spawnRange));
-        if (!FindGround(place, out var ground))
+        var position = new Vector3(Host.Random.Between(-spawnRange, spawnRange), above, Host.Random.Between(-spawnRange, spawnRange));
+        if (!FindGround(position, out var ground))
             return;
         Transform.Position = ground - new Vector3(0, hidden, 0);
         Go(State.WAIT_BEFORE_MOVE, default);

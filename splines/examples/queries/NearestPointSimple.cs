@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Draws the way from its object to the nearest point of a spline, among the lines for looking into a running game.</summary>
+/// <summary>Draws a line from its object to the nearest point of a spline when debug lines are shown.</summary>
 public sealed class NearestPointSimple : SceneComponent
 {
     const float size = 0.5f;

@@ -1,19 +1,19 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Takes its object, a camera, from viewpoint to viewpoint; at each it backs away slowly.</summary>
+/// <summary>Moves a camera from viewpoint to viewpoint. At each viewpoint it moves slowly backwards.</summary>
 public sealed class CameraTour : SceneComponent
 {
     public enum State { IDLE, TRANSITION }
 
     public List<Transform> cameraPoints = [];
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed at a viewpoint in metres per second.</summary>
     public float idleSpeed;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Time at a viewpoint and time between two of them, in seconds.</summary>
     public float idleTime, transitionTime;
 
-    /// <summary>The current viewpoint.</summary>
+    /// <summary>The index of the current viewpoint.</summary>
     public int cameraPoint;
 
     float timer;

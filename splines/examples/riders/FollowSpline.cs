@@ -1,9 +1,9 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Moves its object along the spline it is on.</summary>
+/// <summary>Moves its object along a spline.</summary>
 public sealed class FollowSpline : SceneComponent
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed in metres per second.</summary>
     public float speed;
 
     SplineObject splineObject = null!;

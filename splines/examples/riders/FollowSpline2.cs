@@ -1,16 +1,17 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Sends a mixed flock along its object's spline: every one has a size and a speed of its own, also sideways and up.</summary>
+/// <summary>Moves copies of several templates along a spline. Each copy has a random size and speed, also to the side and
+/// upwards.</summary>
 public sealed class FollowSpline2 : SceneComponent
 {
-    /// <param name="template">What is copied.</param>
-    /// <param name="deform">Copies bend with the spline.</param>
+    /// <param name="template">The template of the copies.</param>
+    /// <param name="deform">True if the copies are bent along the spline.</param>
     public readonly record struct ObjectData(Template template, bool deform);
 
     public List<ObjectData> templates = [];
     public int amount;
 
-    /// <summary>Metres a second to the right, up and along the spline.</summary>
+    /// <summary>Speed to the right, upwards and along the spline, in metres per second.</summary>
     public Vector3 minSpeed, maxSpeed;
     public Vector3 minScale = Vector3.One, maxScale = Vector3.One;
 
@@ -28,18 +29,18 @@ public sealed class FollowSpline2 : SceneComponent
     {
         var copy = Object.Scene.Create(data.template);
         copy.Transform.Place(Transform.Position, Quaternion.Identity);
-        var rider = data.deform
+        var splineObject = data.deform
             ? spline.CreateDeformation(copy, Vector3.Zero, Quaternion.Identity)
             : spline.CreateFollower(copy, Vector3.Zero, Quaternion.Identity);
-        splineObjects.Add((rider, Host.Random.Between(minSpeed, maxSpeed)));
+        splineObjects.Add((splineObject, Host.Random.Between(minSpeed, maxSpeed)));
         copy.Transform.LocalScale = Host.Random.Between(minScale, maxScale);
     }
 
     protected override void EachFrame()
     {
-        foreach (var (rider, speed) in splineObjects)
+        foreach (var (splineObject, speed) in splineObjects)
         {
-            rider.localSplinePosition += speed * Host.Time.Delta;
+            splineObject.localSplinePosition += speed * Host.Time.Delta;
             if (rider.localSplinePosition.Z > spline.Length)
                 rider.localSplinePosition = Vector3.Zero;
         }

@@ -1,14 +1,14 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Sends copies of a template along its object's spline, one after another; at the end they start again.</summary>
+/// <summary>Creates copies of a template one after another, and moves them along a spline. At its end they go back to the start.</summary>
 public sealed class FollowSpline3 : SceneComponent
 {
     public Template template = null!;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed in metres per second.</summary>
     public float speed;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Time between two copies in seconds.</summary>
     public float spawnDelay;
     public int maxSpawns;
 
@@ -27,11 +27,11 @@ public sealed class FollowSpline3 : SceneComponent
             if (splineObjects.Count < maxSpawns)
                 splineObjects.Add(spline.CreateFollower(Object.Scene.Create(template), Vector3.Zero, Quaternion.Identity));
         }
-        foreach (var rider in splineObjects)
+        foreach (var splineObject in splineObjects)
         {
-            rider.localSplinePosition.Z += Host.Time.Delta * speed;
-            if (rider.localSplinePosition.Z > spline.Length)
-                rider.localSplinePosition.Z = 0;
+            splineObject.localSplinePosition.Z += Host.Time.Delta * speed;
+            if (splineObject.localSplinePosition.Z > spline.Length)
+                splineObject.localSplinePosition.Z = 0;
         }
     }
 }

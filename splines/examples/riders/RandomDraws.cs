@@ -4,7 +4,7 @@ static class RandomDraws
 {
     public static float Between(this Random random, float least, float most) => least + (most - least) * random.NextSingle();
 
-    /// <summary>Each axis by itself.</summary>
+    /// <summary>Returns a vector with an independent random number for each axis.</summary>
     public static Vector3 Between(this Random random, Vector3 least, Vector3 most) =>
         new(random.Between(least.X, most.X), random.Between(least.Y, most.Y), random.Between(least.Z, most.Z));
 

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Shows the number of copies, the frame rate, and how thick the stream is.</summary>
+/// <summary>Shows the number of instances, the frame rate, and how fast new instances are created.</summary>
 public sealed class InstanceCountUi : SceneComponent
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Time between two measurements of the frame rate in seconds.</summary>
     public float fpsUpdateInterval;
 
-    /// <summary>Frames between two counts.</summary>
+    /// <summary>How many frames pass until the instances are counted again.</summary>
     public int instanceUpdateInterval = 3;
     public InstanceHandler handler = null!;
 
@@ -26,7 +26,7 @@ public sealed class InstanceCountUi : SceneComponent
         AddPanel(root, badges, 330, 10, 120, 0, Anchor.Middle, 30);
     }
 
-    /// <summary>The last of the three labels is the text, the others are its shadow.</summary>
+    /// <summary>Adds three labels with the same text. The last one is the visible text, the others are its shadow.</summary>
     void AddPanel(SceneObject root, List<(Label, string)> labels, float x, float y, float width, float inset, Vector2 align, float size)
     {
         var panel = Object.Scene.Create("Panel", root);

@@ -1,36 +1,36 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Sends an ever thicker stream of mesh copies along its object's spline.</summary>
+/// <summary>Creates more and more instances of meshes, and moves them along a spline.</summary>
 public sealed class InstanceHandler : SceneComponent
 {
     public readonly record struct Instance(Mesh mesh, IReadOnlyList<Material> materials);
 
     const float tick = 0.1f;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed in metres per second.</summary>
     public float speed;
 
-    /// <summary>By how much <see cref="spawnAmount"/> grows in a second.</summary>
+    /// <summary>How much <see cref="spawnAmount"/> increases in a second.</summary>
     public float spawnSpeed = 1;
 
-    /// <summary>New copies are scattered by so many metres, which grow too.</summary>
+    /// <summary>The largest random offset of new instances in metres, and how much it increases in a second.</summary>
     public float ranOffset = 2, ranOffsetIncreaseSpeed = 0.1f;
     public List<Instance> instances = [];
 
-    /// <summary>Copies that come to the end after this time, in seconds, turn black.</summary>
+    /// <summary>If true, instances that reach the end after this time in seconds become black.</summary>
     public bool switchToBlack;
     public float switchToBlackTime;
 
-    /// <summary>Without it, copies keep their colour.</summary>
+    /// <summary>If this is null, instances keep their colour.</summary>
     public Material? blackMaterial;
 
-    /// <summary>The most copies; 0 for no limit.</summary>
+    /// <summary>The largest number of instances; 0 means no limit.</summary>
     public int limit;
 
     Spline spline = null!;
     float switchToBlackTimer, spawnTimer;
 
-    /// <summary>Copies that are made ten times a second.</summary>
+    /// <summary>How many instances are created ten times a second.</summary>
     public float spawnAmount { get; private set; }
 
     protected override void FirstFrame()
@@ -91,7 +91,7 @@ public sealed class InstanceHandler : SceneComponent
             copy.SetMaterialAtIndex(0, blackMaterial);
     }
 
-    /// <summary>A broken number is made up for by chance.</summary>
+    /// <summary>If the amount isn't a whole number, the fraction is the chance of one more instance.</summary>
     public void CreateInstances(float amount)
     {
         var count = (int)amount;
@@ -107,7 +107,8 @@ public sealed class InstanceHandler : SceneComponent
     {
         var kind = Host.Random.Pick(instances);
         var material = Host.Random.Pick(kind.materials);
-        var place = Host.Random.Between(new Vector3(-ranOffset), new Vector3(ranOffset));
-        spline.CreateSplineInstance(kind.mesh, material, place, Quaternion.Identity, new Vector3(Host.Random.Between(minScale, maxScale)));
+        var position = Host.Random.Between(new Vector3(-ranOffset), new Vector3(ranOffset));
+        var scale = new Vector3(Host.Random.Between(minScale, maxScale));
+        spline.CreateSplineInstance(kind.mesh, material, position, Quaternion.Identity, scale);
     }
 }

@@ -1,11 +1,11 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Goes where a point goes, and spins.</summary>
+/// <summary>Keeps its object at the position of another one, and rotates it.</summary>
 public sealed class MoveRotateTornado : SceneComponent
 {
     public Transform tornadoPoint = null!;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float rotationSpeed;
 
     protected override void LateFrame() =>

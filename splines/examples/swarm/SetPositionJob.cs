@@ -4,10 +4,10 @@ namespace Streethaul.Splines.Examples;
 
 public enum EventType { CROSSING, RACHED_END }
 
-/// <param name="instance">As it was when it happened.</param>
+/// <param name="instance">The state of the instance at the time of the event.</param>
 public readonly record struct InstanceEvent(EventType type, NativeSplineInstance instance);
 
-/// <summary>Moves the copies of one batch, and notes which came to a segment or to the spline's end.</summary>
+/// <summary>Moves the instances of one batch, and records which ones have passed a segment or reached the end of the spline.</summary>
 sealed class SetPositionJob(InstanceBatch batch, float deltaTime, float speed, float splineLength)
 {
     public readonly ConcurrentQueue<InstanceEvent> events = [];

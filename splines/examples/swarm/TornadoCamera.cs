@@ -1,12 +1,12 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Backs away, and keeps a place of a spline in view.</summary>
+/// <summary>Moves its object, a camera, backwards, and keeps it directed at a point on a spline.</summary>
 public sealed class TornadoCamera : SceneComponent
 {
     public Spline spline = null!;
     public float splineLookAtTime;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed in metres per second.</summary>
     public float speed;
 
     protected override void LateFrame()

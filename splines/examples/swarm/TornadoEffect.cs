@@ -1,9 +1,9 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Pinches one inner segment of its object's spline after another, and lets it go.</summary>
+/// <summary>Makes the spline narrow at one random segment after another, and wide again.</summary>
 public sealed class TornadoEffect : SceneComponent
 {
-    /// <summary>Pulses a second.</summary>
+    /// <summary>How many segments are changed in a second.</summary>
     public float effectSpeed;
 
     Spline spline = null!;

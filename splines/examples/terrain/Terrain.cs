@@ -1,25 +1,26 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>A square of ground given by heights at equal distances. Its object's position is the lower left corner.</summary>
+/// <summary>A square piece of ground that is defined by heights at equal distances. Its south-western corner is at the object's
+/// position.</summary>
 public sealed class Terrain : SceneComponent
 {
     float[] heights = [];
     Mesh? mesh;
 
-    /// <summary>Metres; y is the height of a sample of 1.</summary>
+    /// <summary>Size in metres. y is the height of a sample with the value 1.</summary>
     public Vector3 Size = new(100, 20, 100);
 
-    /// <summary>Samples along each side.</summary>
+    /// <summary>Number of samples along each side.</summary>
     public int Resolution { get; private set; }
     public Material Material = null!;
 
-    /// <summary>The colour of a face, by its middle and its normal.</summary>
+    /// <summary>Returns the colour of a triangle from its centre and its normal.</summary>
     public Func<Vector3, Vector3, Color> Paint = static (_, _) => Color.White;
 
-    /// <summary>Heights were set.</summary>
+    /// <summary>Raised after new heights were set.</summary>
     public event Action<Terrain>? HeightmapChanged;
 
-    /// <summary>From 0 to 1, row by row from south to north.</summary>
+    /// <summary>Sets the heights, from 0 to 1. They are in rows from west to east, beginning with the southernmost row.</summary>
     public void SetHeights(int resolution, float[] samples)
     {
         if (samples.Length != resolution * resolution)
@@ -55,7 +56,7 @@ public sealed class Terrain : SceneComponent
             var b = At(x, z + 1);
             var c = At(x + 1, z + 1);
             var d = At(x + 1, z);
-            // The diagonal turns from cell to cell, so that no slope looks combed.
+            // The diagonal changes its direction from square to square. Otherwise slopes would show a pattern of parallel lines.
             ReadOnlySpan<Vector3> faces = (x + z) % 2 == 0 ? [a, b, c, a, c, d] : [a, b, d, b, c, d];
             faces.CopyTo(corners.AsSpan(i * 6));
         }

@@ -1,16 +1,16 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Closes the four sides of a terrain down to a fixed height. It follows the terrain's changes.</summary>
+/// <summary>Builds walls along the four sides of a terrain, down to a fixed height. They are rebuilt when the terrain changes.</summary>
 public sealed class TerrainWall : SceneComponent
 {
-    /// <summary>None takes the first one in the scene.</summary>
+    /// <summary>If it is null, the first terrain in the scene is used.</summary>
     public Terrain? terrain;
 
-    /// <summary>The world height of its lower edge.</summary>
+    /// <summary>The height of the lower edge in world space.</summary>
     public float endYPoint = -50;
     public Material Material = null!;
 
-    /// <summary>At its upper and lower edge.</summary>
+    /// <summary>The colours at the upper and the lower edge.</summary>
     public Color TopColor = Color.White, BottomColor = Color.White;
 
     Mesh? mesh;
@@ -71,7 +71,7 @@ public sealed class TerrainWall : SceneComponent
         mesh.Normals = job.normals;
         mesh.Uv = job.uv;
         mesh.Triangles = job.triangles;
-        // Each quad has its two upper corners first.
+        // The first two vertices of each quad are the upper ones.
         mesh.Colors = [.. Enumerable.Range(0, job.vertices.Length).Select(i => i % 4 < 2 ? TopColor : BottomColor)];
         mesh.RecalculateBounds();
         mesh.Changed();

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Works out the quads of a terrain's wall, any of them by itself: a quarter of them for each side.</summary>
+/// <summary>Computes the quads of a terrain's wall. Each side has a quarter of them. They can be computed in any order.</summary>
 sealed class TerrainWallJob(int resolution)
 {
     const float texture = 10;
@@ -13,14 +13,17 @@ sealed class TerrainWallJob(int resolution)
     public readonly Vector2[] uv = new Vector2[16 * (resolution - 1)];
     public Vector3 terrainPosition;
 
-    /// <summary>Along x and z.</summary>
+    /// <summary>Size of the terrain in x and z.</summary>
     public Vector2 terrainSize;
     public float endYPoint;
     public Matrix4x4 worldToLocalMatrix;
 
     public int QuadCount => 4 * perSide;
 
-    /// <summary>Where a quad stands, its heights, the way round the terrain, and whether its front is turned.</summary>
+    /// <summary>
+    /// Position of a quad on the ground, the heights of its side, its texture coordinates along the border, and whether the order of its
+    /// vertices is reversed.
+    /// </summary>
     readonly record struct Corners(Vector2 From, Vector2 To, float[] Edge, float U0, float U1, bool IsFlipped);
 
     Corners CornersOf(int side, float t0, float t1)
@@ -76,5 +79,5 @@ sealed class TerrainWallJob(int resolution)
         normals.AsSpan(v, 4).Fill((at.IsFlipped ? Vector3.Cross(down, along) : Vector3.Cross(along, down)).Normalized());
     }
 
-    Vector3 ToLocal(Vector2 place, float height) => Vector3.Transform(new Vector3(place.X, height, place.Y), worldToLocalMatrix);
+    Vector3 ToLocal(Vector2 position, float height) => Vector3.Transform(new Vector3(position.X, height, position.Y), worldToLocalMatrix);
 }

@@ -1,17 +1,17 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>Lets one drag objects off a rail, and drop them back onto it.</summary>
+/// <summary>Lets the player drag objects away from a rail with the mouse, and put them back on it.</summary>
 public sealed class SplineToggle : SceneComponent
 {
     const float farthest = 10000, heldAbove = 2.5f;
 
-    /// <summary>The rail.</summary>
+    /// <summary>The spline of the rail.</summary>
     public Spline spline = null!;
 
-    /// <summary>Metres, heights apart.</summary>
+    /// <summary>An object nearer to the rail than this is put on it. In metres, without the difference in height.</summary>
     public float snapToRailDistance = 10;
 
-    /// <summary>The layers that things are dragged over.</summary>
+    /// <summary>The layers over which objects can be dragged.</summary>
     public int groundMask = 1 << Layers.Ground;
 
     public SplineObject? activeSplineObject { get; private set; }

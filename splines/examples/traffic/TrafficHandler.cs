@@ -1,11 +1,13 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>Spreads vehicles over linked splines. Each keeps its distance from what is ahead in its lane, and branches by chance.</summary>
+/// <summary>Places vehicles on linked splines. Each keeps a distance from obstacles in its lane, and takes a random spline at
+/// junctions.</summary>
 public sealed class TrafficHandler : SceneComponent
 {
-    /// <param name="speed">Metres a second.</param>
-    /// <param name="zExtendsRear">Half the vehicle's length.</param>
-    /// <param name="vechicleDistance">It stops so far from what is ahead, and slows down from twice as far.</param>
+    /// <param name="speed">Speed in metres per second.</param>
+    /// <param name="zExtendsRear">Half of the vehicle's length.</param>
+    /// <param name="vechicleDistance">At this distance from an obstacle the vehicle stops. It begins to slow down at twice the
+    /// distance.</param>
     readonly record struct VechicleData(float speed, float zExtendsRear, float vechicleDistance);
 
     const SplineSearchResultFlags ahead = SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD
@@ -13,12 +15,12 @@ public sealed class TrafficHandler : SceneComponent
 
     public int totalVechicles;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speeds in metres per second.</summary>
     public float maxSpeed, minSpeed;
     public float minDistanceBetweenVechicles, maxDistanceBetweenVechicles;
     public float heightOffset;
 
-    /// <summary>Vehicles are carried as a whole, and wheels stand still.</summary>
+    /// <summary>If true, vehicles aren't divided into parts, and their wheels don't turn. This saves time.</summary>
     public bool performenceMode;
     public List<Spline> splines = [];
     public List<Template> templates = [];
@@ -43,10 +45,10 @@ public sealed class TrafficHandler : SceneComponent
         var hasTrailer = copy.Get<VehicleAndTrailer>() is not null;
         var speed = Host.Random.Between(minSpeed, maxSpeed);
         var gap = Host.Random.Between(minDistanceBetweenVechicles, maxDistanceBetweenVechicles);
-        var place = new Vector3(0, heightOffset, Host.Random.Between(0, spline.Length));
+        var position = new Vector3(0, heightOffset, Host.Random.Between(0, spline.Length));
         var isJointed = (hasTrailer || !performenceMode) && copy.Get<MeshRenderer>() is null && copy.Transform.Children.Count > 0;
         var length = Vehicles.HalfLength(copy);
-        var so = isJointed ? Vehicles.PutOn(spline, copy, place) : spline.CreateFollower(copy, place, Quaternion.Identity);
+        var so = isJointed ? Vehicles.PutOn(spline, copy, position) : spline.CreateFollower(copy, position, Quaternion.Identity);
         if (performenceMode)
             Vehicles.Thin(copy, hasTrailer);
         vechicles[so] = new VechicleData(speed, length, gap);
@@ -69,13 +71,13 @@ public sealed class TrafficHandler : SceneComponent
             so.localSplinePosition.Z = 0;
     }
 
-    /// <summary>0 stands still, 1 drives freely.</summary>
+    /// <summary>Returns a factor for the speed: 0 to stop, 1 if there is no obstacle.</summary>
     float SpeedFactor(SplineObject so, in VechicleData data)
     {
         searchData.Clear();
         so.SplineParent!.DistanceToClosestSplineObjectNonAlloc(searchData, so.localSplinePosition, 2, ahead,
             includeNestedSplineObjects: false, includeIgnoredLinks: true);
-        // The first one is the vehicle itself.
+        // The first result is the vehicle itself.
         if (searchData.Count < 2)
             return 1;
         var distance = MathF.Abs(searchData[1].distanceFromSplinePoint);

@@ -1,7 +1,9 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
 /// <summary>
-/// Stands on a spline, in the way of the vehicles, and steps aside while it is green: vehicles heed only what has the same x as they.
+/// A traffic light that is an object on a spline. Vehicles stop only for objects with the same x position as their own. So the light moves
+/// a little to the
+/// side while it is green.
 /// </summary>
 public sealed class TrafficLight : SceneComponent
 {
@@ -9,11 +11,11 @@ public sealed class TrafficLight : SceneComponent
 
     const float aside = 0.1f, size = 0.5f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of each state in seconds.</summary>
     public float greenLightTime = 5, redLightTime = 5, orangeLightTime = 2;
     public State state;
 
-    /// <summary>Seconds that the state has lasted.</summary>
+    /// <summary>How long the current state has lasted, in seconds.</summary>
     public float stateTimer;
 
     SplineObject splineObject = null!;

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>Turns its object towards a point, but never up or down.</summary>
+/// <summary>Rotates its object towards a point, but only about the vertical axis.</summary>
 public sealed class TrailerRotation : SceneComponent
 {
     public Transform trailerPoint = null!;

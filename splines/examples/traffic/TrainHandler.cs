@@ -1,12 +1,12 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>Cars that are coupled: where ways part, all take the one that the first has taken.</summary>
+/// <summary>The cars of a train. At a junction all of them take the same spline as the first one.</summary>
 public sealed class Train
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Speed in metres per second.</summary>
     public float speed;
 
-    /// <summary>The first one leads.</summary>
+    /// <summary>The cars in their order, beginning with the front one.</summary>
     public List<SplineObject> cars = [];
 
     internal Segment? toSegment, fromSegment;

@@ -1,9 +1,9 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>Turns the wheels by the way that its object makes along a spline.</summary>
+/// <summary>Turns the wheels of a vehicle according to the distance that it moves along a spline.</summary>
 public class Vehicle : SceneComponent
 {
-    /// <summary>Metres.</summary>
+    /// <summary>Radius in metres.</summary>
     public float wheelRadius = 0.5f;
     public List<Transform> wheels = [];
 
@@ -25,11 +25,11 @@ public class Vehicle : SceneComponent
         lastPositionZ = so.localSplinePosition.Z;
     }
 
-    void Turn(float way)
+    void Turn(float distance)
     {
-        if (way == 0)
+        if (distance == 0)
             return;
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitX, way / wheelRadius);
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitX, distance / wheelRadius);
         foreach (var wheel in wheels)
             wheel.LocalRotation = Quaternion.Normalize(wheel.LocalRotation * turn);
     }

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>A vehicle whose trailer keeps looking at the point where it is hitched.</summary>
+/// <summary>A vehicle whose trailer always faces the point where it is attached.</summary>
 public sealed class VehicleAndTrailer : Vehicle
 {
     public Transform trailer = null!, trailerAnchor = null!;

@@ -1,14 +1,14 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>Takes vehicles apart for a spline, so that long ones bend round corners at their joints.</summary>
+/// <summary>Puts vehicles on splines in separate parts, so that long vehicles bend at their joints in a curve.</summary>
 static class Vehicles
 {
     const string wheelHolder = "wheel_holder";
 
-    /// <summary>Every part below the vehicle is carried by itself; wheels stay where the vehicle has them.</summary>
-    public static SplineObject PutOn(Spline spline, SceneObject vehicle, Vector3 place)
+    /// <summary>Each child of the vehicle becomes an object on the spline. Wheels keep their position relative to the vehicle.</summary>
+    public static SplineObject PutOn(Spline spline, SceneObject vehicle, Vector3 position)
     {
-        var so = spline.CreateDeformation(vehicle, place, Quaternion.Identity);
+        var so = spline.CreateDeformation(vehicle, position, Quaternion.Identity);
         foreach (var child in vehicle.Transform.Children.ToArray())
         {
             var part = spline.CreateFollower(child.Object, child.LocalPosition, child.LocalRotation, vehicle.Transform);
@@ -28,7 +28,7 @@ static class Vehicles
             component.Destroy();
     }
 
-    /// <summary>Along z, of a vehicle that stands in the world as it was made.</summary>
+    /// <summary>Half of the vehicle's length along the z axis. The vehicle must not have been rotated yet.</summary>
     public static float HalfLength(SceneObject vehicle)
     {
         var z = vehicle.Transform.Position.Z;
