@@ -41,8 +41,8 @@ public sealed class FollowSpline2 : SceneComponent
         foreach (var (splineObject, speed) in splineObjects)
         {
             splineObject.localSplinePosition += speed * Host.Time.Delta;
-            if (rider.localSplinePosition.Z > spline.Length)
-                rider.localSplinePosition = Vector3.Zero;
+            if (splineObject.localSplinePosition.Z > spline.Length)
+                splineObject.localSplinePosition = Vector3.Zero;
         }
     }
 }
