@@ -77,7 +77,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
             }
             catch (Exception e)
             {
-                Log.Warning($"Compiling ahead broke off: {e.Message}");
+                Log.Warning($"Compiling methods early has failed: {e.Message}");
             }
         }
     }

@@ -14,14 +14,14 @@ sealed record Options
           --scene NAME       start in this scene instead of the title
           --window WxH       size of the window, for example 1280x720
           --quality 0-3      0 is the fastest, 3 the most beautiful
-          --seed N           the same number gives the same jobs and streets again
-          --drive            the game plays by itself, job after job, with a company of its own
-          --city NAME        begin in this city, with a new company that is forgotten at the end
+          --seed N           choose the random numbers: the same N gives the same jobs and streets
+          --drive            let the game play by itself, job after job, with a separate company
+          --city NAME        start in this city, with a new company that isn't saved
           --hour 0-23        the light of this hour instead of the clock's
-          --preload          build the whole job's way before the drive, with walls round it
+          --preload          build the whole route of a job before the drive, with walls beside it
           --capture FILE     write a picture (PNG) of what the player sees, then end
           --after SECONDS    time until the picture is taken, or until the game ends by itself
-          --stats FILE       write what every frame costs, one line each
+          --stats FILE       write one line for each frame, with its time and memory
           --help             show this
 
         """;

@@ -42,7 +42,7 @@ sealed unsafe class GrowingBuffer<T> where T : unmanaged
         var to = gl.MapBufferRange(target, (nint)((long)first * sizeof(T)), (nuint)((long)values.Length * sizeof(T)),
             MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateRangeBit | MapBufferAccessMask.UnsynchronizedBit);
         if (to == null)
-            throw new InvalidOperationException("The graphics driver gave no memory for a mesh.");
+            throw new InvalidOperationException("The graphics driver has no memory left for a mesh.");
         values.CopyTo(new Span<T>(to, values.Length));
         gl.UnmapBuffer(target);
         return hasGrown;

@@ -84,7 +84,7 @@ sealed class Materials
 
     ObjectProgram Unknown(Shader shader)
     {
-        Log.WarnOnce($"No shader is called '{shader.Name}': its things are drawn plainly.");
+        Log.WarnOnce($"No shader is called '{shader.Name}': its objects are drawn without effects.");
         return new ObjectProgram(gl, "unlit.glsl");
     }
 }

@@ -91,7 +91,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
             if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
-                throw Failure("No way to draw was found");
+                throw Failure("No video driver was found");
         }
         IsVisible = !isHidden && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
     }

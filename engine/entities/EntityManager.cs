@@ -216,7 +216,7 @@ public sealed class EntityManager
     {
         var (chunk, row) = Locate(entity);
         if (!chunk.Archetype.Has(type))
-            throw new ArgumentException($"{entity} has no {type} to switch.");
+            throw new ArgumentException($"{entity} has no {type} to enable or disable.");
         var bits = new EnabledBits(chunk, type.Id);
         bits[row] = enabled;
     }
@@ -338,7 +338,7 @@ public sealed class EntityManager
     void Free(Entity entity)
     {
         if (Loops > 0)
-            throw new InvalidOperationException("Entities cannot be destroyed while a query is being walked.");
+            throw new InvalidOperationException("Entities cannot be destroyed while a query is being read.");
         Slot slot = slots[entity.Index];
         FillGap(slot.Chunk!, slot.Row);
         slots[entity.Index] = new Slot(null, 0, entity.Version + 1);
@@ -398,6 +398,6 @@ public sealed class EntityManager
     void RefuseInLoops()
     {
         if (Loops > 0)
-            throw new InvalidOperationException("Entities cannot change their components while a query is being walked.");
+            throw new InvalidOperationException("Entities cannot change their components while a query is being read.");
     }
 }

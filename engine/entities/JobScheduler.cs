@@ -135,7 +135,7 @@ public static class JobScheduler
     internal static void RefuseInLoops()
     {
         if (isInLoop)
-            throw new InvalidOperationException("Entities are created one after another, not from a parallel loop.");
+            throw new InvalidOperationException("Entities must be created one after another, not in a parallel loop.");
     }
 
     /// <summary>Does batches until none is left. Returns the number of steps done.</summary>
