@@ -16,8 +16,7 @@ namespace Streethaul.App;
 
 /// <summary>
 /// Compiles all methods on background threads while the player still sees the title. Otherwise the runtime would compile each method when
-/// it is first
-/// called, and the first crash, the first rain and so on would each delay a frame.
+/// it is first called, and the first crash, the first rain and so on would each delay a frame.
 /// </summary>
 sealed class EarlyCompiler(params Assembly[] assemblies)
 {
@@ -61,8 +60,9 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         StartThread(compiler.CompileAll);
     }
 
-    /// <summary>Starts a background thread. An error there is only logged, since the game also runs without this, though less
-    /// smoothly.</summary>
+    /// <summary>
+    /// Starts a background thread. An error there is only logged, since the game also runs without this, though less smoothly.
+    /// </summary>
     static Thread StartThread(Action compile)
     {
         var thread = new Thread(Try) { Name = "Early compiler", IsBackground = true, Priority = ThreadPriority.Lowest };
@@ -104,8 +104,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     /// <summary>
     /// HACK: calls the functions for rotations often enough that the runtime optimises them for this processor. That takes milliseconds,
-    /// and would otherwise
-    /// happen in the first bend of the road.
+    /// and would otherwise happen in the first bend of the road.
     /// </summary>
     static void OptimiseRotations()
     {
@@ -137,8 +136,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
             method.IsGenericMethod ? CodeKeyOf(method.GetGenericArguments()) : ""), true);
 
     /// <summary>
-    /// A text for the type arguments that need code of their own. All classes share the code of generic types and methods; only structs
-    /// have their own.
+    /// A text for the type arguments that need code of their own. All classes share the code of generic types and
+    /// methods; only structs have their own.
     /// </summary>
     static string CodeKeyOf(Type[] arguments) => string.Join(',', arguments.Select(type => type.IsValueType ? CodeKeyOf(type) : ""));
 
@@ -147,9 +146,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         : $"{type.TypeHandle.Value}";
 
     /// <summary>
-    /// Compiles a method, and adds the generic code that it uses. That is compiled separately for each struct, and only its callers tell
-    /// which structs
-    /// these are.
+    /// Compiles a method, and adds the generic code that it uses. That is compiled separately for each struct, and only its
+    /// callers tell which structs these are.
     /// </summary>
     void Compile(MethodBase method)
     {

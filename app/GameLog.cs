@@ -7,16 +7,15 @@ namespace Streethaul.App;
 
 /// <summary>
 /// Writes all log lines and the events of the player to log.txt in the player's folder. Each start overwrites the old file; a second game
-/// that runs at the
-/// same time writes log2.txt. Warnings and errors also appear in the terminal.
+/// that runs at the same time writes log2.txt. Warnings and errors also appear in the terminal.
 /// </summary>
 sealed class GameLog : IAnalytics, IDisposable
 {
     const int MostGames = 9;
 
     /// <summary>
-    /// Keeps a second game from writing the same file. On Windows, None would also keep the player from reading the log; there Read is
-    /// enough.
+    /// Keeps a second game from writing the same file. On Windows, None would also keep the player from
+    /// reading the log; there Read is enough.
     /// </summary>
     static readonly FileShare sharing = OperatingSystem.IsWindows() ? FileShare.Read : FileShare.None;
 

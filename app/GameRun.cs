@@ -153,8 +153,7 @@ sealed class GameRun : IDisposable
 
     /// <summary>
     /// Runs the game for a while and saves a picture. Game time advances in equal steps, so that the picture is the same each time. It
-    /// isn't faster than real
-    /// time, since the worker tasks that build the city need as long as in an ordinary game.
+    /// isn't faster than real time, since the worker tasks that build the city need as long as in an ordinary game.
     /// </summary>
     void Capture(string file)
     {

@@ -4,16 +4,14 @@ namespace Streethaul.App;
 
 /// <summary>
 /// Chooses when the garbage collector cleans all memory. Behind the loading screen it does so thoroughly, since a pause of a tenth of a
-/// second isn't
-/// noticed there. During the drive it works in the background.
+/// second isn't noticed there. During the drive it works in the background.
 /// </summary>
 sealed class MemoryCleaner
 {
     /// <summary>
-    /// The time between two collections in the background. The runtime ends its thread for them after 20 seconds without work. If it then
-    /// has to start a new
-    /// one while all processors are busy, it sometimes fails and stops the whole game for the collection. So the thread gets work before
-    /// that.
+    /// The time between two collections in the background. The runtime ends its thread for them after 20 seconds without work. If
+    /// it then has to start a new one while all processors are busy, it sometimes fails and stops the whole game for the
+    /// collection. So the thread gets work before that.
     /// </summary>
     static readonly TimeSpan Interval = TimeSpan.FromSeconds(15);
 

@@ -39,8 +39,9 @@ sealed record Options
     public string? Stats { get; private set; }
     public bool WantsHelp { get; private set; }
 
-    /// <summary>Whether the player's saved company is used. It isn't if the game plays by itself, or if --city chooses another
-    /// city.</summary>
+    /// <summary>
+    /// Whether the player's saved company is used. It isn't if the game plays by itself, or if --city chooses another city.
+    /// </summary>
     public bool KeepsCompany => !Drives && City is null;
 
     /// <summary>Hides the window, for benchmarks.</summary>

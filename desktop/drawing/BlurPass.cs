@@ -3,8 +3,9 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Creates a small blurred copy of a picture: of its bright parts, for the glow round them, or of the whole picture behind a
-/// menu.</summary>
+/// <summary>
+/// Creates a small blurred copy of a picture: of its bright parts, for the glow round them, or of the whole picture behind a menu.
+/// </summary>
 sealed class BlurPass(GL gl, int shrink = 4, InternalFormat format = InternalFormat.R11fG11fB10f)
 {
     readonly ShaderProgram program = new(gl, "blur.glsl");

@@ -3,9 +3,8 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Limits how many frames the graphics card may be behind. So memory that was written for a frame can be used again after that many frames,
-/// without
-/// asking the driver.
+/// Limits how many frames the graphics card may be behind. So memory that was written for a frame can be used again after that
+/// many frames, without asking the driver.
 /// </summary>
 sealed class FrameFences(GL gl)
 {

@@ -28,8 +28,7 @@ sealed unsafe class GrowingBuffer<T> where T : unmanaged
 
     /// <summary>
     /// Writes without waiting for the graphics card, so nothing that is still being drawn may lie in this range. Returns true if the buffer
-    /// was replaced by
-    /// a larger one; vertex arrays then have to be updated.
+    /// was replaced by a larger one; vertex arrays then have to be updated.
     /// </summary>
     public bool Write(int first, ReadOnlySpan<T> values)
     {

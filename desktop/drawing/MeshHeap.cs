@@ -16,8 +16,7 @@ sealed class MeshPlace
 
 /// <summary>
 /// Keeps all meshes in one vertex buffer and one index buffer, so that many can be drawn with one call. Meshes that haven't been visible
-/// for a while are
-/// removed, and are uploaded again when needed.
+/// for a while are removed, and are uploaded again when needed.
 /// </summary>
 sealed unsafe class MeshHeap
 {
@@ -123,9 +122,8 @@ sealed unsafe class MeshHeap
     }
 
     /// <summary>
-    /// Sets for each mesh with a single object the row of that object. Call it before drawing. If two objects use a mesh with different
-    /// materials, the first
-    /// one counts.
+    /// Sets for each mesh with a single object the row of that object. Call it before drawing. If two objects use a mesh with
+    /// different materials, the first one counts.
     /// </summary>
     public void PointToRows(Picture picture)
     {

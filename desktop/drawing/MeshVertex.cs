@@ -10,8 +10,9 @@ struct MeshVertex
 {
     public Vector3 Position;
 
-    /// <summary>The normal as signed bytes. With 0, the shader calculates it from the triangle. The fourth byte is the index of the
-    /// vertex's bone.</summary>
+    /// <summary>
+    /// The normal as signed bytes. With 0, the shader calculates it from the triangle. The fourth byte is the index of the vertex's bone.
+    /// </summary>
     public uint Normal;
     public uint Color;
     public Vector2 Uv;

@@ -4,8 +4,7 @@ namespace Streethaul.Desktop;
 
 /// <summary>
 /// The matrices and values of all objects, and the rows of those that are visible in this frame, for the shaders. PERF: after a change,
-/// everything is
-/// copied to new memory. Changing parts of a buffer that was still being read made frames wait.
+/// everything is copied to new memory. Changing parts of a buffer that was still being read made frames wait.
 /// </summary>
 sealed class ObjectBuffers(GL gl)
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Desktop;
 
 /// <summary>
 /// Chooses the size of the 3D picture and whether its edges are smooth, for a machine without a graphics card. It is the best quality that
-/// the machine can
-/// draw fluently, and at least 640 by 360 pixels.
+/// the machine can draw fluently, and at least 640 by 360 pixels.
 /// </summary>
 sealed class PictureScale
 {
@@ -29,8 +28,9 @@ sealed class PictureScale
 
     public void Begin() => began = Stopwatch.GetTimestamp();
 
-    /// <summary>Ends the measured time. Call it when the picture is on the screen, so that waiting for the next frame doesn't
-    /// count.</summary>
+    /// <summary>
+    /// Ends the measured time. Call it when the picture is on the screen, so that waiting for the next frame doesn't count.
+    /// </summary>
     public void End()
     {
         seconds += Stopwatch.GetElapsedTime(began).TotalSeconds;
@@ -41,8 +41,9 @@ sealed class PictureScale
         frames = 0;
     }
 
-    /// <summary>Changes the quality by one step. A step that was too slow isn't tried again, since the picture would change all the
-    /// time.</summary>
+    /// <summary>
+    /// Changes the quality by one step. A step that was too slow isn't tried again, since the picture would change all the time.
+    /// </summary>
     void Adjust(double secondsAFrame)
     {
         if (secondsAFrame > TooSlow && step > 0)

@@ -5,8 +5,7 @@ namespace Streethaul.Desktop;
 
 /// <summary>
 /// Draws a frame with OpenGL 3.3: the shadow maps, the view of every camera, the screen effects, and then the interface. Between frames it
-/// keeps only
-/// copies of meshes and textures.
+/// keeps only copies of meshes and textures.
 /// </summary>
 public sealed class Renderer : IRenderer
 {

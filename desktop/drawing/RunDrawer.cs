@@ -4,9 +4,8 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Draws the objects of a view. Objects with the same mesh are drawn with one instanced call. Meshes with a single object are joined into
-/// one call for
-/// each material.
+/// Draws the objects of a view. Objects with the same mesh are drawn with one instanced call. Meshes with a single object are
+/// joined into one call for each material.
 /// </summary>
 sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
 {

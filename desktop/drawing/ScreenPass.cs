@@ -24,8 +24,7 @@ sealed class ScreenPass(GL gl)
 
     /// <summary>
     /// Draws the picture to the window. PERF: without a graphics card, effects cost time for every pixel. So a picture that is smaller than
-    /// the window gets its
-    /// effects before it is enlarged.
+    /// the window gets its effects before it is enlarged.
     /// </summary>
     public void Draw(Picture frame, View view, RenderTarget picture, int width, int height)
     {

@@ -6,8 +6,7 @@ namespace Streethaul.Desktop;
 
 /// <summary>
 /// One program of the graphics card. Its source is a .glsl file, in which the lines "#vertex" and "#fragment" begin the code for these two
-/// stages.
-/// "#include name" inserts another file.
+/// stages. "#include name" inserts another file.
 /// </summary>
 sealed class ShaderProgram
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Desktop;
 
 /// <summary>
 /// An array that shaders read by index. It can be replaced once a frame. PERF: it uses several buffers in turn, so that writing never waits
-/// for frames that
-/// still read the last one, and the driver needn't allocate new memory each time.
+/// for frames that still read the last one, and the driver needn't allocate new memory each time.
 /// </summary>
 sealed unsafe class TextureBuffer<T> where T : unmanaged
 {

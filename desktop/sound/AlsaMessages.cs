@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Suppresses the messages of Linux's sound library. It writes a dozen lines to the terminal whenever it finds no device. The game's log
-/// has one line for it.
+/// Suppresses the messages of Linux's sound library. It writes a dozen lines to the terminal whenever it finds no
+/// device. The game's log has one line for it.
 /// </summary>
 static unsafe class AlsaMessages
 {

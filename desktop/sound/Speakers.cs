@@ -40,8 +40,9 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         return device == null ? null : new Speakers(device, null);
     }
 
-    /// <summary>Creates a device that writes to memory instead. <see cref="Render"/> then returns in stereo what the player would
-    /// hear.</summary>
+    /// <summary>
+    /// Creates a device that writes to memory instead. <see cref="Render"/> then returns in stereo what the player would hear.
+    /// </summary>
     public static Speakers? OpenSilent(int sampleRate)
     {
         var device = alcLoopbackOpenDeviceSOFT(null);
@@ -106,8 +107,7 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
 
     /// <summary>
     /// Plays a sound at its offset from the listener. The native listener always stays at the origin: the library mixes on its own thread,
-    /// and would sometimes
-    /// use the listener's new position with the truck's old one.
+    /// and would sometimes use the listener's new position with the truck's old one.
     /// </summary>
     void Play(in Voice voice, Vector3 listener)
     {
@@ -128,8 +128,7 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         sounding.Clip = voice.Clip;
         al.SourceStop(source);
         // HACK: the buffer is set as a queue with one element. If it is set directly, the library's mixer sometimes reads past the end of a
-        // loop that
-        // is played faster, and crashes.
+        // loop that is played faster, and crashes.
         var buffer = BufferOf(voice.Clip);
         al.SetSourceProperty(source, SourceInteger.Buffer, 0);
         al.SourceQueueBuffers(source, 1, &buffer);
@@ -137,8 +136,9 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         al.SourcePlay(source);
     }
 
-    /// <summary>Copies the samples of all clips to the device. Otherwise a clip would be copied when it is first played, which delays that
-    /// frame.</summary>
+    /// <summary>
+    /// Copies the samples of all clips to the device. Otherwise a clip would be copied when it is first played, which delays that frame.
+    /// </summary>
     public void Load(IEnumerable<AudioClip> clips)
     {
         foreach (var clip in clips)

@@ -105,8 +105,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Shows the finished picture on the screen.</summary>
     public void Present() => SDL_GL_SwapWindow(window);
 
-    /// <summary>Waits until the next frame is due. It is needed if the screen doesn't limit the rate, or the player wants fewer
-    /// frames.</summary>
+    /// <summary>
+    /// Waits until the next frame is due. It is needed if the screen doesn't limit the rate, or the player wants fewer frames.
+    /// </summary>
     public void KeepPace(int framesPerSecond)
     {
         var now = SDL_GetTicksNS();

@@ -79,8 +79,9 @@ sealed unsafe class GamepadDevices : IDisposable
         _ => null,
     };
 
-    /// <summary>Converts the driver's value to a share. The driver counts down as positive, whereas the game counts up as
-    /// positive.</summary>
+    /// <summary>
+    /// Converts the driver's value to a share. The driver counts down as positive, whereas the game counts up as positive.
+    /// </summary>
     static float Share(GamepadAxis axis, short value)
     {
         var share = MathF.Max(-1, value / 32767f);

@@ -10,8 +10,7 @@ static partial class NativeHeap
 
     /// <summary>
     /// PERF: makes the C library of Linux keep freed memory. A software renderer allocates and frees many megabytes in every frame.
-    /// Returning them to the system
-    /// each time would cost a fifth of the frame.
+    /// Returning them to the system each time would cost a fifth of the frame.
     /// </summary>
     public static void Keep()
     {

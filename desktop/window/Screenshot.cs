@@ -5,8 +5,9 @@ namespace Streethaul.Desktop;
 /// <summary>Reads the window's picture, as bytes or into a PNG file.</summary>
 public static unsafe class Screenshot
 {
-    /// <summary>Returns three bytes per pixel, with the top row first. Call it after drawing and before <see
-    /// cref="GameWindow.Present"/>.</summary>
+    /// <summary>
+    /// Returns three bytes per pixel, with the top row first. Call it after drawing and before <see cref="GameWindow.Present"/>.
+    /// </summary>
     public static byte[] Take(GL gl, int width, int height)
     {
         var pixels = new byte[width * height * 3];

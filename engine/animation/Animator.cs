@@ -9,8 +9,8 @@ namespace Streethaul.Engine;
 public readonly record struct AnimatorStateInfo(int Hash, float Length, float NormalizedTime);
 
 /// <summary>
-/// Moves the bones of a figure as its controller defines, except for bones that physics moves. Names are passed as their <see
-/// cref="NameHash"/>.
+/// Moves the bones of a figure as its controller defines, except for bones that physics moves. Names are
+/// passed as their <see cref="NameHash"/>.
 /// </summary>
 public sealed class Animator : SceneComponent
 {
@@ -35,9 +35,8 @@ public sealed class Animator : SceneComponent
     public bool AnimatesUnseen { get; set; } = true;
 
     /// <summary>
-    /// Whether the animator is reset when its object is deactivated, as a figure from a pool needs. Parameters get their first values
-    /// again; layers keep
-    /// their weight.
+    /// Whether the animator is reset when its object is deactivated, as a figure from a pool needs. Parameters get their first
+    /// values again; layers keep their weight.
     /// </summary>
     public bool ResetsWhenInactive { get; set; }
 

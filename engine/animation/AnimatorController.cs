@@ -29,9 +29,8 @@ public sealed record AnimatorLayer(string Name, params IReadOnlyList<AnimatorSta
     public IReadOnlySet<string>? Bones { get; init; }
 
     /// <summary>
-    /// Whether the layer's bones keep their direction in space while the bones above them move. For example, an arm continues to point at
-    /// its target while
-    /// the chest sways.
+    /// Whether the layer's bones keep their direction in space while the bones above them move. For example, an arm continues to point
+    /// at its target while the chest sways.
     /// </summary>
     public bool KeepsDirection { get; init; }
 

@@ -34,9 +34,8 @@ public sealed record AnimatorMotion
     }
 
     /// <summary>
-    /// Calculates the share of each clip at the given parameters. A share falls from 1 at the clip's own place to 0 at the place of any
-    /// other clip. The
-    /// shares add up to 1.
+    /// Calculates the share of each clip at the given parameters. A share falls from 1 at the clip's own place to 0 at the place of
+    /// any other clip. The shares add up to 1.
     /// </summary>
     public void Weigh(Vector2 place, Span<float> shares)
     {

@@ -2,8 +2,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// The appearance of one person, with the skeleton and the clips that move it. Figures of the same size share skeleton and clips. All
-/// figures of a
-/// crowd have clips with the same names.
+/// figures of a crowd have clips with the same names.
 /// </summary>
 /// <param name="Mesh">The mesh, with a bone for each vertex: see <see cref="Engine.Mesh.Bones"/>.</param>
 public sealed record Figure(string Name, Mesh Mesh, Skeleton Skeleton, IReadOnlyList<AnimationClip> Clips);

@@ -1,9 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The pose of a figure as a mixture of two poses in a <see cref="PoseTexture"/>. From and To are the indices of their first pixels; Share
-/// is the
-/// share of the second pose.
+/// The pose of a figure as a mixture of two poses in a <see cref="PoseTexture"/>. From and To are the indices of their first pixels;
+/// Share is the share of the second pose.
 /// </summary>
 public readonly record struct FigurePose(int From, int To, float Share)
 {

@@ -5,8 +5,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A texture with all poses of many clips, which shaders read. A pose has three pixels for each bone: the rows of the matrix that moves a
-/// vertex from the
-/// rest pose to this pose. The pixels fill the texture column by column, from top to bottom.
+/// vertex from the rest pose to this pose. The pixels fill the texture column by column, from top to bottom.
 /// </summary>
 public sealed class PoseTexture
 {

@@ -9,8 +9,7 @@ public readonly record struct Bone(string Name, int Parent, Vector3 RestPosition
 
 /// <summary>
 /// The bones of a figure. Bone 0 is the hips, and every bone comes after its parent. In the rest pose, in which the mesh was built, all
-/// bones have the
-/// model's own axes. So a bone's rotation is its difference from the rest pose.
+/// bones have the model's own axes. So a bone's rotation is its difference from the rest pose.
 /// </summary>
 public sealed class Skeleton(params Bone[] bones)
 {

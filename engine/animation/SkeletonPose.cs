@@ -37,8 +37,7 @@ public sealed class SkeletonPose
 
     /// <summary>
     /// Moves some bones towards the directions that they have in the other pose, seen from the figure. For that, the topmost of these bones
-    /// makes up for the
-    /// bones above it, which differ between the poses.
+    /// makes up for the bones above it, which differ between the poses.
     /// </summary>
     internal void PointTowards(SkeletonPose other, float share, bool[] bones, Skeleton skeleton)
     {

@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Triangles as plain arrays, which may be filled on any thread. The front of a triangle is the side from which its corners appear
-/// clockwise. Call
-/// <see cref="Changed"/> after writing to the arrays, so that the renderer uploads them again.
+/// clockwise. Call <see cref="Changed"/> after writing to the arrays, so that the renderer uploads them again.
 /// </summary>
 public sealed class Mesh : EngineObject
 {
@@ -16,8 +15,8 @@ public sealed class Mesh : EngineObject
     public int[] Triangles = [];
 
     /// <summary>
-    /// The parts of the mesh that have different materials: the number of entries of <see cref="Triangles"/> for each, in order. Empty for
-    /// one part.
+    /// The parts of the mesh that have different materials: the number of entries of <see cref="Triangles"/>
+    /// for each, in order. Empty for one part.
     /// </summary>
     public int[] SubMeshes = [];
 

@@ -1,7 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>The sub-meshes of a mesh as separate meshes with shared vertices. The renderer needs them, since it draws one material at a
-/// time.</summary>
+/// <summary>
+/// The sub-meshes of a mesh as separate meshes with shared vertices. The renderer needs them, since it draws one material at a time.
+/// </summary>
 sealed class MeshParts(Mesh whole)
 {
     Mesh[] parts = [];

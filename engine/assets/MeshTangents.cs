@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Calculates for each vertex the direction in which texture coordinate u grows, and in w the side (1 or -1) to which v
-/// grows.</summary>
+/// <summary>
+/// Calculates for each vertex the direction in which texture coordinate u grows, and in w the side (1 or -1) to which v grows.
+/// </summary>
 static class MeshTangents
 {
     public static Vector4[] Calculate(Mesh mesh)

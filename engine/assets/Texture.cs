@@ -28,8 +28,9 @@ public sealed class Texture(int width, int height, TextureFormat format = Textur
 
     public byte[] Bytes = [];
 
-    /// <summary>Called once with the picture that a camera has drawn into this target: four bytes per pixel, with the top row
-    /// first.</summary>
+    /// <summary>
+    /// Called once with the picture that a camera has drawn into this target: four bytes per pixel, with the top row first.
+    /// </summary>
     public Action<byte[]>? Drawn;
     public int Version { get; private set; }
 

@@ -1,7 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>Makes sounds be heard from its object's position instead of the main camera's. If there are several, the last one
-/// counts.</summary>
+/// <summary>
+/// Makes sounds be heard from its object's position instead of the main camera's. If there are several, the last one counts.
+/// </summary>
 public sealed class AudioListener : SceneComponent
 {
     protected internal override void TurnedOn() => SoundWorld.Of(Host).Listeners.Add(this);

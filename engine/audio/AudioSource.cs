@@ -18,9 +18,8 @@ public sealed class AudioSource : Component
     public float Reach = 6;
 
     /// <summary>
-    /// The distance beyond which the sound can't be heard, in metres. If it is infinite, the sound is always played; all others share a
-    /// limited
-    /// number of voices.
+    /// The distance beyond which the sound can't be heard, in metres. If it is infinite, the sound is always played; all
+    /// others share a limited number of voices.
     /// </summary>
     public float FarDistance = float.PositiveInfinity;
 

@@ -8,8 +8,9 @@ public interface IAudioDevice
     void Play(SoundPicture picture);
 }
 
-/// <summary>One playing sound. If <paramref name="Start"/> changes for an id, the sound is started again at <paramref
-/// name="Time"/>.</summary>
+/// <summary>
+/// One playing sound. If <paramref name="Start"/> changes for an id, the sound is started again at <paramref name="Time"/>.
+/// </summary>
 public readonly record struct Voice(
     int Id,
     int Start,

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>All playing sounds of one host. They are heard from the scene's <see cref="AudioListener"/>, or else from the main
-/// camera.</summary>
+/// <summary>
+/// All playing sounds of one host. They are heard from the scene's <see cref="AudioListener"/>, or else from the main camera.
+/// </summary>
 public sealed class SoundWorld
 {
     /// <summary>
     /// The limit for sounds at the same time. Players can't tell more apart, and each costs the mixer time. Sounds that are always played
-    /// count
-    /// towards it, but are never left out.
+    /// count towards it, but are never left out.
     /// </summary>
     const int MostVoices = 48;
     const float Silent = 0.001f;
@@ -105,8 +105,9 @@ public sealed class SoundWorld
     /// <summary>Full volume up to two thirds of the distance, then a fade to 0, so that no sound ends abruptly.</summary>
     static float Fade(float shareOfDistance) => Math.Clamp(3 * (1 - shareOfDistance), 0, 1);
 
-    /// <summary>Adds the loudest sounds up to the limit. The position of the others advances silently, so they can come back at any
-    /// time.</summary>
+    /// <summary>
+    /// Adds the loudest sounds up to the limit. The position of the others advances silently, so they can come back at any time.
+    /// </summary>
     void AddLoudest()
     {
         var free = Math.Max(MostVoices - picture.Voices.Count, 0);

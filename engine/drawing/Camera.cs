@@ -9,8 +9,7 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 
 /// <summary>
 /// Looks at the world from its object's position along +z. Screen points are pixels from the lower left corner; viewport points go from 0
-/// to 1. The z
-/// of both is the distance in front of the camera, in metres.
+/// to 1. The z of both is the distance in front of the camera, in metres.
 /// </summary>
 public class Camera : SceneComponent
 {
@@ -69,8 +68,9 @@ public class Camera : SceneComponent
         ? Projection.Orthographic(OrthographicSize * Aspect * scale, OrthographicSize * scale, Near * scale, Far * scale)
         : Projection.Perspective(FieldOfView, Aspect, Near * scale, Far * scale);
 
-    /// <summary>False if the whole box lies outside one side of the view. A box near a corner may count as visible although it
-    /// isn't.</summary>
+    /// <summary>
+    /// False if the whole box lies outside one side of the view. A box near a corner may count as visible although it isn't.
+    /// </summary>
     public bool Sees(Bounds box)
     {
         Span<Vector4> planes = stackalloc Vector4[6];

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Calculates a position for the main camera in each frame. Of all enabled rigs, the one that was enabled last is live: the camera moves to
-/// it
-/// within <see cref="BlendTime"/>.
+/// Calculates a position for the main camera in each frame. Of all enabled rigs, the one that was enabled last is live: the camera moves
+/// to it within <see cref="BlendTime"/>.
 /// </summary>
 public class CameraRig : SceneComponent
 {
@@ -14,8 +13,9 @@ public class CameraRig : SceneComponent
     /// <summary>The offset from <see cref="Follow"/>, in that object's space.</summary>
     public Vector3 FollowOffset;
 
-    /// <summary>The object at which the camera looks. Null looks along the +z of the followed object, rotated by <see
-    /// cref="Turn"/>.</summary>
+    /// <summary>
+    /// The object at which the camera looks. Null looks along the +z of the followed object, rotated by <see cref="Turn"/>.
+    /// </summary>
     public Transform? LookAt;
     public Vector3 LookAtOffset;
     public Quaternion Turn = Quaternion.Identity;

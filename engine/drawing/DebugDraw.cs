@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Draws lines, shapes and pictures over the running game for one frame, to make its state visible. It is free of cost while
-/// off.</summary>
+/// <summary>
+/// Draws lines, shapes and pictures over the running game for one frame, to make its state visible. It is free of cost while off.
+/// </summary>
 public static class DebugDraw
 {
     public static bool IsOn
@@ -86,8 +87,9 @@ public static class DebugDraw
         }
     }
 
-    /// <summary>Draws a PNG or JPEG file that faces the camera. Does nothing if the file is missing or the position lies behind the
-    /// camera.</summary>
+    /// <summary>
+    /// Draws a PNG or JPEG file that faces the camera. Does nothing if the file is missing or the position lies behind the camera.
+    /// </summary>
     /// <param name="scales">True for a size of one metre, false for a fixed size on the screen.</param>
     public static void Icon(Vector3 place, string file, Color tint, bool scales)
     {

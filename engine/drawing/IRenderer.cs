@@ -14,9 +14,8 @@ public interface IRenderer
 public readonly record struct UiVertex(Vector2 Position, Vector2 Uv, uint Color);
 
 /// <summary>
-/// Triangles with the same texture and the same clipping rectangle (pixels: left, bottom, right, top). The texture's first row is at UV y =
-/// 0; null
-/// is plain white.
+/// Triangles with the same texture and the same clipping rectangle (pixels: left, bottom, right, top). The texture's first row
+/// is at UV y = 0; null is plain white.
 /// </summary>
 public readonly record struct UiDraw(Texture? Texture, int FirstIndex, int IndexCount, Vector4 Clip);
 

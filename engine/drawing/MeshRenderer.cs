@@ -18,8 +18,9 @@ public class MeshRenderer : Component
     internal int Row = -1;
     internal bool IsListedAsChanged;
 
-    /// <summary>The table that contains the row, and the next renderer of the same object, which also has to be told when the object
-    /// moves.</summary>
+    /// <summary>
+    /// The table that contains the row, and the next renderer of the same object, which also has to be told when the object moves.
+    /// </summary>
     RenderTable? table;
     MeshRenderer? nextShown;
 
@@ -116,8 +117,9 @@ public class MeshRenderer : Component
         }
     }
 
-    /// <summary>The position by which a façade gets its colour and windows. Null uses the object's position when it was first
-    /// visible.</summary>
+    /// <summary>
+    /// The position by which a façade gets its colour and windows. Null uses the object's position when it was first visible.
+    /// </summary>
     public Vector3? VariantPlace
     {
         get => variantPlace;

@@ -8,9 +8,8 @@ namespace Streethaul.Engine;
 public readonly record struct ParticleSprite(Vector3 Position, float Size, Vector3 Stretch, uint Color);
 
 /// <summary>
-/// Emits small flat particles, such as rain, confetti or exhaust. Set the values, then call <see cref="Play"/>. All values may also change
-/// while it
-/// runs.
+/// Emits small flat particles, such as rain, confetti or exhaust. Set the values, then call <see cref="Play"/>. All
+/// values may also change while it runs.
 /// </summary>
 public class Particles : SceneComponent
 {

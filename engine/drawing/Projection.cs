@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Calculates view and projection matrices. Except for the renderer's rule for the front of a triangle, only this code depends on the
-/// left-handed
-/// coordinates.
+/// Calculates view and projection matrices. Except for the renderer's rule for the front of a triangle, only this code
+/// depends on the left-handed coordinates.
 /// </summary>
 public static class Projection
 {

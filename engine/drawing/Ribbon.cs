@@ -6,9 +6,8 @@ namespace Streethaul.Engine;
 public static class Ribbon
 {
     /// <summary>
-    /// Creates two vertices for each point, first the left and then the right one. UV x goes from 0 to 1 across the strip; y is the
-    /// distance from the
-    /// start in metres.
+    /// Creates two vertices for each point, first the left and then the right one. UV x goes from 0 to 1 across the strip; y is
+    /// the distance from the start in metres.
     /// </summary>
     public static void Fill(Mesh mesh, ReadOnlySpan<Vector3> points, float width) => Fill(mesh, points, width, null);
 

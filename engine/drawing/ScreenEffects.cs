@@ -2,8 +2,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Effects on the finished picture: one full-screen pass with several effects that can be switched, and a blur behind menus. Several
-/// cameras and
-/// scenes may share one object.
+/// cameras and scenes may share one object.
 /// </summary>
 public sealed class ScreenEffects
 {

@@ -2,8 +2,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Draws a mesh that is moved by bones, where each bone is a scene object. Culling uses the position of the first bone, since the fallen
-/// body of a
-/// pedestrian may lie far from its object's own position.
+/// body of a pedestrian may lie far from its object's own position.
 /// </summary>
 public sealed class SkinRenderer : Component
 {

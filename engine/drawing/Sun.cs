@@ -1,7 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>The only light with shadows. It shines along its object's +z, and also holds the colours of the sky and the distance of
-/// fog.</summary>
+/// <summary>
+/// The only light with shadows. It shines along its object's +z, and also holds the colours of the sky and the distance of fog.
+/// </summary>
 public class Sun : Component
 {
     public Color Color = new(1, 0.978f, 0.91f);

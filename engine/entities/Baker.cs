@@ -18,8 +18,9 @@ public enum TransformUse
     /// <summary>The entity gets the object's position in the world, and moves independently.</summary>
     World,
 
-    /// <summary>The entity gets the object's position, and moves with the entity of the nearest object above that also uses this
-    /// value.</summary>
+    /// <summary>
+    /// The entity gets the object's position, and moves with the entity of the nearest object above that also uses this value.
+    /// </summary>
     Dynamic,
 }
 

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Up to 64 entities with the same components. A query selects some of them: <c>foreach (int i in chunk)</c> gives their indices in the
-/// chunk's
-/// arrays.
+/// Up to 64 entities with the same components. A query selects some of them: <c>foreach (int i in chunk)</c> gives
+/// their indices in the chunk's arrays.
 /// </summary>
 public readonly ref struct Chunk
 {
@@ -56,8 +55,9 @@ public readonly ref struct Chunk
     /// <summary>The selected entities, one bit for each.</summary>
     public ulong Chosen => mask;
 
-    /// <summary>Data that a system stores for the whole chunk. It is created again if another system has stored data of another
-    /// type.</summary>
+    /// <summary>
+    /// Data that a system stores for the whole chunk. It is created again if another system has stored data of another type.
+    /// </summary>
     public T Note<T>() where T : class, new() => store.Note as T ?? (T)(store.Note = new T());
 
     /// <summary>For which entities the component is enabled. If they don't have it, for none.</summary>

@@ -5,9 +5,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Describes a component type for the storage. Any type can be a component: a plain record, an empty record (a tag), a buffer, or a
-/// reference to an
-/// object.
+/// Describes a component type for the storage. Any type can be a component: a plain record, an empty record (a tag), a
+/// buffer, or a reference to an object.
 /// </summary>
 /// <remarks>
 /// PERF: it isn't generic. A city has hundreds of component types, and the runtime would compile this class for each of them.

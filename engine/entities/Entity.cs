@@ -2,8 +2,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// The handle of an entity. When an entity is destroyed, its index is used again with a new version, so that an old handle never refers to
-/// the new
-/// entity. The default value is the null entity.
+/// the new entity. The default value is the null entity.
 /// </summary>
 public readonly record struct Entity(int Index, int Version)
 {
@@ -11,8 +10,8 @@ public readonly record struct Entity(int Index, int Version)
 }
 
 /// <summary>
-/// Marks a component that remains when its entity is destroyed. A system uses it to clean up and then removes it; only then the entity is
-/// gone.
+/// Marks a component that remains when its entity is destroyed. A system uses it to clean up and then
+/// removes it; only then the entity is gone.
 /// </summary>
 public interface IOutlivesEntity;
 
@@ -23,7 +22,7 @@ public struct EntityTemplate;
 public struct Disabled;
 
 /// <summary>
-/// One entity in a template's buffer of the entities that are copied and destroyed together with it. The buffer also contains the template
-/// itself.
+/// One entity in a template's buffer of the entities that are copied and destroyed together with it. The
+/// buffer also contains the template itself.
 /// </summary>
 public record struct Companion(Entity Value);

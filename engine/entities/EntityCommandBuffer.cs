@@ -3,11 +3,9 @@ using System.Runtime.ExceptionServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Records changes to entities, which are made later. Any thread may record. The changes are made in the order in which a single thread
-/// would have
-/// recorded them. A new entity has its handle at once, but exists only after the playback. Changes to an entity that has been destroyed by
-/// then are
-/// skipped.
+/// Records changes to entities, which are made later. Any thread may record. The changes are made in the order in which a single
+/// thread would have recorded them. A new entity has its handle at once, but exists only after the playback. Changes to an entity
+/// that has been destroyed by then are skipped.
 /// </summary>
 public sealed class EntityCommandBuffer(EntityManager entities)
 {
@@ -17,8 +15,9 @@ public sealed class EntityCommandBuffer(EntityManager entities)
         internal abstract void Clear();
     }
 
-    /// <summary>The commands of one thread with the same type of argument. The list is typed, so that recording allocates no
-    /// memory.</summary>
+    /// <summary>
+    /// The commands of one thread with the same type of argument. The list is typed, so that recording allocates no memory.
+    /// </summary>
     sealed class Arguments<T> : Arguments
     {
         internal readonly List<(Action<EntityManager, Entity, T> Change, Entity Entity, T Value, bool Creates)> Items = [];

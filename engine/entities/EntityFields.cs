@@ -15,7 +15,7 @@ static class EntityFields
     internal static Action<Array, int, EntityMap>? TranslationOf(Type record) => known.GetOrAdd(record, static record =>
     {
         FieldInfo[][] references = [.. FindReferences(record, [])];
-        return references.Length == 0 ? null : TranslationOf(record, references);
+        return references.Length == 0 ? null : GenerateTranslation(record, references);
     });
 
     internal static FieldInfo[] Of(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
@@ -30,7 +30,7 @@ static class EntityFields
     }
 
     /// <summary>Generates a method that runs <c>field = map.Translate(field)</c> for each reference.</summary>
-    static Action<Array, int, EntityMap> TranslationOf(Type record, FieldInfo[][] references)
+    static Action<Array, int, EntityMap> GenerateTranslation(Type record, FieldInfo[][] references)
     {
         var method = new DynamicMethod(
             "TranslateReferences",

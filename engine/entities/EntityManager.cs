@@ -4,8 +4,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// All entities of a world. Jobs may read and write components through it. Creating and destroying entities, and adding and removing
-/// components,
-/// isn't allowed while a query is being read: record such changes in an <see cref="EntityCommandBuffer"/>.
+/// components, isn't allowed while a query is being read: record such changes in an <see cref="EntityCommandBuffer"/>.
 /// </summary>
 public sealed class EntityManager
 {
@@ -21,8 +20,8 @@ public sealed class EntityManager
     int lastIndex;
 
     /// <summary>
-    /// The version of this world's first entities. It differs from world to world, so that an old handle never refers to an entity of a
-    /// later world.
+    /// The version of this world's first entities. It differs from world to world, so that an old handle never
+    /// refers to an entity of a later world.
     /// </summary>
     readonly int firstVersion = (Interlocked.Increment(ref worlds) & 0x7FF) << 20 | 1;
     static int worlds;
@@ -42,8 +41,8 @@ public sealed class EntityManager
     public Query Query() => new(this);
 
     /// <summary>
-    /// Reserves memory for this many entities. Otherwise the memory grows while entities are created, which takes milliseconds each time in
-    /// a city.
+    /// Reserves memory for this many entities. Otherwise the memory grows while entities are created, which
+    /// takes milliseconds each time in a city.
     /// </summary>
     public void EnsureCapacity(int entities)
     {
@@ -65,9 +64,8 @@ public sealed class EntityManager
     }
 
     /// <summary>
-    /// Copies an entity with all its components, together with the entities in its <see cref="Companion"/> buffer. References among them
-    /// refer to the
-    /// copies.
+    /// Copies an entity with all its components, together with the entities in its <see cref="Companion"/> buffer.
+    /// References among them refer to the copies.
     /// </summary>
     public Entity Instantiate(Entity template)
     {
@@ -78,8 +76,7 @@ public sealed class EntityManager
 
     /// <summary>
     /// Copies all entities of another world. Returns the copy for each original. References among them refer to the copies, as do those to
-    /// entities in
-    /// <paramref name="known"/>, the result of an earlier call. All other references become null.
+    /// entities in <paramref name="known"/>, the result of an earlier call. All other references become null.
     /// </summary>
     public Dictionary<Entity, Entity> CopyFrom(EntityManager other, IReadOnlyDictionary<Entity, Entity>? known = null) =>
         CopyFrom(other, other.All(), known);
@@ -237,8 +234,8 @@ public sealed class EntityManager
     Query SingletonQuery<T>() => singletons[ComponentType<T>.Index] ??= Query().All<T>();
 
     /// <summary>
-    /// Returns the handle of a future entity, which <see cref="Place"/> or <see cref="Instantiate(Entity, Entity)"/> creates later. Safe on
-    /// all threads.
+    /// Returns the handle of a future entity, which <see cref="Place"/> or
+    /// <see cref="Instantiate(Entity, Entity)"/> creates later. Safe on all threads.
     /// </summary>
     internal Entity Reserve()
     {

@@ -24,8 +24,8 @@ public sealed class EntityWorld : IDisposable
     public double FixedTime { get; internal set; }
 
     /// <summary>
-    /// If set, it is called instead of each system's update, to catch errors and measure time. It has to call <see
-    /// cref="EntitySystem.Update"/>.
+    /// If set, it is called instead of each system's update, to catch errors and measure time. It has to
+    /// call <see cref="EntitySystem.Update"/>.
     /// </summary>
     internal Action<EntitySystem>? Runner;
 

@@ -10,9 +10,8 @@ public interface IParallelWork
 }
 
 /// <summary>
-/// Runs the steps of a loop on several threads. The calling thread does a part of them and returns when all are done, so the code after the
-/// loop can
-/// use all results.
+/// Runs the steps of a loop on several threads. The calling thread does a part of them and returns when all are done, so the
+/// code after the loop can use all results.
 /// </summary>
 public static class JobScheduler
 {
@@ -25,8 +24,7 @@ public static class JobScheduler
 
     /// <summary>
     /// For each thread, how many batches of its share are left. Each value has a cache line of its own. Threads begin with their own share,
-    /// so in each loop
-    /// they find the same entities in their cache.
+    /// so in each loop they find the same entities in their cache.
     /// </summary>
     static readonly int[] shares = new int[MaxThreads * CacheLine];
 
@@ -44,8 +42,9 @@ public static class JobScheduler
     /// <summary>The number of the current thread: 0 for those that start loops, 1 and up for helper threads.</summary>
     internal static int Worker => worker;
 
-    /// <summary>Tells where in a loop the current thread is. Sorted by it, results are in the order that a single thread would
-    /// give.</summary>
+    /// <summary>
+    /// Tells where in a loop the current thread is. Sorted by it, results are in the order that a single thread would give.
+    /// </summary>
     internal static long Order => order;
 
     /// <summary>The number of threads that share a loop, including the calling one.</summary>
@@ -100,8 +99,8 @@ public static class JobScheduler
     }
 
     /// <summary>
-    /// Waits without sleeping at first. A thread that gives up its processor may get it back only after milliseconds, and most helpers
-    /// finish at once.
+    /// Waits without sleeping at first. A thread that gives up its processor may get it back only after
+    /// milliseconds, and most helpers finish at once.
     /// </summary>
     static void WaitForHelpers()
     {
@@ -129,9 +128,7 @@ public static class JobScheduler
         }
     }
 
-    /// <summary>
-    /// Throws inside a parallel loop. Work whose result must not depend on the number of threads calls it.
-    /// </summary>
+    /// <summary>Throws inside a parallel loop. Work whose result must not depend on the number of threads calls it.</summary>
     internal static void RefuseInLoops()
     {
         if (isInLoop)
@@ -186,8 +183,8 @@ public static class JobScheduler
         int sleeps;
 
         /// <summary>
-        /// Wakes the helper without ever waiting for it. If it is just falling asleep or waking up, it misses this loop, and the others do
-        /// its share.
+        /// Wakes the helper without ever waiting for it. If it is just falling asleep or waking up, it misses
+        /// this loop, and the others do its share.
         /// </summary>
         public void Wake()
         {

@@ -2,23 +2,21 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// Runs the loops of a world, and decides whether several threads share them. A thread can lose its processor to another program in the
-/// middle of a
-/// loop, and all others then wait for milliseconds. When a player watches, even frames matter more than a short average. So a single thread
-/// runs the
-/// loops as long as it is fast enough.
+/// middle of a loop, and all others then wait for milliseconds. When a player watches, even frames matter more than a short average. So a
+/// single thread runs the loops as long as it is fast enough.
 /// </summary>
 public sealed class LoopLoad
 {
-    /// <summary>How much one frame changes the estimate of the usual load, in milliseconds. It is small, so that single long frames don't
-    /// count.</summary>
+    /// <summary>
+    /// How much one frame changes the estimate of the usual load, in milliseconds. It is small, so that single long frames don't count.
+    /// </summary>
     const double Adjustment = 0.02;
 
     double frame, usual;
 
     /// <summary>
-    /// Loops are shared if those of a usual frame take at least this long on a single thread, in milliseconds. 0, for a world without a
-    /// host, always
-    /// shares them.
+    /// Loops are shared if those of a usual frame take at least this long on a single thread, in milliseconds. 0, for a
+    /// world without a host, always shares them.
     /// </summary>
     public double WorthSharing { get; set; }
 

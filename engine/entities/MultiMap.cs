@@ -5,8 +5,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// A map with several values per key, which is filled anew in every frame. Jobs add entries on several threads, <see cref="Build"/> sorts
-/// them by key,
-/// and then any thread may read them. The values of a key have the order of <see cref="ParallelList{T}"/>.
+/// them by key, and then any thread may read them. The values of a key have the order of <see cref="ParallelList{T}"/>.
 /// </summary>
 public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 {

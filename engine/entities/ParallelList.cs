@@ -4,13 +4,13 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// A list to which jobs add items on several threads, and which is read afterwards. The items are read in the order in which a single
-/// thread would have
-/// added them, so results don't depend on the number of cores.
+/// thread would have added them, so results don't depend on the number of cores.
 /// </summary>
 public sealed class ParallelList<T>
 {
-    /// <summary>The first capacity. With less, lists with few items would still grow now and then after a long time, and allocate
-    /// memory.</summary>
+    /// <summary>
+    /// The first capacity. With less, lists with few items would still grow now and then after a long time, and allocate memory.
+    /// </summary>
     const int Room = 16;
 
     sealed class Lane

@@ -10,8 +10,7 @@ public interface IChunkJob
 
 /// <summary>
 /// Selects entities by their components. All: has them, and they are enabled. Any: at least one of them is enabled. None: doesn't have
-/// them, or they are
-/// disabled. Off: has them, and they are disabled. Present: has them, enabled or not.
+/// them, or they are disabled. Off: has them, and they are disabled. Present: has them, enabled or not.
 /// </summary>
 public sealed class Query
 {

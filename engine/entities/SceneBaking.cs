@@ -17,9 +17,8 @@ public sealed class PostBakingSystemGroup : SystemGroup;
 
 /// <summary>
 /// Turns authored scene objects into entities, in a separate world. First all bakers run, in the order of the hierarchy, and then all
-/// <see cref="BakingSystem"/>s. At the end everything is removed that only baking needs. <see cref="EntityManager.CopyFrom"/> then copies
-/// the result to
-/// the live world.
+/// <see cref="BakingSystem"/>s. At the end everything is removed that only baking needs. <see cref="EntityManager.CopyFrom"/> then
+/// copies the result to the live world.
 /// </summary>
 public sealed class SceneBaking : IDisposable
 {

@@ -3,9 +3,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// The storage of up to 64 entities with the same components: one array for each component, and one bit for each entity that tells whether
-/// the component
-/// is enabled.
+/// The storage of up to 64 entities with the same components: one array for each component, and one bit for each entity that
+/// tells whether the component is enabled.
 /// </summary>
 sealed class ChunkStore(Archetype archetype)
 {

@@ -86,8 +86,7 @@ public interface IGroupRate
 
 /// <summary>
 /// Runs its members one after another: first those with OrderFirst, then the others, then those with OrderLast. Each of these three parts
-/// is sorted by
-/// RunsBefore and RunsAfter, and otherwise by when the members were added.
+/// is sorted by RunsBefore and RunsAfter, and otherwise by when the members were added.
 /// </summary>
 public abstract class SystemGroup : EntitySystem
 {

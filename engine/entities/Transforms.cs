@@ -4,8 +4,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// An entity's position, relative to its <see cref="Parent"/> if it has one, otherwise in the world. <see cref="TransformSystem"/>
-/// calculates
-/// <see cref="LocalToWorld"/> from it.
+/// calculates <see cref="LocalToWorld"/> from it.
 /// </summary>
 public struct LocalTransform
 {

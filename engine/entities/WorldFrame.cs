@@ -2,8 +2,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// Runs a world's frame in the parts for which the host's frame has room: the systems before the fixed steps, each fixed step before and
-/// after the physics
-/// solver, the remaining systems, and presentation.
+/// after the physics solver, the remaining systems, and presentation.
 /// </summary>
 sealed class WorldFrame
 {

@@ -25,8 +25,8 @@ sealed class CallList
                 host.Guard(component, call);
                 host.Watch?.Done(component.GetType());
             }
-            // A component that was added meanwhile may have created a group before this one. Without this, the current group would run
-            // twice.
+            // A component that was added meanwhile may have created a group before this one. Without
+            // this, the current group would run twice.
             group = byOrder.IndexOfKey(order);
         }
     }

@@ -1,8 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The enabled components of a host. Few of them do something in every frame, so each frame call has a list of the components that
-/// implement it.
+/// The enabled components of a host. Few of them do something in every frame, so each frame call has a list
+/// of the components that implement it.
 /// </summary>
 sealed class ComponentList
 {

@@ -4,10 +4,9 @@ using System.Reflection;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Finds fields that a scene forgot to fill: those that are null although their type doesn't allow it. Components are created without
-/// arguments,
-/// so the compiler can't check this. Private fields and properties with a private setter don't count, since the component fills them
-/// itself.
+/// Finds fields that a scene forgot to fill: those that are null although their type doesn't allow it. Components are created
+/// without arguments, so the compiler can't check this. Private fields and properties with a private setter don't count,
+/// since the component fills them itself.
 /// </summary>
 static class ForgottenFields
 {
@@ -47,7 +46,8 @@ static class ForgottenFields
 
     static bool IsNeeded(NullabilityInfo info) => info.WriteState == NullabilityState.NotNull;
 
-    /// <summary>The property's hidden field. Null if the property has code of its own, since running that could have side
-    /// effects.</summary>
+    /// <summary>
+    /// The property's hidden field. Null if the property has code of its own, since running that could have side effects.
+    /// </summary>
     static FieldInfo? StoreOf(PropertyInfo property) => property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", Declared);
 }

@@ -6,8 +6,9 @@ public sealed class GameTime
     /// <summary>The speed of game time: 0 pauses the game, 1 is normal.</summary>
     public float Scale = 1;
 
-    /// <summary>The longest game time of one frame, in seconds. Without it, the truck could pass through a wall after a long
-    /// frame.</summary>
+    /// <summary>
+    /// The longest game time of one frame, in seconds. Without it, the truck could pass through a wall after a long frame.
+    /// </summary>
     public float MaxDelta = 0.1f;
 
     public float FixedDelta { get; init; } = 0.02f;

@@ -48,8 +48,7 @@ public sealed class Host : IDisposable
 
     /// <summary>
     /// Whether two runs with the same seed are alike. Work that otherwise runs beside the frames, or is spread over them by the clock, is
-    /// then done
-    /// within the frame. That makes frames uneven, so it is for tests and benchmarks only.
+    /// then done within the frame. That makes frames uneven, so it is for tests and benchmarks only.
     /// </summary>
     public bool IsRepeatable { get; set; }
 
@@ -62,8 +61,7 @@ public sealed class Host : IDisposable
 
     /// <summary>
     /// Whether the caller must not touch the scenes any more. Worker tasks may go on after the game has ended: they must not create
-    /// anything while
-    /// the main thread removes the scenes, nor afterwards, when a worker may run on that very thread.
+    /// anything while the main thread removes the scenes, nor afterwards, when a worker may run on that very thread.
     /// </summary>
     public bool IsClosed => isTakenDown || HasQuit && quittingThread != Environment.CurrentManagedThreadId;
 
@@ -93,10 +91,8 @@ public sealed class Host : IDisposable
 
     /// <summary>
     /// Runs one frame: time, input, first frames, the fixed steps (each with FixedStep, physics and its contact calls), first frames of
-    /// components
-    /// that were just enabled, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, drawing. The systems
-    /// of the
-    /// <see cref="EntityWorld"/> run between these: see <see cref="HostedWorld"/>.
+    /// components that were just enabled, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, drawing.
+    /// The systems of the <see cref="EntityWorld"/> run between these: see <see cref="HostedWorld"/>.
     /// </summary>
     public void Step(float seconds)
     {
@@ -155,8 +151,9 @@ public sealed class Host : IDisposable
         return steps;
     }
 
-    /// <summary>The time since the last fixed step, as a share of a step. Moving objects are drawn that far between two physics
-    /// poses.</summary>
+    /// <summary>
+    /// The time since the last fixed step, as a share of a step. Moving objects are drawn that far between two physics poses.
+    /// </summary>
     public float FixedStepFraction => Math.Clamp(fixedTimeLeft / Time.FixedDelta, 0, 1);
 
     void ResumeRoutines(bool atFrameEnd)
@@ -199,8 +196,9 @@ public sealed class Host : IDisposable
         remove => scenes.ActiveChanged -= value;
     }
 
-    /// <summary>Sets how a scene is filled. <see cref="Load(string, bool)"/> and <see cref="StartLoad"/> can then load it by its
-    /// name.</summary>
+    /// <summary>
+    /// Sets how a scene is filled. <see cref="Load(string, bool)"/> and <see cref="StartLoad"/> can then load it by its name.
+    /// </summary>
     public void DefineScene(string name, Action<Scene> fill) => scenes.Define(name, fill);
 
     public bool KnowsScene(string name) => scenes.Knows(name);

@@ -4,13 +4,13 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Updates the world of entities within its host's frames. While the game is paused, only the systems for presentation run, so no entity
-/// and no
-/// clock changes. A world that is set in the middle of a frame starts with the next one.
+/// and no clock changes. A world that is set in the middle of a frame starts with the next one.
 /// </summary>
 sealed class HostedWorld
 {
-    /// <summary>If the loops of a frame take longer than this, in milliseconds, they are shared by all cores. It is half a frame at 60
-    /// Hz.</summary>
+    /// <summary>
+    /// If the loops of a frame take longer than this, in milliseconds, they are shared by all cores. It is half a frame at 60 Hz.
+    /// </summary>
     const double SharingThreshold = 8;
 
     readonly Host host;

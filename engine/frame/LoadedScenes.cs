@@ -53,8 +53,8 @@ sealed class LoadedScenes(Host host)
     }
 
     /// <summary>
-    /// Logs the fields that new scenes forgot to fill. It runs after their first frame, since components may fill each other's fields until
-    /// then.
+    /// Logs the fields that new scenes forgot to fill. It runs after their first frame, since components may
+    /// fill each other's fields until then.
     /// </summary>
     public void EndFrame()
     {
@@ -111,8 +111,9 @@ sealed class LoadedScenes(Host host)
         ActiveChanged?.Invoke(old, scene);
     }
 
-    /// <summary>Unloads the lasting scene at the end, because objects of the other scenes may still use it while they are
-    /// removed.</summary>
+    /// <summary>
+    /// Unloads the lasting scene at the end, because objects of the other scenes may still use it while they are removed.
+    /// </summary>
     public void UnloadAll()
     {
         foreach (var scene in All.ToArray())

@@ -16,8 +16,8 @@ sealed class NameIndex
     {
         if (!byName.TryGetValue(name, out var list))
             return;
-        // PERF: searched from the end, since a scene creates many objects of the same name, and mostly replaces those that it has just
-        // created.
+        // PERF: searched from the end, since a scene creates many objects of the same name, and mostly
+        // replaces those that it has just created.
         int index = list.LastIndexOf(o);
         if (index >= 0)
             list.RemoveAt(index);

@@ -10,9 +10,9 @@ public interface IWait
 }
 
 /// <summary>
-/// A function that runs over several frames. It may yield null (goes on in the next frame), a nested routine (IEnumerator), a running
-/// <see cref="Routine"/>, an <see cref="IWait"/> or a worker <see cref="Task"/>. When a nested routine ends, its caller goes on in the same
-/// step.
+/// A function that runs over several frames. It may yield null (goes on in the next frame), a nested routine
+/// (IEnumerator), a running <see cref="Routine"/>, an <see cref="IWait"/> or a worker <see cref="Task"/>. When a nested
+/// routine ends, its caller goes on in the same step.
 /// </summary>
 public sealed class Routine
 {

@@ -38,9 +38,8 @@ public sealed class Scene
 }
 
 /// <summary>
-/// One running load of a scene, which a routine can wait for. Its progress rises to 0.9, waits there for <see cref="AllowActivation"/> and
-/// then
-/// becomes 1.
+/// One running load of a scene, which a routine can wait for. Its progress rises to 0.9, waits there for
+/// <see cref="AllowActivation"/> and then becomes 1.
 /// </summary>
 public sealed class SceneLoad : IWait
 {

@@ -2,8 +2,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Runs work on other threads that would take too long within a frame. The caller checks in each frame whether the returned task is done.
-/// In a
-/// <see cref="Host.IsRepeatable">repeatable</see> host the work is done at once.
+/// In a <see cref="Host.IsRepeatable">repeatable</see> host the work is done at once.
 /// </summary>
 public static class Workers
 {

@@ -7,9 +7,8 @@ public interface IInputDevices
     void Read(List<InputEvent> events);
 
     /// <summary>
-    /// Whether the mouse is hidden and kept inside the window, and only its movement is reported. Used while dragging, so that the screen's
-    /// edge
-    /// doesn't stop the movement.
+    /// Whether the mouse is hidden and kept inside the window, and only its movement is reported. Used while dragging, so that the
+    /// screen's edge doesn't stop the movement.
     /// </summary>
     bool HoldsMouse { get; set; }
 

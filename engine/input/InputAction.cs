@@ -5,8 +5,9 @@ namespace Streethaul.Engine;
 /// </summary>
 public delegate float InputShape(float digital, float analog, float seconds);
 
-/// <summary>Something that the player can do, with a value from -1 to 1. If several of its sources are used, the strongest
-/// counts.</summary>
+/// <summary>
+/// Something that the player can do, with a value from -1 to 1. If several of its sources are used, the strongest counts.
+/// </summary>
 public sealed class InputAction(string name, params InputSource[] sources)
 {
     public string Name => name;

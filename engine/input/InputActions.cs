@@ -13,8 +13,8 @@ public sealed class InputActionSet(string name, params InputAction[] actions)
 }
 
 /// <summary>
-/// The action sets of the player, of which one is active. Code subscribes to an action by its name, and is then called whichever set is
-/// active.
+/// The action sets of the player, of which one is active. Code subscribes to an action by its name, and is
+/// then called whichever set is active.
 /// </summary>
 public sealed class InputActions
 {
@@ -30,9 +30,7 @@ public sealed class InputActions
         input.Updated += Update;
     }
 
-    /// <summary>
-    /// The active set, or null for none. When it changes, the actions that only the old set has are reset to 0.
-    /// </summary>
+    /// <summary>The active set, or null for none. When it changes, the actions that only the old set has are reset to 0.</summary>
     public InputActionSet? Set
     {
         get => set;

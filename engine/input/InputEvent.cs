@@ -12,8 +12,7 @@ public enum InputKind
 
 /// <summary>
 /// One input of the player. The native window and tests report the same events, so a list of them can play a whole game. Positions are
-/// pixels,
-/// counted from the window's lower left corner.
+/// pixels, counted from the window's lower left corner.
 /// </summary>
 /// <param name="Device">For a gamepad its number. For a pointer 0 for the mouse, 1 and up for fingers.</param>
 /// <param name="Code">The key, letter, button or axis.</param>
@@ -26,8 +25,9 @@ public readonly record struct InputEvent(InputKind Kind, int Device = 0, int Cod
     public static InputEvent KeyDown(Key key) => new(InputKind.KeyDown, Code: (int)key);
     public static InputEvent KeyUp(Key key) => new(InputKind.KeyUp, Code: (int)key);
 
-    /// <summary>A typed letter, by the player's keyboard layout. Reported only while <see cref="IInputDevices.TakesText"/> is
-    /// set.</summary>
+    /// <summary>
+    /// A typed letter, by the player's keyboard layout. Reported only while <see cref="IInputDevices.TakesText"/> is set.
+    /// </summary>
     public static InputEvent Typed(char letter) => new(InputKind.Typed, Code: letter);
 
     public static InputEvent PointerMoved(Vector2 position, Vector2 movement, int pointer = Mouse) =>

@@ -9,9 +9,8 @@ public enum InputDeviceKind
 }
 
 /// <summary>
-/// The state of keys, pointers and gamepads. Native devices, tests and recordings all report <see cref="InputEvent"/>s, which are applied
-/// in order
-/// at the start of a frame.
+/// The state of keys, pointers and gamepads. Native devices, tests and recordings all report <see cref="InputEvent"/>s, which are
+/// applied in order at the start of a frame.
 /// </summary>
 public sealed class InputSystem
 {
@@ -39,15 +38,14 @@ public sealed class InputSystem
     public Vector2 Scrolled { get; private set; }
 
     /// <summary>
-    /// The kind of device that the player used last, which decides what key hints show. Code that posts events of one device in place of
-    /// another
-    /// corrects it.
+    /// The kind of device that the player used last, which decides what key hints show. Code that posts events of one
+    /// device in place of another corrects it.
     /// </summary>
     public InputDeviceKind LastUsed { get; set; }
 
     /// <summary>
-    /// Whether the player steers with sticks, either of a gamepad or on the touch screen. Before the first input, a connected gamepad
-    /// counts.
+    /// Whether the player steers with sticks, either of a gamepad or on the touch screen. Before the
+    /// first input, a connected gamepad counts.
     /// </summary>
     public bool IsOnSticks => LastUsed is InputDeviceKind.Gamepad or InputDeviceKind.Touch || !wasUsed && HasPlayersGamepad;
 

@@ -3,8 +3,9 @@ using Clipper2Lib;
 
 namespace Streethaul.Engine;
 
-/// <summary>Converts metres to whole centimetres. The mesh is cut in these, so that neighbouring pieces have exactly the same
-/// corners.</summary>
+/// <summary>
+/// Converts metres to whole centimetres. The mesh is cut in these, so that neighbouring pieces have exactly the same corners.
+/// </summary>
 static class Centimetres
 {
     const float InMetre = 100;

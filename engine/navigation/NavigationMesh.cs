@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// The area of a scene in which agents can walk or drive: the ground that the scene defines, without the boxes that stand on it. Changes
-/// are
-/// applied once a frame, after the fixed steps. Between two updates, any number of threads may search for points and paths.
+/// are applied once a frame, after the fixed steps. Between two updates, any number of threads may search for points and paths.
 /// </summary>
 public sealed class NavigationMesh
 {

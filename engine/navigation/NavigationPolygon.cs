@@ -8,8 +8,9 @@ public enum NavigationPolygonType
     OffMeshConnection = 1,
 }
 
-/// <summary>A level triangle of a navigation mesh, with connections to its neighbours. It becomes invalid when its tile is built
-/// again.</summary>
+/// <summary>
+/// A level triangle of a navigation mesh, with connections to its neighbours. It becomes invalid when its tile is built again.
+/// </summary>
 public sealed class NavigationPolygon
 {
     readonly Vector3[] corners;

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Plans a path on the navigation mesh and tells the next corner. It never moves its object: the code that does follows the
-/// corners.</summary>
+/// <summary>
+/// Plans a path on the navigation mesh and tells the next corner. It never moves its object: the code that does follows the corners.
+/// </summary>
 public sealed class SteeredAgent : SceneComponent
 {
     const float PlanEvery = 0.5f; // seconds
@@ -11,9 +12,8 @@ public sealed class SteeredAgent : SceneComponent
     static readonly Vector3 searchBox = new(2, 5, 2);
 
     /// <summary>
-    /// The search box round a destination, which is larger: a target may stand where the agent has no room, such as between two lamps. The
-    /// agent then
-    /// gets as close as it can.
+    /// The search box round a destination, which is larger: a target may stand where the agent has no room, such as between two lamps.
+    /// The agent then gets as close as it can.
     /// </summary>
     static readonly Vector3 destinationSearchBox = new(10, 5, 10);
 
@@ -30,8 +30,9 @@ public sealed class SteeredAgent : SceneComponent
     /// <summary>Metres per second, measured between the last two frames.</summary>
     public Vector3 Velocity { get; private set; }
 
-    /// <summary>The distance to the destination at which the agent should stop, in metres. It is only stored here for the code that moves
-    /// it.</summary>
+    /// <summary>
+    /// The distance to the destination at which the agent should stop, in metres. It is only stored here for the code that moves it.
+    /// </summary>
     public float StoppingDistance { get; set; }
 
     public Vector3? Destination { get; private set; }

@@ -43,8 +43,7 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
 
     /// <summary>
     /// Adds the ground of one group. Since steps can connect a bridge with the ground below it, a higher piece removes lower ground only if
-    /// there is
-    /// too little height to walk under it.
+    /// there is too little height to walk under it.
     /// </summary>
     static void AddRegions(List<WalkableRegion> regions, List<WalkableOutline> storey, float radius)
     {

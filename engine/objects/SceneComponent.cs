@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Base of every component with callbacks. They are called in this order: Wake, TurnedOn, FirstFrame, and then in every frame FixedStep
-/// (not at all, once
-/// or several times), EachFrame, routines, LateFrame. <see cref="Host.Step"/> shows the whole frame.
+/// (not at all, once or several times), EachFrame, routines, LateFrame. <see cref="Host.Step"/> shows the whole frame.
 /// </summary>
 public abstract class SceneComponent : Component
 {

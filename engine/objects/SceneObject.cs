@@ -111,8 +111,7 @@ public sealed class SceneObject : EngineObject
 
     /// <summary>
     /// Keeps the components that have callbacks, and sorts them by Order. Nearly all have the same Order, so an insertion sort is fast. It
-    /// also keeps the
-    /// sequence of equal ones.
+    /// also keeps the sequence of equal ones.
     /// </summary>
     static List<Component> KeepScriptedInOrder(List<Component> all)
     {
@@ -124,8 +123,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Adds a component. <paramref name="setUp"/> sets its fields before it wakes. If the object is active, the component wakes before this
-    /// method returns.
+    /// Adds a component. <paramref name="setUp"/> sets its fields before it wakes. If the object is active, the
+    /// component wakes before this method returns.
     /// </summary>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
@@ -201,8 +200,9 @@ public sealed class SceneObject : EngineObject
         MarkDestroyed();
     }
 
-    /// <summary>Moves the object with all below it to the lasting scene, so that it stays when another scene replaces the current
-    /// one.</summary>
+    /// <summary>
+    /// Moves the object with all below it to the lasting scene, so that it stays when another scene replaces the current one.
+    /// </summary>
     public void Outlast()
     {
         Transform.SetParent(null);

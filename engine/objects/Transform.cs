@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Position, rotation and scale of a scene object. x is east, y up and z north (left-handed); rotations and matrices are those of
-/// System.Numerics.
+/// Position, rotation and scale of a scene object. x is east, y up and z north (left-handed); rotations and
+/// matrices are those of System.Numerics.
 /// </summary>
 public sealed class Transform
 {
@@ -16,8 +16,7 @@ public sealed class Transform
 
     /// <summary>
     /// PERF: true if the position hasn't been read since it last changed, neither here nor in any object below. A car is moved several
-    /// times in a frame, and
-    /// only the first time has to mark all its parts.
+    /// times in a frame, and only the first time has to mark all its parts.
     /// </summary>
     bool isUnread = true;
 
@@ -128,8 +127,8 @@ public sealed class Transform
     public void LookAt(Vector3 target) => Rotation = Rotations.Look(target - Position, Vector3.UnitY);
 
     /// <summary>
-    /// Moves the object below another one, or to the top of the scene. It keeps either its position in the world or the one relative to its
-    /// parent.
+    /// Moves the object below another one, or to the top of the scene. It keeps either its position in the
+    /// world or the one relative to its parent.
     /// </summary>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {

@@ -6,9 +6,9 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Makes its object, with all colliders on and below it, move by physics. During FixedStep, the transform is the result of the last step;
-/// in the
-/// rest of the frame it lies between the last two steps, so that movement looks smooth. If code changes the transform, the body follows it.
+/// Makes its object, with all colliders on and below it, move by physics. During FixedStep, the transform is the result of
+/// the last step; in the rest of the frame it lies between the last two steps, so that movement looks smooth. If code
+/// changes the transform, the body follows it.
 /// </summary>
 public sealed class Body : Component
 {
@@ -32,9 +32,8 @@ public sealed class Body : Component
     internal int Depth { get; private set; }
 
     /// <summary>
-    /// Whether a joint connects it to the body above it. Then only its rotation is shown, not its position, since hard hits pull joints
-    /// apart for a
-    /// moment.
+    /// Whether a joint connects it to the body above it. Then only its rotation is shown, not its position, since hard
+    /// hits pull joints apart for a moment.
     /// </summary>
     internal bool IsLimb { get; private set; }
 
@@ -76,9 +75,8 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// False takes the body out of the simulation: it doesn't collide, no ray finds it, and only its transform moves it. Switching is cheap
-    /// enough for
-    /// many bodies each second.
+    /// False takes the body out of the simulation: it doesn't collide, no ray finds it, and only its transform moves it. Switching is
+    /// cheap enough for many bodies each second.
     /// </summary>
     public bool IsSimulated
     {
@@ -186,9 +184,7 @@ public sealed class Body : Component
     public void AddForce(Vector3 force) => AddImpulse(force * Host.Time.FixedDelta);
     public void AddForce(Vector3 force, Vector3 worldPoint) => AddImpulse(force * Host.Time.FixedDelta, worldPoint);
 
-    /// <summary>
-    /// The mass that a push at this point has to move. It is less than the body's mass if the push also turns the body.
-    /// </summary>
+    /// <summary>The mass that a push at this point has to move. It is less than the body's mass if the push also turns the body.</summary>
     public float EffectiveMass(Vector3 worldPoint, Vector3 direction)
     {
         if (Rigid is null)

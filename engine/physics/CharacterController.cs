@@ -3,10 +3,9 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Moves a character on foot: it slides along walls, climbs steps, and tells whether it stands on the ground. Its object needs an upright
-/// <see cref="CapsuleCollider"/> that begins at the feet, and a kinematic <see cref="Body"/>. It moves in fixed steps and is drawn smoothly
-/// between
-/// them.
+/// Moves a character on foot: it slides along walls, climbs steps, and tells whether it stands on the ground. Its object needs
+/// an upright <see cref="CapsuleCollider"/> that begins at the feet, and a kinematic <see cref="Body"/>. It moves in fixed
+/// steps and is drawn smoothly between them.
 /// </summary>
 public sealed class CharacterController : SceneComponent
 {
@@ -19,8 +18,8 @@ public sealed class CharacterController : SceneComponent
     const int MostWalls = 3; // in one move
 
     /// <summary>
-    /// Metres: how far to look for free ground beside a car that has run into the character, and how far the character steps aside in a
-    /// fixed step.
+    /// Metres: how far to look for free ground beside a car that has run into the character, and how far the
+    /// character steps aside in a fixed step.
     /// </summary>
     const float FarthestAside = 3, LongestStepAside = 0.1f;
 

@@ -5,8 +5,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A shape that other objects collide with. It belongs to the <see cref="Body"/> on its object or above it. Without one it doesn't move; if
-/// code
-/// moves it anyway, call <see cref="PhysicsWorld.Sync"/>.
+/// code moves it anyway, call <see cref="PhysicsWorld.Sync"/>.
 /// </summary>
 public abstract class Collider : Component
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// The triangles of ground or walls that don't move, sorted into a tree of boxes so that collisions are found quickly. It can be built on
-/// any
-/// thread, never changes afterwards, and may be shared by several colliders.
+/// any thread, never changes afterwards, and may be shared by several colliders.
 /// </summary>
 public sealed class CollisionMesh
 {

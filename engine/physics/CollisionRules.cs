@@ -4,8 +4,8 @@ using Jitter2.Collision;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Decides which colliders can touch, by their layers and by joints between their bodies. It also starts collisions between shapes and
-/// meshes.
+/// Decides which colliders can touch, by their layers and by joints between their bodies. It also starts
+/// collisions between shapes and meshes.
 /// </summary>
 sealed class CollisionRules : IBroadPhaseFilter
 {

@@ -5,8 +5,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Reports every new collision to both sides. This happens after the step, when the impulse is known. A body that slides from one triangle
-/// of a
-/// mesh to the next doesn't count as a new collision.
+/// of a mesh to the next doesn't count as a new collision.
 /// </summary>
 sealed class ContactReports
 {

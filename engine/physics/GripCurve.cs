@@ -2,8 +2,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// The grip of a tyre at a given slip, as a share of the load on it. It rises to the extremum, falls to the asymptote and stays there. Slip
-/// is the
-/// sliding speed as a share of the rolling speed.
+/// is the sliding speed as a share of the rolling speed.
 /// </summary>
 public readonly record struct GripCurve(
     float ExtremumSlip,

@@ -5,9 +5,8 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Collides with the front of a mesh's triangles. On a <see cref="Body"/>, or with <see cref="IsConvex"/>, the convex hull round the mesh
-/// is used
-/// instead.
+/// Collides with the front of a mesh's triangles. On a <see cref="Body"/>, or with <see cref="IsConvex"/>, the convex
+/// hull round the mesh is used instead.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
@@ -26,9 +25,8 @@ public sealed class MeshCollider : Collider
     }
 
     /// <summary>
-    /// Triangles that a worker has already prepared, which is the cheapest way to add ground. Without it, a worker prepares <see
-    /// cref="Mesh"/>, and the
-    /// collider starts to work up to two physics steps later.
+    /// Triangles that a worker has already prepared, which is the cheapest way to add ground. Without it, a worker prepares
+    /// <see cref="Mesh"/>, and the collider starts to work up to two physics steps later.
     /// </summary>
     public CollisionMesh? Prepared
     {

@@ -4,9 +4,8 @@ using Jitter2.Collision;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The colliders within a box, for several short rays that begin there, such as those of a car's wheels. Use it at once: the next search on
-/// the
-/// same thread overwrites it.
+/// The colliders within a box, for several short rays that begin there, such as those of a car's wheels. Use it at once: the next
+/// search on the same thread overwrites it.
 /// </summary>
 public readonly ref struct NearbySolids
 {

@@ -5,8 +5,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// The physics of one host. It steps after all FixedStep calls, and then reports contacts and triggers. The solver runs on the calling
-/// thread and
-/// solves contacts in a fixed order, so the same input always gives the same result.
+/// thread and solves contacts in a fixed order, so the same input always gives the same result.
 /// </summary>
 public sealed class PhysicsWorld : IDisposable
 {

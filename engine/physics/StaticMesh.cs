@@ -8,15 +8,13 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A whole mesh as one entry in the physics world's tree. With the library's own triangle shapes, each triangle would be an entry, and
-/// adding a
-/// mesh would take ten times as long.
+/// adding a mesh would take ten times as long.
 /// </summary>
 sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingBox, IRayCastable, ISweepTestable
 {
     /// <summary>
     /// If a contact's normal differs more than this from the triangle's, a shape has hit an edge inside a smooth ground. It would be
-    /// stopped there, so
-    /// the triangle's normal is used instead.
+    /// stopped there, so the triangle's normal is used instead.
     /// </summary>
     const float LeastAlongFace = 0.7f;
 

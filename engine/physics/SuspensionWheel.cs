@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A wheel on a spring. The position of its object is the wheel's centre when the spring is fully compressed. One ray in each step finds
-/// the
-/// ground; <see cref="WheelForces"/> calculates the forces.
+/// the ground; <see cref="WheelForces"/> calculates the forces.
 /// </summary>
 public sealed class SuspensionWheel : Component
 {
@@ -53,8 +52,8 @@ public sealed class SuspensionWheel : Component
     }
 
     /// <summary>
-    /// Sets into how many parts each step is split for all wheels of this body. At low speed the wheels' rotation changes quickly and needs
-    /// more.
+    /// Sets into how many parts each step is split for all wheels of this body. At low speed the wheels'
+    /// rotation changes quickly and needs more.
     /// </summary>
     public void SetSubsteps(float thresholdSpeed, int below, int above) => FindBody()?.SetWheelSubsteps(thresholdSpeed, below, above);
 
@@ -81,8 +80,7 @@ public sealed class SuspensionWheel : Component
 
 /// <summary>
 /// A spring: its stiffness in newtons per metre, its damping in newton seconds per metre, and the share of the travel at which it rests. At
-/// 0 the
-/// resting wheel hangs down completely.
+/// 0 the resting wheel hangs down completely.
 /// </summary>
 public readonly record struct WheelSpring(float Rate, float Damper, float TargetPosition = 0);
 

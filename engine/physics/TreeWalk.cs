@@ -2,8 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Streethaul.Engine;
 
-/// <summary>The nodes of a <see cref="CollisionMesh"/> that are still to be visited. It lies on the stack, so it allocates
-/// nothing.</summary>
+/// <summary>
+/// The nodes of a <see cref="CollisionMesh"/> that are still to be visited. It lies on the stack, so it allocates nothing.
+/// </summary>
 ref struct TreeWalk()
 {
     /// <summary>Room for 64 nodes. That is always enough, since each node halves the number of triangles.</summary>

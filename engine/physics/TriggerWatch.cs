@@ -9,8 +9,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Finds after each step which colliders have entered a trigger. The solver doesn't know triggers, so sleeping and kinematic bodies are
-/// found like
-/// all others. A trigger without a body ignores colliders that can't move.
+/// found like all others. A trigger without a body ignores colliders that can't move.
 /// </summary>
 sealed class TriggerWatch(World solver)
 {

@@ -11,24 +11,24 @@ struct WheelGrip
 
 /// <summary>
 /// Calculates the forces of suspension and tyres on one body for a step. All wheels are calculated with the same velocity before any of
-/// them
-/// pushes the body. Otherwise the first wheel would do all the braking and pull the truck to its side.
+/// them pushes the body. Otherwise the first wheel would do all the braking and pull the truck to its side.
 /// </summary>
 static class WheelForces
 {
     /// <summary>
     /// A wheel that meets a kerb is lifted gradually, with this slope, and at least at this speed in metres per second. A real wheel is
-    /// round and also
-    /// climbs before its middle is above the edge.
+    /// round and also climbs before its middle is above the edge.
     /// </summary>
     const float ClimbSlope = 0.6f, SlowestClimb = 0.4f;
 
-    /// <summary>Below this speed in metres per second, a tyre has this grip even without brakes, so that a standing vehicle doesn't roll
-    /// away.</summary>
+    /// <summary>
+    /// Below this speed in metres per second, a tyre has this grip even without brakes, so that a standing vehicle doesn't roll away.
+    /// </summary>
     const float RestSpeed = 0.2f, RestGrip = 0.02f;
 
-    /// <summary>The share of the sideways sliding that is cancelled in a step. With all of it, the wheels together would push too
-    /// far.</summary>
+    /// <summary>
+    /// The share of the sideways sliding that is cancelled in a step. With all of it, the wheels together would push too far.
+    /// </summary>
     const float SidewaysShare = 0.8f;
 
     public static void Step(PhysicsWorld physics, Body body, float seconds)

@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A file that is written one second after a change, and when the game ends. Writing at once would be too often: a slider that is dragged
-/// changes
-/// its setting in every frame. The file is never half written, wherever the game is stopped.
+/// changes its setting in every frame. The file is never half written, wherever the game is stopped.
 /// </summary>
 /// <param name="findPath">Returns the file's path, or null if it can't be saved.</param>
 public sealed class DelayedFile(Host host, Func<string?> findPath, Func<byte[]> getBytes)

@@ -18,9 +18,7 @@ public static class Log
     public static void Warning(string message) => Write(LogLevel.Warning, message);
     public static void Error(string message) => Write(LogLevel.Error, message);
 
-    /// <summary>
-    /// Logs a text once for each host. Use it for warnings that would otherwise appear in every frame.
-    /// </summary>
+    /// <summary>Logs a text once for each host. Use it for warnings that would otherwise appear in every frame.</summary>
     public static void WarnOnce(string message)
     {
         if ((Host.Current?.LogLines ?? withoutHost).IsNew(message))

@@ -16,9 +16,8 @@ public enum WebResult
 }
 
 /// <summary>
-/// One request to a web server. A routine sends it, yields it to wait for the response, and then reads the result. After <see
-/// cref="IsDone"/>
-/// nothing in it changes any more.
+/// One request to a web server. A routine sends it, yields it to wait for the response, and then reads the result. After
+/// <see cref="IsDone"/> nothing in it changes any more.
 /// </summary>
 public sealed class WebRequest(string method, string address, byte[]? body = null) : IWait, IDisposable
 {
@@ -71,8 +70,8 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     public WebRequest Send() => Send(Timeout.InfiniteTimeSpan);
 
     /// <summary>
-    /// Sends the request through the running host. It never throws for a request that fails, not even for an invalid address: see
-    /// <see cref="Result"/>.
+    /// Sends the request through the running host. It never throws for a request that fails, not even for an
+    /// invalid address: see <see cref="Result"/>.
     /// </summary>
     /// <param name="timeout">The time after which the request fails if there is no response.</param>
     public WebRequest Send(TimeSpan timeout)

@@ -37,8 +37,8 @@ static class ConvexCut
     static float Depth(in UiVertex v, Vector3 edge) => v.Position.X * edge.X + v.Position.Y * edge.Y + edge.Z;
 
     /// <summary>
-    /// Takes the colour of the nearer corner instead of mixing both. That is enough: the corners of a triangle have one colour, or fade to
-    /// transparent at a soft edge.
+    /// Takes the colour of the nearer corner instead of mixing both. That is enough: the corners of a triangle have one colour,
+    /// or fade to transparent at a soft edge.
     /// </summary>
     static UiVertex Between(in UiVertex a, in UiVertex b, float t) =>
         new(Vector2.Lerp(a.Position, b.Position, t), Vector2.Lerp(a.Uv, b.Uv, t), t < 0.5f ? a.Color : b.Color);

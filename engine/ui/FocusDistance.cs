@@ -5,14 +5,14 @@ namespace Streethaul.Engine;
 /// <summary>Rates how well a widget suits as the next one in the direction of an arrow key.</summary>
 static class FocusDistance
 {
-    /// <summary>Sideways keys should stay in the same row, while up and down may leave the column. So a gap beside the row costs
-    /// more.</summary>
+    /// <summary>
+    /// Sideways keys should stay in the same row, while up and down may leave the column. So a gap beside the row costs more.
+    /// </summary>
     const float OffRowWeight = 8, OffColumnWeight = 3;
 
     /// <summary>
     /// The cost of moving the focus between two widgets; the lowest is chosen. It is infinite for a widget that doesn't lie in the
-    /// direction.
-    /// Gaps across the direction cost more than gaps along it.
+    /// direction. Gaps across the direction cost more than gaps along it.
     /// </summary>
     public static float Between(RectTransform from, RectTransform to, Vector2 direction)
     {

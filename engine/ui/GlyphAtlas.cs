@@ -7,8 +7,7 @@ readonly record struct AtlasGlyph(Vector2 Offset, Vector2 Size, Vector2 UvMin, V
 
 /// <summary>
 /// One texture with every glyph that is on the screen, drawn in exactly the size that is shown. It also has a white area for plain shapes,
-/// so
-/// that the whole interface needs only one draw call.
+/// so that the whole interface needs only one draw call.
 /// </summary>
 public sealed class GlyphAtlas
 {
@@ -44,8 +43,9 @@ public sealed class GlyphAtlas
         packer = new ShelfPacker(gap: 1);
     }
 
-    /// <summary>An atlas with the same fonts for text in the 3D world. It has mipmaps, since that text is also seen from far
-    /// away.</summary>
+    /// <summary>
+    /// An atlas with the same fonts for text in the 3D world. It has mipmaps, since that text is also seen from far away.
+    /// </summary>
     internal GlyphAtlas(GlyphAtlas fonts, int gap)
     {
         Text = new TextLayout(this);

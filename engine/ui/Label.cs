@@ -4,9 +4,8 @@ using System.Text;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A text with tags (see <see cref="TextMarkup"/>). If it is too long for its rectangle, its font gets smaller; at the smallest size the
-/// text is
-/// cut and ends in "…".
+/// A text with tags (see <see cref="TextMarkup"/>). If it is too long for its rectangle, its font gets smaller; at the smallest
+/// size the text is cut and ends in "…".
 /// </summary>
 public sealed class Label : Graphic
 {

@@ -12,8 +12,8 @@ public sealed class RectTransform : Component
     public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f);
 
     /// <summary>
-    /// The fixed point of rotation and scale, as a share of the element's size. <see cref="AnchoredPosition"/> is the position of this
-    /// point.
+    /// The fixed point of rotation and scale, as a share of the element's size.
+    /// <see cref="AnchoredPosition"/> is the position of this point.
     /// </summary>
     public Vector2 Pivot = new(0.5f);
     public Vector2 AnchoredPosition;
@@ -70,8 +70,8 @@ public sealed class RectTransform : Component
     }
 
     /// <summary>
-    /// Sets a fixed size and attaches the element to one of the parent's corners, edges or its middle. The insets are the distance from
-    /// there.
+    /// Sets a fixed size and attaches the element to one of the parent's corners, edges or its middle.
+    /// The insets are the distance from there.
     /// </summary>
     public RectTransform Place(Vector2 anchor, float insetX, float insetY, float width, float height)
     {

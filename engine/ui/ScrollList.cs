@@ -1,7 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>Shows a part of <see cref="Content"/>, which may be higher than the list. It scrolls by mouse wheel, finger and
-/// focus.</summary>
+/// <summary>
+/// Shows a part of <see cref="Content"/>, which may be higher than the list. It scrolls by mouse wheel, finger and focus.
+/// </summary>
 public sealed class ScrollList : UiComponent
 {
     /// <summary>The child that scrolls. Its upper edge has to be anchored to the list's upper edge.</summary>

@@ -15,9 +15,8 @@ struct TextStyle
 }
 
 /// <summary>
-/// Reads a text letter by letter and applies its tags: b, u, br, size=N, color=#RRGGBB or a name, sprite=N. Anything else in angle brackets
-/// is
-/// ordinary text.
+/// Reads a text letter by letter and applies its tags: b, u, br, size=N, color=#RRGGBB or a name, sprite=N. Anything
+/// else in angle brackets is ordinary text.
 /// </summary>
 ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
 {

@@ -228,8 +228,8 @@ public sealed class UiFocus
     }
 
     /// <summary>
-    /// Whether the widget is enabled and nothing covers its middle. A row that is scrolled out of view counts too, since the focus scrolls
-    /// to it.
+    /// Whether the widget is enabled and nothing covers its middle. A row that is scrolled out of view
+    /// counts too, since the focus scrolls to it.
     /// </summary>
     bool IsClickable(Selectable widget)
     {

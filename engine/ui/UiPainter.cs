@@ -4,9 +4,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Visits all active elements once a frame, sets the position of each graphic, and joins their triangles to one picture. If nothing has
-/// changed,
-/// only the visit costs time.
+/// Visits all active elements once a frame, sets the position of each graphic, and joins their triangles to one picture. If nothing
+/// has changed, only the visit costs time.
 /// </summary>
 sealed class UiPainter(GlyphAtlas atlas)
 {

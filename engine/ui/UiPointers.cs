@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Sends the events of the mouse and of every finger to the topmost element below it that blocks the pointer. A pressed element receives
-/// them
-/// until the pointer is released.
+/// Sends the events of the mouse and of every finger to the topmost element below it that blocks the pointer. A pressed element
+/// receives them until the pointer is released.
 /// </summary>
 public sealed class UiPointers
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// The whole interface of one host. Its canvas covers the window and is at least 1280 by 720 units large; a window of another shape makes
-/// it
-/// wider or higher. Elements are ordinary scene objects with a <see cref="RectTransform"/>.
+/// it wider or higher. Elements are ordinary scene objects with a <see cref="RectTransform"/>.
 /// </summary>
 public sealed class UiRoot
 {
@@ -31,8 +30,8 @@ public sealed class UiRoot
     public UiPicture Picture => painter.Picture;
 
     /// <summary>
-    /// True while the screen changes to the next one. Nothing can be pressed then, since it would act on a screen that is about to be
-    /// removed.
+    /// True while the screen changes to the next one. Nothing can be pressed then, since it would act on
+    /// a screen that is about to be removed.
     /// </summary>
     public bool IsChanging { get; set; }
 

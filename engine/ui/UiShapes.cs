@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Draws the filled shapes of the interface. Horizontal and vertical edges lie on whole pixels; slanted and round edges fade out over one
-/// pixel,
-/// so that they look smooth.
+/// Draws the filled shapes of the interface. Horizontal and vertical edges lie on whole pixels; slanted and round edges fade out over
+/// one pixel, so that they look smooth.
 /// </summary>
 readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint color)
 {
@@ -83,8 +82,9 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         mesh.Quad(Corner(a), mesh.Add(a + outwards, white, clear), mesh.Add(b + outwards, white, clear), Corner(b));
     }
 
-    /// <summary>Draws a ring, or a disc if the width reaches the middle. Start and end are shares of the circle, clockwise from
-    /// below.</summary>
+    /// <summary>
+    /// Draws a ring, or a disc if the width reaches the middle. Start and end are shares of the circle, clockwise from below.
+    /// </summary>
     public void Ring(Vector2 middle, float radius, float width, float from, float to)
     {
         var steps = Math.Max(1, (int)MathF.Ceiling(ArcSteps * (to - from)));

@@ -18,8 +18,7 @@ public sealed class Batch
 
     /// <summary>
     /// Draws solid objects first, so that the ground behind them needn't be shaded, and flat layers from the highest down for the same
-    /// reason.
-    /// Transparent objects are drawn last, the lowest layer first.
+    /// reason. Transparent objects are drawn last, the lowest layer first.
     /// </summary>
     internal static readonly Comparer<Batch> DrawingOrder = Comparer<Batch>.Create(static (a, b) => a.Rank.CompareTo(b.Rank));
 
@@ -48,8 +47,8 @@ sealed class BatchTable
     public readonly List<Batch> InOrder = [];
 
     /// <summary>
-    /// The numbers of <see cref="InOrder"/>. PERF: a view shows only few of the thousands of batches. With this list, the others needn't be
-    /// read.
+    /// The numbers of <see cref="InOrder"/>. PERF: a view shows only few of the thousands of batches. With
+    /// this list, the others needn't be read.
     /// </summary>
     public readonly List<int> NumbersInOrder = [];
 
@@ -110,8 +109,9 @@ sealed class BatchTable
         batch.Number = number;
     }
 
-    /// <summary>Takes one object out of a batch. Empty batches are kept for a while, since objects that change their mesh often return to
-    /// them.</summary>
+    /// <summary>
+    /// Takes one object out of a batch. Empty batches are kept for a while, since objects that change their mesh often return to them.
+    /// </summary>
     public static void Leave(Batch batch) => batch.Users--;
 
     public void EndFrame()
@@ -120,8 +120,9 @@ sealed class BatchTable
             DropUnused();
     }
 
-    /// <summary>Removes all empty batches at once. After a scene is unloaded, their meshes aren't needed any more, and may be a whole
-    /// city.</summary>
+    /// <summary>
+    /// Removes all empty batches at once. After a scene is unloaded, their meshes aren't needed any more, and may be a whole city.
+    /// </summary>
     public void DropAllUnused()
     {
         foreach (var batch in InOrder)

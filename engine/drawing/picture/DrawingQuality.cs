@@ -3,8 +3,9 @@ namespace Streethaul.Engine;
 /// <summary>The renderer's settings for one quality level.</summary>
 public sealed record DrawingQuality
 {
-    /// <summary>The width of a shadow map in pixels, and the number of maps. Each map covers a greater distance than the one
-    /// before.</summary>
+    /// <summary>
+    /// The width of a shadow map in pixels, and the number of maps. Each map covers a greater distance than the one before.
+    /// </summary>
     public int ShadowSize { get; init; }
     public int ShadowMaps { get; init; } = 1;
 

@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A map of everything that is paved or built round the camera, seen from above. Streets and paved areas are created independently and
-/// leave narrow
-/// strips between them. The shader for lawns uses this map to leave out lawn that is too narrow.
+/// leave narrow strips between them. The shader for lawns uses this map to leave out lawn that is too narrow.
 /// </summary>
 public sealed class GroundPlan
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Things to draw that aren't scene objects, such as a crowd. They are added again for every picture. They are drawn like all others, with
-/// shadows and
-/// in mirrors, with one call for each mesh and material.
+/// shadows and in mirrors, with one call for each mesh and material.
 /// </summary>
 public sealed class LooseRows
 {

@@ -17,16 +17,17 @@ public struct ObjectData
     /// <summary>The object's own "_fade" (as a length), "_Wear" or "_Glow".</summary>
     public float Value;
 
-    /// <summary>A number from 0 to 1 that chooses the object's variant. It depends on the position where the object first
-    /// appeared.</summary>
+    /// <summary>
+    /// A number from 0 to 1 that chooses the object's variant. It depends on the position where the object first appeared.
+    /// </summary>
     public float Seed;
     public uint Flags;
 
     public const uint NoShadowOnIt = 1, HasOwnTint = 2, HasOwnValue = 4;
 
     /// <summary>
-    /// Stores a figure's pose. The numbers of its two poses replace value and seed, and the share of the second pose is in the upper half
-    /// of the flags.
+    /// Stores a figure's pose. The numbers of its two poses replace value and seed, and the share of the second
+    /// pose is in the upper half of the flags.
     /// </summary>
     public void Stand(in FigurePose pose)
     {

@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Creates the <see cref="Picture"/> of a frame from everything visible in a host. If nothing changes, it allocates no
-/// memory.</summary>
+/// <summary>
+/// Creates the <see cref="Picture"/> of a frame from everything visible in a host. If nothing changes, it allocates no memory.
+/// </summary>
 public sealed class PictureTaker
 {
     /// <summary>
-    /// While the scene is hidden, one in this many frames is drawn anyway. The graphics driver then gets new meshes and textures before
-    /// they are needed.
+    /// While the scene is hidden, one in this many frames is drawn anyway. The graphics driver then gets new meshes
+    /// and textures before they are needed.
     /// </summary>
     const int DrawnOfCovered = 8;
 

@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// All visible renderers as flat arrays: bounding spheres for culling, and the data that shaders read. There are no gaps between the rows.
-/// In each
-/// frame only the rows that have moved or changed are updated.
+/// In each frame only the rows that have moved or changed are updated.
 /// </summary>
 public sealed class RenderTable
 {
@@ -61,8 +60,10 @@ public sealed class RenderTable
         changed.Add(r);
     }
 
-    /// <summary>Removes destroyed renderers. Usually the next picture empties the list, but a game without pictures would keep all old
-    /// scenes in memory.</summary>
+    /// <summary>
+    /// Removes destroyed renderers. Usually the next picture empties the list, but a game without pictures
+    /// would keep all old scenes in memory.
+    /// </summary>
     void ForgetDestroyed()
     {
         var destroyed = changed.RemoveAll(static r => r.IsDestroyed);
@@ -119,8 +120,9 @@ public sealed class RenderTable
         }
     }
 
-    /// <summary>Removes the loose rows, so that new scene rows can take their place. They are added again before the next
-    /// picture.</summary>
+    /// <summary>
+    /// Removes the loose rows, so that new scene rows can take their place. They are added again before the next picture.
+    /// </summary>
     void DropLoose()
     {
         foreach (var batch in looseBatches)
@@ -247,8 +249,9 @@ public sealed class RenderTable
         data[r.Row].Seed = SeedOf(r.Transform.Position);
     }
 
-    /// <summary>Chooses a variant by the position, which is the same in every run. It stays when the origin of the world is moved
-    /// later.</summary>
+    /// <summary>
+    /// Chooses a variant by the position, which is the same in every run. It stays when the origin of the world is moved later.
+    /// </summary>
     internal static float SeedOf(Vector3 place)
     {
         var number = (uint)((int)MathF.Round(place.X) * 73856093 ^ (int)MathF.Round(place.Z) * 19349663) * 2654435761u;

@@ -5,9 +5,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Finds the objects whose shadow can be visible: a line from the object to where its shadow meets the ground (height 0) has to cross the
-/// part of the
-/// view that has shadows.
+/// Finds the objects whose shadow can be visible: a line from the object to where its shadow meets the ground (height 0) has to cross
+/// the part of the view that has shadows.
 /// </summary>
 sealed class ShadowCasters
 {

@@ -9,9 +9,8 @@ static class ShadowFit
     public const float Reach = 160;
 
     /// <summary>
-    /// Covers the part of the camera's view between two distances. The map moves only by whole pixels, so that the edges of shadows don't
-    /// flicker while
-    /// the camera moves.
+    /// Covers the part of the camera's view between two distances. The map moves only by whole pixels, so that the edges of shadows
+    /// don't flicker while the camera moves.
     /// </summary>
     public static void Fit(View shadow, View camera, Vector3 toSun, float from, float to, int texels)
     {

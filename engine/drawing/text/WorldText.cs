@@ -4,8 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A text in the 3D world, centred on its object. It lies in the object's x-y plane and is readable when looking along +z. It can contain
-/// the same
-/// tags as texts of the interface: see <see cref="TextMarkup"/>.
+/// the same tags as texts of the interface: see <see cref="TextMarkup"/>.
 /// </summary>
 public class WorldText : MeshRenderer
 {
@@ -78,8 +77,9 @@ public class WorldText : MeshRenderer
         }
     }
 
-    /// <summary>The text's colour. It can change in every frame, for example to fade with distance, since the letters aren't built
-    /// again.</summary>
+    /// <summary>
+    /// The text's colour. It can change in every frame, for example to fade with distance, since the letters aren't built again.
+    /// </summary>
     public Color Color
     {
         get => color;

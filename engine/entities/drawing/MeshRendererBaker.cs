@@ -19,8 +19,9 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
         });
     }
 
-    /// <summary>An entity can draw only one mesh. If an object has more, each of the others gets an entity that moves with the
-    /// first.</summary>
+    /// <summary>
+    /// An entity can draw only one mesh. If an object has more, each of the others gets an entity that moves with the first.
+    /// </summary>
     Entity OneOf(MeshRenderer authored)
     {
         Entity entity = GetEntity();

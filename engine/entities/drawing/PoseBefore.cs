@@ -4,8 +4,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// An entity's position before the last fixed step. Every visible entity that moves in fixed steps needs it to move smoothly: with 50 steps
-/// and 60 frames
-/// a second, it would otherwise stand still in every sixth frame. Written by <see cref="RememberPosesSystem"/>.
+/// and 60 frames a second, it would otherwise stand still in every sixth frame. Written by <see cref="RememberPosesSystem"/>.
 /// </summary>
 public struct PoseBefore
 {

@@ -4,8 +4,8 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// The colliders and physical values of one kind of body. They are copied once from an authored object, and then used to build a body for
-/// each entity.
+/// The colliders and physical values of one kind of body. They are copied once from an authored object, and then
+/// used to build a body for each entity.
 /// </summary>
 public sealed class BodyForm
 {

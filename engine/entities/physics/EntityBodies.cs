@@ -5,8 +5,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// Gives every simulated entity a scene object with a physics body from a pool, and copies changes of the entity's position and velocity to
-/// the body
-/// before each step. So entities, scene objects and the player's truck collide in one physics world.
+/// the body before each step. So entities, scene objects and the player's truck collide in one physics world.
 /// </summary>
 [RunsIn<PhysicsSystemGroup>(OrderFirst = true)]
 public sealed class BodiesFollowEntitiesSystem : EntitySystem

@@ -21,8 +21,9 @@ public struct PhysicsMass
     public Vector3 CenterOfMass;
     public float InverseMass;
 
-    /// <summary>The inverse of the inertia about each axis. 0 means that nothing can rotate the body about it, provided that it stands
-    /// upright.</summary>
+    /// <summary>
+    /// The inverse of the inertia about each axis. 0 means that nothing can rotate the body about it, provided that it stands upright.
+    /// </summary>
     public Vector3 InverseInertia;
 
     internal readonly FrozenAxes Frozen =>
@@ -43,8 +44,9 @@ public struct PhysicsMass
     }
 }
 
-/// <summary>Which physics world simulates a body: 0 is the host's. With any other number the body isn't simulated, and nothing collides
-/// with it.</summary>
+/// <summary>
+/// Which physics world simulates a body: 0 is the host's. With any other number the body isn't simulated, and nothing collides with it.
+/// </summary>
 public record struct PhysicsWorldIndex(int Value)
 {
     public static PhysicsWorldIndex Simulated => new(0);

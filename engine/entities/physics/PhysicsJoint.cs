@@ -4,8 +4,8 @@ using Streethaul.Engine;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Connects the entity's body to that of another entity, like a <see cref="BallJoint"/> between scene objects. It works while both bodies
-/// are simulated.
+/// Connects the entity's body to that of another entity, like a <see cref="BallJoint"/> between scene objects. It
+/// works while both bodies are simulated.
 /// </summary>
 public struct PhysicsJoint
 {

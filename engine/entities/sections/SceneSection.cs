@@ -7,8 +7,9 @@ namespace Streethaul.Entities;
 /// </summary>
 public record struct SceneSection(Guid Scene, int Index);
 
-/// <summary>Describes a section. Each section except 0 has an entity with it. Bakers can create that entity to add more
-/// components.</summary>
+/// <summary>
+/// Describes a section. Each section except 0 has an entity with it. Bakers can create that entity to add more components.
+/// </summary>
 public struct SectionMetadata
 {
     public SceneSection Section;

@@ -5,8 +5,8 @@ namespace Streethaul.Engine;
 public static class GeometryUtils
 {
     /// <summary>
-    /// Finds the points at which two infinite lines are nearest to each other. Each line is given by two points. Returns false if they are
-    /// parallel.
+    /// Finds the points at which two infinite lines are nearest to each other. Each line is given by two
+    /// points. Returns false if they are parallel.
     /// </summary>
     public static bool SegmentSegmentCPA(out Vector3 c0, out Vector3 c1, Vector3 p0, Vector3 p1, Vector3 q0, Vector3 q1)
     {

@@ -24,8 +24,8 @@ public static class PathUtils
 
     /// <param name="path">The polygons that the path crosses.</param>
     /// <param name="straightPath">Receives the corners, from start to end.</param>
-    /// <param name="vertexSide">Receives the side of the path on which each corner lies: -1 left, 1 right, 0 for the end. May be
-    /// empty.</param>
+    /// <param name="vertexSide">Receives the side of the path on which each corner lies: -1 left, 1 right,
+    /// 0 for the end. May be empty.</param>
     /// <param name="straightPathCount">Receives the number of corners, at most <paramref name="maxStraightPath"/>.</param>
     public static PathQueryStatus FindStraightPath(
         Vector3 startPos,
@@ -103,8 +103,8 @@ public static class PathUtils
     }
 
     /// <summary>
-    /// Adds a corner. Before it, adds the points at which the path enters or leaves a connection outside the mesh. Returns the new number
-    /// of corners.
+    /// Adds a corner. Before it, adds the points at which the path enters or leaves a connection outside the
+    /// mesh. Returns the new number of corners.
     /// </summary>
     public static int RetracePortals(int startIndex, int endIndex, ReadOnlySpan<NavigationPolygon?> path, int n, Vector3 termPos,
         Span<NavigationLocation> straightPath, Span<StraightPathFlags> straightPathFlags, int maxStraightPath)

@@ -6,9 +6,8 @@ using Jitter2.LinearMath;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Connects two bodies at one point, about which they can rotate. The limits for yaw, pitch and roll are degrees from the pose in which
-/// they are
-/// connected.
+/// Connects two bodies at one point, about which they can rotate. The limits for yaw, pitch and roll are degrees from
+/// the pose in which they are connected.
 /// </summary>
 public sealed class BallJoint : Joint
 {

@@ -7,8 +7,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Connects a bone's body to that of a bone above it, at the bone's origin. The limits are measured from the rest pose, in which both
-/// bodies have
-/// the same axes. The bodies may stand in any pose when they are connected.
+/// bodies have the same axes. The bodies may stand in any pose when they are connected.
 /// </summary>
 public abstract class LimbJoint : Joint
 {

@@ -2,8 +2,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Bodies whose objects lie below other bodies' objects, such as the bones of a ragdoll. Moving an upper object also moves those below it,
-/// so all
-/// of them are placed from top to bottom before their new positions are noted.
+/// so all of them are placed from top to bottom before their new positions are noted.
 /// </summary>
 sealed class NestedBodies
 {
