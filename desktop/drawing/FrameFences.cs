@@ -14,7 +14,7 @@ sealed class FrameFences(GL gl)
     readonly nint[] fences = new nint[FramesInFlight];
     int current;
 
-    /// <summary>Waits until the graphics card has finished the frame before the last ones.</summary>
+    /// <summary>Waits until the graphics card has finished the frame that began <see cref="FramesInFlight"/> frames ago.</summary>
     public void Begin()
     {
         if (fences[current] == 0)

@@ -10,7 +10,10 @@ sealed class GroundMarks(GL gl)
 {
     const int Lawn = 1, Water = 2;
 
-    /// <summary>The greatest depth of water. Distant water may lie beyond the end of the view, but still has to hide the sky.</summary>
+    /// <summary>
+    /// The largest value that water writes to the depth buffer. Distant water may lie beyond the end of the
+    /// view, but still has to hide the sky.
+    /// </summary>
     const double BeforeSky = 1 - 2e-7;
 
     bool isOn, hasWater, isSunken;

@@ -36,8 +36,8 @@ public sealed class SkeletonPose
     }
 
     /// <summary>
-    /// Moves some bones towards the directions that they have in the other pose, seen from the figure. For that, the topmost of these bones
-    /// makes up for the bones above it, which differ between the poses.
+    /// Moves some bones towards the directions that they have in the other pose, seen from the figure and not from their parents. Only the
+    /// topmost of these bones has to be corrected for that; the others follow it.
     /// </summary>
     internal void PointTowards(SkeletonPose other, float share, bool[] bones, Skeleton skeleton)
     {

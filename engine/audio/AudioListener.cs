@@ -1,7 +1,7 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Makes sounds be heard from its object's position instead of the main camera's. If there are several, the last one counts.
+/// Sounds are heard from its object's position instead of the main camera's. If there are several listeners, the last one counts.
 /// </summary>
 public sealed class AudioListener : SceneComponent
 {

@@ -15,8 +15,8 @@ public sealed class LoopLoad
     double frame, usual;
 
     /// <summary>
-    /// Loops are shared if those of a usual frame take at least this long on a single thread, in milliseconds. 0, for a
-    /// world without a host, always shares them.
+    /// Loops are shared by several threads if those of a usual frame take at least this long on one thread, in milliseconds. At 0, as in a
+    /// world without a host, they are always shared.
     /// </summary>
     public double WorthSharing { get; set; }
 

@@ -33,9 +33,7 @@ public sealed class Host : IDisposable
         Ui = new UiRoot(this);
     }
 
-    /// <summary>
-    /// The host whose frame is running, also on the worker tasks that it started. Static entries of the game forward to it.
-    /// </summary>
+    /// <summary>The host whose frame is running, also on the worker tasks that it started. Static methods of the game use it.</summary>
     public static Host? Current => current.Value;
 
     public GameTime Time { get; } = new();

@@ -9,7 +9,7 @@ namespace Streethaul.Engine;
 sealed class HostedWorld
 {
     /// <summary>
-    /// If the loops of a frame take longer than this, in milliseconds, they are shared by all cores. It is half a frame at 60 Hz.
+    /// If the loops of a frame take longer than this, in milliseconds, several threads share them. It is half a frame at 60 Hz.
     /// </summary>
     const double SharingThreshold = 8;
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Is told of every part of a frame when it ends, and can so measure its time and memory.</summary>
+/// <summary>Measures the time and memory of each part of a frame. It is called whenever a part ends.</summary>
 public interface IFrameWatch
 {
     /// <summary>Reports that a part has ended. It covers all work since the last call.</summary>

@@ -8,7 +8,7 @@ sealed class AgentMesh(NavigationAgentType type)
     readonly Dictionary<TileCell, NavigationTile> tiles = [];
     List<WalkableRegion> regions = [];
 
-    /// <summary>Takes over a changed ground. Returns the tiles that have to be built again.</summary>
+    /// <summary>Replaces the ground. Returns the tiles that have to be built again.</summary>
     public HashSet<TileCell> LayOut(IEnumerable<WalkableOutline> outlines)
     {
         var cells = new HashSet<TileCell>(tiles.Keys);

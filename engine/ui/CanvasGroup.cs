@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>Sets for all elements below its object whether and how they are drawn and used: alpha, interaction, pointer.</summary>
+/// <summary>Sets alpha, interaction and blocking of the pointer for all elements below its object.</summary>
 public sealed class CanvasGroup : UiComponent
 {
     public float Alpha = 1;

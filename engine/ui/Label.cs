@@ -72,7 +72,9 @@ public sealed class Label : Graphic
 
     public string Text { get => new(text, 0, length); set => SetText(value); }
 
-    /// <summary>Compares the text without creating a string, as <see cref="Text"/> does. Use it in code that runs every frame.</summary>
+    /// <summary>
+    /// Whether the text equals this one. Unlike <see cref="Text"/>, it creates no string, so it can be called in every frame.
+    /// </summary>
     public bool Says(ReadOnlySpan<char> value) => value.SequenceEqual(Shown);
 
     public void SetText(ReadOnlySpan<char> value)
