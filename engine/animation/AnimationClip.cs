@@ -10,7 +10,7 @@ public readonly record struct ClipEvent(string Name, float Time, float Number = 
 /// <summary>A movement as poses at equal intervals. The figure stays in place, and the last frame of a loop equals its first.</summary>
 public sealed class AnimationClip(string name, params SkeletonPose[] frames)
 {
-    public const int FrameRate = 30; // frames a second
+    public const int FrameRate = 30; // frames per second
 
     public string Name => name;
     public IReadOnlyList<SkeletonPose> Frames => frames;

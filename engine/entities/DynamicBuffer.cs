@@ -16,7 +16,7 @@ public sealed class DynamicBuffer<T> : IEntityBuffer
     public void Add(in T item)
     {
         if (Length == items.Length)
-            Array.Resize(ref items, Math.Max(2, Length * 2)); // The nodes of a walkway, of which there are most, have two neighbours.
+            Array.Resize(ref items, Math.Max(2, Length * 2)); // Most buffers belong to nodes of walkways, which have two neighbours.
         items[Length++] = item;
     }
 

@@ -8,7 +8,7 @@ static class PolygonJoints
     /// <summary>Edges that are this close count as touching, in metres. Rounding to whole centimetres can separate them.</summary>
     public const float Gap = 0.03f;
 
-    const float NarrowestOpening = 0.02f; // metres; the mesh lies so far from walls that an agent has no width on it
+    const float NarrowestOpening = 0.02f; // metres; it can be small, since the mesh already keeps an agent's radius from walls
 
     public static void Join((NavigationPolygon Polygon, int Edge) one, (NavigationPolygon Polygon, int Edge) other)
     {

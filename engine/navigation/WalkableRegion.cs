@@ -36,7 +36,7 @@ sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
 
     static bool Touch(WalkableOutline one, WalkableOutline other)
     {
-        const double overlap = 1; // centimetres: two that only share an edge have no common ground
+        const double overlap = 1; // centimetres; without it, two pieces that only share an edge wouldn't touch
         var grown = Clipper.InflatePaths(PathsOf([one]), overlap, JoinType.Miter, EndType.Polygon);
         return Clipper.Intersect(grown, PathsOf([other]), FillRule.NonZero).Count > 0;
     }

@@ -15,7 +15,7 @@ public sealed class CharacterController : SceneComponent
     /// <summary>If other code has moved the object farther than this, in metres, the character continues from there.</summary>
     const float Moved = 0.001f;
 
-    const int MostWalls = 3; // in one move
+    const int MostWalls = 3; // along which the character can slide in one move
 
     /// <summary>
     /// Metres: how far to look for free ground beside a car that has run into the character, and how far the
@@ -83,7 +83,8 @@ public sealed class CharacterController : SceneComponent
     /// <summary>Searches for ground, from the height of a step above the feet down to where the character would fall.</summary>
     void StandOnGround(float fall)
     {
-        var radius = capsule.Radius - 2 * Skin; // thinner than above, or he would stand on the walls that he touches
+        // The ball is thinner than the capsule. Otherwise the character would stand on the walls that it touches.
+        var radius = capsule.Radius - 2 * Skin;
         var start = position + Vector3.UnitY * (StepHeight + radius);
         IsGrounded = PhysicsWorld.Of(Host).CastBall(start, radius, -Vector3.UnitY, StepHeight - fall, out var ground, LayerMask, body)
             && fall <= 0;
