@@ -50,7 +50,7 @@ sealed class GameRun : IDisposable
         host.SetService(SettingsFile.Read().Links);
         host.SetService<IBrowser>(new SystemBrowser());
         if (options.City is { } city)
-            BeginIn(city);
+            SetFirstCity(city);
         FixedHour.Of(host).Value = options.Hour;
         var scene = options.Scene ?? Scenes.Title;
         if (!StartScenes.All.ContainsKey(scene))
@@ -95,11 +95,11 @@ sealed class GameRun : IDisposable
             if (!window.IsVisible)
                 Console.Error.WriteLine(
                     "There is no display, so the game runs unseen until Ctrl+C. ./play --capture picture.png writes what it shows.");
-            PlayOn();
+            RunFrames();
         }
     }
 
-    void BeginIn(string city)
+    void SetFirstCity(string city)
     {
         var places = host.ServiceOrNew<GameAssets>().locationData;
         var place = places.Items.Find(p => p.locationName.Equals(city, StringComparison.OrdinalIgnoreCase))
@@ -108,7 +108,7 @@ sealed class GameRun : IDisposable
         places.FirstLocation = place.location;
     }
 
-    void PlayOn()
+    void RunFrames()
     {
         sinceFrame.Restart();
         var total = 0f;

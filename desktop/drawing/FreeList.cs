@@ -8,7 +8,7 @@ sealed class FreeList
     /// <summary>The end of the last reserved range.</summary>
     public int End { get; private set; }
 
-    public int Take(int length)
+    public int Reserve(int length)
     {
         for (var i = 0; i < holes.Count; i++)
         {
@@ -25,7 +25,7 @@ sealed class FreeList
         return End - length;
     }
 
-    public void Give(int start, int length)
+    public void Release(int start, int length)
     {
         if (length == 0)
             return;

@@ -21,7 +21,7 @@ sealed class GroundMarks(GL gl)
     /// <summary>Whether lawns are marked. PERF: that is needed only on a wet night.</summary>
     public bool MarksLawns;
 
-    public void Before(Material material)
+    public void Prepare(Material material)
     {
         var isWater = material.Shader == Shaders.Water;
         var isLawn = material.Shader == Shaders.Area;

@@ -90,8 +90,8 @@ sealed unsafe class MeshHeap
         Release(place);
         place.VertexCount = vertexCount;
         place.IndexCount = indexCount;
-        place.FirstVertex = vertexSpace.Take(vertexCount);
-        place.FirstIndex = indexSpace.Take(indexCount);
+        place.FirstVertex = vertexSpace.Reserve(vertexCount);
+        place.FirstIndex = indexSpace.Reserve(indexCount);
         if (scratch.Length < vertexCount)
             scratch = new MeshVertex[vertexCount * 2];
         MeshVertex.Fill(mesh, slot, scratch.AsSpan(0, vertexCount));
@@ -111,13 +111,13 @@ sealed unsafe class MeshHeap
         place.IndexCount = 0;
     }
 
-    void GiveBack()
+    void ReleaseOldMemory()
     {
         while (released.TryPeek(out var old) && frame - old.Frame > FrameFences.FramesInFlight)
         {
             released.Dequeue();
-            vertexSpace.Give(old.Vertices.First, old.Vertices.Count);
-            indexSpace.Give(old.Indices.First, old.Indices.Count);
+            vertexSpace.Release(old.Vertices.First, old.Vertices.Count);
+            indexSpace.Release(old.Indices.First, old.Indices.Count);
         }
     }
 
@@ -163,7 +163,7 @@ sealed unsafe class MeshHeap
     public void Tidy()
     {
         frame++;
-        GiveBack();
+        ReleaseOldMemory();
         for (var i = 0; i < 32; i++)
         {
             var slot = 1 + (frame * 32 + i) % places.Count;

@@ -65,7 +65,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
                 SetDoubleSided(material.IsDoubleSided);
                 if (transparent)
                     SetBlending(material);
-                Marks.Before(material);
+                Marks.Prepare(material);
                 program = materials.Use(material, withShadows);
             }
             Draw(run);

@@ -13,12 +13,12 @@ sealed class MeshParts(Mesh whole)
         get
         {
             if (version != whole.Version || parts.Length != whole.SubMeshes.Length)
-                Follow();
+                Update();
             return parts[index];
         }
     }
 
-    void Follow()
+    void Update()
     {
         version = whole.Version;
         if (parts.Length != whole.SubMeshes.Length)

@@ -52,7 +52,7 @@ public class Particles : SceneComponent
 
     readonly ParticlePool pool = new();
     Random random = new(1);
-    float time, owed;
+    float time, toEmit;
 
     public bool IsPlaying { get; private set; }
     public int Count => pool.Count;
@@ -65,7 +65,7 @@ public class Particles : SceneComponent
             return;
         IsPlaying = true;
         time = 0;
-        owed = Burst;
+        toEmit = Burst;
     }
 
     /// <summary>Stops emitting. Existing particles remain until their lifetime ends.</summary>
@@ -88,15 +88,15 @@ public class Particles : SceneComponent
         if (!IsPlaying)
             return;
         time += seconds;
-        owed += Rate * seconds;
-        for (; owed >= 1 && pool.Count < Most; owed--)
-            pool.Add(this, Born());
-        owed = Math.Min(owed, 1);
+        toEmit += Rate * seconds;
+        for (; toEmit >= 1 && pool.Count < Most; toEmit--)
+            pool.Add(this, CreateParticle());
+        toEmit = Math.Min(toEmit, 1);
         if (Duration > 0 && time >= Duration)
             IsPlaying = false;
     }
 
-    Particle Born()
+    Particle CreateParticle()
     {
         var place = Box * Spread();
         var velocity = Velocity + VelocitySpread * Spread() * 2;

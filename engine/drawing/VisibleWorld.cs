@@ -29,11 +29,11 @@ public sealed class VisibleWorld
         if (host.Service<VisibleWorld>() is { } world)
             return world;
         host.SetService(world = new VisibleWorld());
-        host.SceneUnloaded += world.LetGoOf;
+        host.SceneUnloaded += world.DropUnusedBatches;
         return world;
     }
 
-    void LetGoOf(Scene unloaded) => Table.Batches.DropAllUnused();
+    void DropUnusedBatches(Scene unloaded) => Table.Batches.DropAllUnused();
 
     public Camera? MainCamera
     {

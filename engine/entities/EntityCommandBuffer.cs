@@ -41,7 +41,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     /// </summary>
     public Entity Create(params ComponentType[] types)
     {
-        JobScheduler.RefuseInLoops();
+        JobScheduler.ThrowInLoops();
         Entity entity = entities.Reserve();
         Record(entity, types, static (entities, entity, types) => entities.Place(entity, types), creates: true);
         return entity;
@@ -50,7 +50,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     /// <summary>Creates a copy of a template. As <see cref="Create"/>, it isn't allowed in parallel loops.</summary>
     public Entity Instantiate(Entity template)
     {
-        JobScheduler.RefuseInLoops();
+        JobScheduler.ThrowInLoops();
         Entity entity = entities.Reserve();
         Record(entity, template, static (entities, entity, template) => entities.Instantiate(template, entity), creates: true);
         return entity;

@@ -304,7 +304,7 @@ public sealed class EntityManager
 
     (ChunkStore Chunk, int Row) Append(Entity entity, Archetype archetype)
     {
-        RefuseInLoops();
+        ThrowInLoops();
         ChunkStore chunk = archetype.Open();
         int row = chunk.Count++;
         chunk.Entities[row] = entity;
@@ -387,12 +387,12 @@ public sealed class EntityManager
         if (archetype != null)
             return archetype;
         // It throws before the archetype is added. Otherwise two threads could change the list at the same time.
-        RefuseInLoops();
+        ThrowInLoops();
         Archetypes.Add(archetype = new Archetype(sorted));
         return archetype;
     }
 
-    void RefuseInLoops()
+    void ThrowInLoops()
     {
         if (Loops > 0)
             throw new InvalidOperationException("Entities cannot change their components while a query is being read.");

@@ -84,7 +84,7 @@ public static class JobScheduler
             foreach (Helper helper in helpers)
                 helper.Wake();
 
-            int done = TakePart();
+            int done = RunBatches();
             double milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             WaitForHelpers();
             order = (long)current << 32 | uint.MaxValue;
@@ -129,14 +129,14 @@ public static class JobScheduler
     }
 
     /// <summary>Throws inside a parallel loop. Work whose result must not depend on the number of threads calls it.</summary>
-    internal static void RefuseInLoops()
+    internal static void ThrowInLoops()
     {
         if (isInLoop)
             throw new InvalidOperationException("Entities must be created one after another, not in a parallel loop.");
     }
 
     /// <summary>Does batches until none is left. Returns the number of steps done.</summary>
-    static int TakePart()
+    static int RunBatches()
     {
         int done = 0;
         for (int i = 0; i < threads; i++)
@@ -206,7 +206,7 @@ public static class JobScheduler
                     SleepUntilAfter(seen);
                 seen = loop;
                 if (number < threads)
-                    TakePart();
+                    RunBatches();
             }
         }
 

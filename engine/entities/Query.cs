@@ -54,7 +54,7 @@ public sealed class Query
             ((WantedValue<T>)values[known]).Value = value;
             return this;
         }
-        RefuseAfterUse();
+        ThrowAfterUse();
         valued.Add(type);
         values.Add(new WantedValue<T> { Value = value });
         return With(present, type);
@@ -65,7 +65,7 @@ public sealed class Query
 
     public Query WithTemplates()
     {
-        RefuseAfterUse();
+        ThrowAfterUse();
         withTemplates = true;
         return this;
     }
@@ -151,13 +151,13 @@ public sealed class Query
 
     Query With(List<ComponentType> list, params ReadOnlySpan<ComponentType> types)
     {
-        RefuseAfterUse();
+        ThrowAfterUse();
         list.AddRange(types);
         return this;
     }
 
     /// <summary>Archetypes that already match aren't checked again, so a condition that is added later would miss them.</summary>
-    void RefuseAfterUse()
+    void ThrowAfterUse()
     {
         if (archetypesSeen > 0)
             throw new InvalidOperationException("A query can't be extended once it has been used.");

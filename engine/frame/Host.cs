@@ -280,7 +280,7 @@ public sealed class Host : IDisposable
     public bool IsInBackground { get; private set; }
 
     /// <summary>Quits after the running frame. Buttons and routines call it.</summary>
-    public void AskToQuit() => wantsToQuit = true;
+    public void QuitAfterFrame() => wantsToQuit = true;
 
     public void Quit()
     {

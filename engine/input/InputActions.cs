@@ -26,7 +26,7 @@ public sealed class InputActions
     public InputActions(InputSystem input)
     {
         this.input = input;
-        input.Happened += CountPress;
+        input.Happened += UpdateAtKeyEvent;
         input.Updated += Update;
     }
 
@@ -68,7 +68,7 @@ public sealed class InputActions
     }
 
     /// <summary>Updates the actions at every key event, since a key can be pressed several times between two frames.</summary>
-    void CountPress(InputEvent e)
+    void UpdateAtKeyEvent(InputEvent e)
     {
         if (e.Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.GamepadButtonDown or InputKind.GamepadButtonUp)
             Update(seconds: 0);

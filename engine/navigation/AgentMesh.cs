@@ -9,7 +9,7 @@ sealed class AgentMesh(NavigationAgentType type)
     List<WalkableRegion> regions = [];
 
     /// <summary>Replaces the ground. Returns the tiles that have to be built again.</summary>
-    public HashSet<TileCell> LayOut(IEnumerable<WalkableOutline> outlines)
+    public HashSet<TileCell> SetGround(IEnumerable<WalkableOutline> outlines)
     {
         var cells = new HashSet<TileCell>(tiles.Keys);
         regions = WalkableRegion.Of(outlines, type.Radius);

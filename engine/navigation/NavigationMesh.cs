@@ -62,7 +62,7 @@ public sealed class NavigationMesh
         if (!hasNewGround && changedHoles.Count == 0)
             return;
         foreach (var mesh in meshes.Values)
-            mesh.Cut(hasNewGround ? mesh.LayOut(outlines) : changedHoles.SelectMany(mesh.CellsOf).Distinct().ToList(), holes.Values);
+            mesh.Cut(hasNewGround ? mesh.SetGround(outlines) : changedHoles.SelectMany(mesh.CellsOf).Distinct().ToList(), holes.Values);
         hasNewGround = false;
         changedHoles.Clear();
     }

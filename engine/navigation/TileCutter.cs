@@ -41,12 +41,12 @@ static class TileCutter
             if (free.Count == 0)
                 return free;
             var result = Clipper.Triangulate(free, out var triangles);
-            if (result == TriangulateResult.success && IsWhole(free, triangles) || growth == MostGrowth)
+            if (result == TriangulateResult.success && IsComplete(free, triangles) || growth == MostGrowth)
                 return triangles;
         }
     }
 
-    static bool IsWhole(Paths64 free, Paths64 triangles)
+    static bool IsComplete(Paths64 free, Paths64 triangles)
     {
         double area = 0;
         foreach (var triangle in triangles)

@@ -25,14 +25,14 @@ sealed class BodySet(World solver)
     {
         if (body.Shapes is null && body.Rigid is null)
             return;
-        Withdraw(body);
+        RemoveFromSolver(body);
         body.Shapes = null;
         foreach (var collider in body.Object.GetInChildren<Collider>(includeInactive: true))
             collider.Changed();
     }
 
     /// <summary>Takes the body out of the solver. Its colliders stay with it until it comes back.</summary>
-    void Withdraw(Body body)
+    void RemoveFromSolver(Body body)
     {
         if (body.Rigid is not { } rigid)
             return;
@@ -50,11 +50,11 @@ sealed class BodySet(World solver)
 
     ContactReports? contacts;
 
-    public void TakeIn(PhysicsWorld physics)
+    public void ApplyChanges(PhysicsWorld physics)
     {
         contacts = physics.Contacts;
         for (var i = 0; i < queue.Count; i++)
-            Renew(queue[i]);
+            Update(queue[i]);
         queue.Clear();
         foreach (var wheel in newWheels)
             if (!wheel.IsDestroyed && wheel.Object.IsActiveInHierarchy)
@@ -62,7 +62,7 @@ sealed class BodySet(World solver)
         newWheels.Clear();
     }
 
-    void Renew(Body body)
+    void Update(Body body)
     {
         if (body.IsDestroyed || !body.Object.IsActiveInHierarchy)
         {
@@ -73,7 +73,7 @@ sealed class BodySet(World solver)
             return;
         if (!body.IsSimulated)
         {
-            Withdraw(body);
+            RemoveFromSolver(body);
             return;
         }
         var rigid = solver.CreateRigidBody();
@@ -99,19 +99,19 @@ sealed class BodySet(World solver)
         foreach (var body in bodies)
         {
             if (body.HasNewShapes)
-                BodyShapes.Renew(body);
+                BodyShapes.Rebuild(body);
             iterations = Math.Max(iterations, body.SolverIterations);
             relaxations = Math.Max(relaxations, body.SolverVelocityIterations);
         }
         if (solver.SolverIterations != (iterations, relaxations))
             solver.SolverIterations = (iterations, relaxations);
         foreach (var joint in joints)
-            joint.Renew();
+            joint.UpdateConstraints();
     }
 
     // ---- round a step ----
 
-    public void TakeMoved()
+    public void FollowTransforms()
     {
         foreach (var body in bodies)
             if (body.Pose.WasMovedByCode(body))

@@ -24,7 +24,7 @@ sealed class BodyPart : IColliderEntry
 /// <summary>Builds a body's shapes from its colliders. Its inertia is that of a solid box round all of them.</summary>
 static class BodyShapes
 {
-    public static void Renew(Body body)
+    public static void Rebuild(Body body)
     {
         var rigid = body.Rigid!;
         body.HasNewShapes = false;

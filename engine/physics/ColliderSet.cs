@@ -28,17 +28,17 @@ sealed class ColliderSet(PhysicsWorld physics)
         collider.StandingIndex = -1;
     }
 
-    public void TakeIn(bool waitForMeshes)
+    public void ApplyChanges(bool waitForMeshes)
     {
         for (var i = 0; i < queue.Count; i++)
-            Renew(queue[i]);
+            Rebuild(queue[i]);
         queue.Clear();
         for (var i = meshesInWork.Count - 1; i >= 0; i--)
             if (waitForMeshes || meshesInWork[i].IsReady(physics.StepCount))
                 Finish(i);
     }
 
-    void Renew(Collider collider)
+    void Rebuild(Collider collider)
     {
         collider.IsQueued = false;
         if (collider.Entry is not null)

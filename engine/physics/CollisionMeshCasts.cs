@@ -16,12 +16,12 @@ static class CollisionMeshCasts
         while (walk.Next(out var index))
         {
             ref var node = ref mesh.Nodes[index];
-            if (!Meets(node.Min, node.Max, from, inverse, best))
+            if (!HitsBox(node.Min, node.Max, from, inverse, best))
                 continue;
             if (node.Count == 0)
                 walk.AddChildren(node.First);
             for (var i = node.First; i < node.First + node.Count; i++)
-                if (Pierces(mesh.Triangles[i], from, along, out var at) && at < best)
+                if (HitsTriangle(mesh.Triangles[i], from, along, out var at) && at < best)
                 {
                     best = at;
                     nearest = i;
@@ -32,7 +32,7 @@ static class CollisionMeshCasts
         return nearest >= 0;
     }
 
-    static bool Pierces(in MeshTriangle t, Vector3 from, Vector3 along, out float at)
+    static bool HitsTriangle(in MeshTriangle t, Vector3 from, Vector3 along, out float at)
     {
         at = 0;
         var facing = -Vector3.Dot(along, t.Normal);
@@ -53,7 +53,7 @@ static class CollisionMeshCasts
         while (walk.Next(out var index))
         {
             ref var node = ref mesh.Nodes[index];
-            if (!Meets(node.Min - high, node.Max - low, from, inverse, lambda))
+            if (!HitsBox(node.Min - high, node.Max - low, from, inverse, lambda))
                 continue;
             if (node.Count == 0)
                 walk.AddChildren(node.First);
@@ -93,7 +93,7 @@ static class CollisionMeshCasts
     static float Inverse(float x) => 1 / (x == 0 ? 1e-30f : x);
 
     /// <summary>Whether a ray enters a box before <paramref name="limit"/>.</summary>
-    static bool Meets(Vector3 min, Vector3 max, Vector3 from, Vector3 inverse, float limit)
+    static bool HitsBox(Vector3 min, Vector3 max, Vector3 from, Vector3 inverse, float limit)
     {
         var a = (min - from) * inverse;
         var b = (max - from) * inverse;

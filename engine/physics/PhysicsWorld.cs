@@ -57,14 +57,14 @@ public sealed class PhysicsWorld : IDisposable
 
     void BeforeFixedSteps()
     {
-        TakeIn();
+        ApplyChanges();
         Bodies.ShowLastStep();
     }
 
     void Step(float seconds)
     {
-        TakeIn();
-        Bodies.TakeMoved();
+        ApplyChanges();
+        Bodies.FollowTransforms();
         Bodies.StepWheels(this, seconds);
         Bodies.Remember(seconds);
         Solver.Step(seconds, multiThread: false);
@@ -77,10 +77,10 @@ public sealed class PhysicsWorld : IDisposable
 
     void ShowBetweenSteps() => Bodies.ShowBetweenSteps(host.FixedStepFraction);
 
-    void TakeIn()
+    void ApplyChanges()
     {
-        Bodies.TakeIn(this);
-        Colliders.TakeIn(waitForMeshes: false);
+        Bodies.ApplyChanges(this);
+        Colliders.ApplyChanges(waitForMeshes: false);
         Bodies.FinishShapes();
     }
 
@@ -89,11 +89,11 @@ public sealed class PhysicsWorld : IDisposable
     /// <summary>Applies at once what was added, and every transform that code has moved.</summary>
     public void Sync()
     {
-        Bodies.TakeIn(this);
+        Bodies.ApplyChanges(this);
         Colliders.QueueMoved();
-        Colliders.TakeIn(waitForMeshes: true);
+        Colliders.ApplyChanges(waitForMeshes: true);
         Bodies.FinishShapes();
-        Bodies.TakeMoved();
+        Bodies.FollowTransforms();
     }
 
     /// <summary>

@@ -85,7 +85,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     {
         try
         {
-            answer = await Follow(web).WaitAsync(timeout).ConfigureAwait(false);
+            answer = await FollowRedirects(web).WaitAsync(timeout).ConfigureAwait(false);
             Error = answer.Status < 400 ? null : $"HTTP status {answer.Status}";
             web.IsUnreachable = false;
             result = answer.Status < 400 ? WebResult.Success : WebResult.BadStatus;
@@ -111,7 +111,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         }
     }
 
-    async Task<WebAnswer> Follow(Web web)
+    async Task<WebAnswer> FollowRedirects(Web web)
     {
         var question = new WebQuestion(method, new Uri(Address), headers, body);
         for (var redirects = 0; ; redirects++)

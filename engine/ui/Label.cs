@@ -75,11 +75,11 @@ public sealed class Label : Graphic
     /// <summary>
     /// Whether the text equals this one. Unlike <see cref="Text"/>, it creates no string, so it can be called in every frame.
     /// </summary>
-    public bool Says(ReadOnlySpan<char> value) => value.SequenceEqual(Shown);
+    public bool HasText(ReadOnlySpan<char> value) => value.SequenceEqual(Shown);
 
     public void SetText(ReadOnlySpan<char> value)
     {
-        if (Says(value))
+        if (HasText(value))
             return;
         if (text.Length < value.Length)
             text = new char[Math.Max(16, value.Length * 3 / 2)];

@@ -33,7 +33,7 @@ public sealed class NumberField : Selectable
             Text += letter == ',' ? '.' : letter;
     }
 
-    internal void Follow(Key key)
+    internal void HandleKey(Key key)
     {
         if (key == Key.Backspace && text.Length > 0)
             Text = text[..^1];

@@ -42,11 +42,11 @@ public sealed class Slider : Selectable
         return true;
     }
 
-    protected override void HeldDown(Vector2 at) => Follow(at);
-    protected override void HeldDragged(Vector2 at) => Follow(at);
+    protected override void HeldDown(Vector2 at) => SetFromPointer(at);
+    protected override void HeldDragged(Vector2 at) => SetFromPointer(at);
     protected override void LetGo(bool isOver) { }
 
-    void Follow(Vector2 at)
+    void SetFromPointer(Vector2 at)
     {
         if (IsReadOnly || !CanUse || Rect.Size.X <= 0)
             return;

@@ -41,7 +41,9 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
     {
         while (at < text.Length)
         {
-            if (text[at] == '<' && text[at..].IndexOf('>') is > 1 and var length && Follow(text.Slice(at + 1, length - 1), out var letter))
+            if (text[at] == '<'
+                && text[at..].IndexOf('>') is > 1 and var length
+                && ApplyTag(text.Slice(at + 1, length - 1), out var letter))
             {
                 at += length + 1;
                 if (letter != 0)
@@ -58,7 +60,7 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
         return -1;
     }
 
-    bool Follow(ReadOnlySpan<char> tag, out int letter)
+    bool ApplyTag(ReadOnlySpan<char> tag, out int letter)
     {
         letter = 0;
         var equals = tag.IndexOf('=');

@@ -27,14 +27,14 @@ public sealed class UiFocus
         this.host = host;
         this.painter = painter;
         this.pointers = pointers;
-        host.Input.Happened += Follow;
+        host.Input.Happened += HandleEvent;
         host.Input.Updated += Update;
     }
 
     public Selectable? Current { get; private set; }
 
     /// <summary>Set while arrow keys and sticks steer the truck or the camera. Then only the D-pad and Tab move the focus.</summary>
-    public bool LeavesSteering { get; set; }
+    public bool ArrowsSteer { get; set; }
 
     /// <summary>Whether the focus frame is drawn. It is hidden from players who use the mouse or touch.</summary>
     public bool IsShown => host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;
@@ -70,16 +70,16 @@ public sealed class UiFocus
     /// </summary>
     public void ReturnTo(Selectable? widget) => awaited = widget is { IsNavigable: true } ? widget : null;
 
-    void Follow(InputEvent e)
+    void HandleEvent(InputEvent e)
     {
         if (e.Kind == InputKind.Typed)
             edited?.Type((char)e.Code);
         else if (e.Kind == InputKind.KeyDown && edited is not null)
-            edited.Follow((Key)e.Code);
+            edited.HandleKey((Key)e.Code);
         else if (e.Kind == InputKind.KeyDown)
-            FollowKey((Key)e.Code);
+            HandleKey((Key)e.Code);
         else if (e.Kind == InputKind.GamepadButtonDown)
-            FollowButton((GamepadButton)e.Code);
+            HandleButton((GamepadButton)e.Code);
         if (e.Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.GamepadButtonDown or InputKind.GamepadButtonUp)
             NoteDirection();
     }
@@ -93,7 +93,7 @@ public sealed class UiFocus
         held = direction;
     }
 
-    void FollowKey(Key key)
+    void HandleKey(Key key)
     {
         if (PressShortcut(w => w.ShortcutKey != Key.None && w.ShortcutKey == key || w.GoesBack && key == Key.Escape))
             return;
@@ -103,7 +103,7 @@ public sealed class UiFocus
             MoveToNext(host.Input.IsDown(Key.LeftShift) || host.Input.IsDown(Key.RightShift) ? -1 : 1);
     }
 
-    void FollowButton(GamepadButton button)
+    void HandleButton(GamepadButton button)
     {
         if (PressShortcut(w => w.ShortcutButton == button || w.GoesBack && button == GamepadButton.East))
             return;
@@ -164,7 +164,7 @@ public sealed class UiFocus
     Vector2 Direction()
     {
         var input = host.Input;
-        var direction = LeavesSteering ? Vector2.Zero : new Vector2(
+        var direction = ArrowsSteer ? Vector2.Zero : new Vector2(
             (input.IsDown(Key.Right) ? 1 : 0) - (input.IsDown(Key.Left) ? 1 : 0),
             (input.IsDown(Key.Up) ? 1 : 0) - (input.IsDown(Key.Down) ? 1 : 0));
         foreach (var gamepad in input.Gamepads)
@@ -173,7 +173,7 @@ public sealed class UiFocus
                 continue;
             direction += new Vector2((gamepad.IsDown(GamepadButton.DpadRight) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadLeft) ? 1 : 0),
                 (gamepad.IsDown(GamepadButton.DpadUp) ? 1 : 0) - (gamepad.IsDown(GamepadButton.DpadDown) ? 1 : 0));
-            if (LeavesSteering)
+            if (ArrowsSteer)
                 continue;
             var stick = gamepad.LeftStick;
             if (MathF.Abs(stick.X) > StickThreshold && MathF.Abs(stick.X) >= MathF.Abs(stick.Y))

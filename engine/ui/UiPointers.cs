@@ -28,7 +28,7 @@ public sealed class UiPointers
     {
         this.host = host;
         this.painter = painter;
-        host.Input.Happened += Follow;
+        host.Input.Happened += HandleEvent;
     }
 
     /// <summary>The widget under the mouse, which is drawn lighter.</summary>
@@ -57,7 +57,7 @@ public sealed class UiPointers
         return false;
     }
 
-    void Follow(InputEvent e)
+    void HandleEvent(InputEvent e)
     {
         switch (e.Kind)
         {

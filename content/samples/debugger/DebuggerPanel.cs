@@ -37,7 +37,7 @@ sealed class DebuggerPanel : SceneComponent
 
     protected override void Wake()
     {
-        Host.Ui.Focus.LeavesSteering = true;
+        Host.Ui.Focus.ArrowsSteer = true;
         Object.Add<RectTransform>(r => r.RootLayer = 6).Fill();
         panel = Object.Panel("Panel", Anchor.TopLeft, Border, Border, Width, RowsTop);
         var group = new ToggleGroup();
@@ -75,7 +75,7 @@ sealed class DebuggerPanel : SceneComponent
 
     protected override void FirstFrame() => tabs[0].IsOn = true;
 
-    protected override void Removed() => Host.Ui.Focus.LeavesSteering = false;
+    protected override void Removed() => Host.Ui.Focus.ArrowsSteer = false;
 
     protected override void EachFrame()
     {

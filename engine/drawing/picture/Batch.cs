@@ -54,7 +54,7 @@ sealed class BatchTable
 
     int meshChanges;
 
-    public Batch Join(Mesh mesh, Material material, int sortingOrder)
+    public Batch AddObject(Mesh mesh, Material material, int sortingOrder)
     {
         var key = new BatchKey(mesh, material, sortingOrder);
         if (!byKey.TryGetValue(key, out var batch))
@@ -62,7 +62,7 @@ sealed class BatchTable
             batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder };
             // It is set before the version is read, since another thread may change the mesh meanwhile.
             mesh.IsShown = true;
-            Follow(batch);
+            UpdateFromMesh(batch);
             byKey[key] = batch;
             Number(batch);
             // PERF: a new house appears in nearly every frame. Sorting all batches each time took a sixth of a frame.
@@ -75,14 +75,14 @@ sealed class BatchTable
         return batch;
     }
 
-    static void Follow(Batch batch)
+    static void UpdateFromMesh(Batch batch)
     {
         batch.MeshVersion = batch.Mesh.Version;
         batch.Triangles = batch.Mesh.Triangles.Length / 3;
     }
 
     /// <summary>Calls back for each batch whose mesh has changed since the last call.</summary>
-    public void FollowMeshes(Action<Batch> changed)
+    public void UpdateChangedMeshes(Action<Batch> changed)
     {
         var changes = Mesh.ChangesOfShown;
         if (changes == meshChanges)
@@ -92,7 +92,7 @@ sealed class BatchTable
         {
             if (batch.MeshVersion == batch.Mesh.Version)
                 continue;
-            Follow(batch);
+            UpdateFromMesh(batch);
             changed(batch);
         }
     }
@@ -112,7 +112,7 @@ sealed class BatchTable
     /// <summary>
     /// Takes one object out of a batch. Empty batches are kept for a while, since objects that change their mesh often return to them.
     /// </summary>
-    public static void Leave(Batch batch) => batch.Users--;
+    public static void RemoveObject(Batch batch) => batch.Users--;
 
     public void EndFrame()
     {

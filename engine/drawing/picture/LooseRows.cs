@@ -55,7 +55,7 @@ public sealed class LooseRows
     public void Add(Mesh mesh, Material material, in Matrix4x4 place, in FigurePose pose, int layer = 0, Color? tint = null)
     {
         var standing = new ObjectData();
-        standing.Stand(pose);
+        standing.SetPose(pose);
         Append(mesh, material, place, layer, tint, standing.Value, standing.Seed, standing.Flags, castsShadow: true);
     }
 
@@ -75,7 +75,7 @@ public sealed class LooseRows
         if (tint is not null)
             flags |= ObjectData.HasOwnTint;
         var layers = 1 << layer;
-        rows[Count++] = new Row(mesh, material, place, layers, castsShadow && RenderTable.ThrowsShadow(material) ? layers : 0,
+        rows[Count++] = new Row(mesh, material, place, layers, castsShadow && RenderTable.CastsShadow(material) ? layers : 0,
             tint?.ToBytes() ?? uint.MaxValue, value, seed, flags);
     }
 }

@@ -29,7 +29,7 @@ public struct ObjectData
     /// Stores a figure's pose. The numbers of its two poses replace value and seed, and the share of the second
     /// pose is in the upper half of the flags.
     /// </summary>
-    public void Stand(in FigurePose pose)
+    public void SetPose(in FigurePose pose)
     {
         Value = BitConverter.Int32BitsToSingle(pose.To);
         Seed = BitConverter.Int32BitsToSingle(pose.From);

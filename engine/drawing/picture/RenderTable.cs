@@ -81,7 +81,7 @@ public sealed class RenderTable
             Refresh(r);
         }
         changed.Clear();
-        batches.FollowMeshes(placeAll);
+        batches.UpdateChangedMeshes(placeAll);
         PlaceMoved();
         AddFurtherParts();
         Skins.Refresh();
@@ -107,7 +107,7 @@ public sealed class RenderTable
         foreach (ref readonly var loose in rows.All)
         {
             var row = sceneCount + looseCount++;
-            var batch = batches.Join(loose.Mesh, loose.Material, 0);
+            var batch = batches.AddObject(loose.Mesh, loose.Material, 0);
             looseBatches.Add(batch);
             BatchNumbers[row] = batch.Number;
             Layers[row] = loose.Layers;
@@ -126,7 +126,7 @@ public sealed class RenderTable
     void DropLoose()
     {
         foreach (var batch in looseBatches)
-            BatchTable.Leave(batch);
+            BatchTable.RemoveObject(batch);
         looseBatches.Clear();
         looseCount = 0;
     }
@@ -164,13 +164,13 @@ public sealed class RenderTable
         if (old is null)
             Add(r);
         var row = r.Row;
-        BatchNumbers[row] = batches.Join(r.FurtherMaterials.IsEmpty ? r.Mesh! : r.Mesh!.Part(0), r.Material!, r.SortingOrder).Number;
+        BatchNumbers[row] = batches.AddObject(r.FurtherMaterials.IsEmpty ? r.Mesh! : r.Mesh!.Part(0), r.Material!, r.SortingOrder).Number;
         if (!r.FurtherMaterials.IsEmpty && !severalParts.Contains(r))
             severalParts.Add(r);
         if (old is not null)
-            BatchTable.Leave(old);
+            BatchTable.RemoveObject(old);
         Layers[row] = 1 << r.Object.Layer;
-        ShadowLayers[row] = r.CastsShadow && ThrowsShadow(r.Material!) ? Layers[row] : 0;
+        ShadowLayers[row] = r.CastsShadow && CastsShadow(r.Material!) ? Layers[row] : 0;
         if (r.VariantPlace is { } variant)
             data[row].Seed = SeedOf(variant);
         Describe(r, ref data[row]);
@@ -178,7 +178,7 @@ public sealed class RenderTable
     }
 
     /// <summary>Whether objects of this material cast a shadow. Flat layers don't, since they lie on the ground.</summary>
-    internal static bool ThrowsShadow(Material material) =>
+    internal static bool CastsShadow(Material material) =>
         material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
 
     Batch BatchOf(int row) => batches.ByNumber[BatchNumbers[row]]!;
@@ -189,7 +189,7 @@ public sealed class RenderTable
         o.Tint = uint.MaxValue;
         o.Value = 0;
         if (r.Pose is { } pose)
-            o.Stand(pose);
+            o.SetPose(pose);
         if (r.Properties is not { } own)
             return;
         if (TintOf(own) is { } tint)
@@ -263,7 +263,7 @@ public sealed class RenderTable
         var row = r.Row;
         if (row < 0)
             return;
-        BatchTable.Leave(BatchOf(row));
+        BatchTable.RemoveObject(BatchOf(row));
         r.ForgetMoves();
         r.Row = -1;
         var last = --sceneCount;

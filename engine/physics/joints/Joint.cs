@@ -49,7 +49,7 @@ public abstract class Joint : Component
     }
 
     /// <summary>Creates the constraints when both bodies are simulated, and again after one of them had been taken out.</summary>
-    internal void Renew()
+    internal void UpdateConstraints()
     {
         if (Own?.Rigid is not { } a || ConnectedBody?.Rigid is not { } b)
             return;

@@ -75,7 +75,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     {
         References.place.AnchoredPosition = Place;
         var message = Player.playerCacheData.overlayAlertMessage;
-        if (IsTransitioning || message == "" || References.tmp_textAlert.Says(message))
+        if (IsTransitioning || message == "" || References.tmp_textAlert.HasText(message))
             return;
         OnEntering();
         ShowMessage();

@@ -20,7 +20,7 @@ public sealed class TripScreens : SceneComponent
         truck = new DrivenTruck(Host);
         buttonPause.Clicked += () => Pause(true);
         buttonResume.Clicked += () => Pause(false);
-        buttonQuit.Clicked += Host.AskToQuit;
+        buttonQuit.Clicked += Host.QuitAfterFrame;
         menu.SetVisible(false);
         menu.Object.SetActive(false);
     }

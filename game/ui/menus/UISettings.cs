@@ -72,7 +72,7 @@ public sealed class UISettings : UIElement<UISettingsRefs>
 
     public void ChangeQuality(int level) => Game.qualityOperations.ChangeQuality(level);
 
-    void QuitGame() => Host.AskToQuit();
+    void QuitGame() => Host.QuitAfterFrame();
 
     public void ReturnToMainMenu()
     {
