@@ -72,7 +72,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         hidOverlayAlert = wantsPause = false;
         truck.ApplyGearbox();
         References.gearKeys.Object.SetActive(!MachineSettings.Of(Host).HasAutomaticGearbox);
-        PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
+        CommunityLinks.ShowButtons(References.buttonChat, References.buttonForms);
         Refresh();
         destination.Show(Player.playerCacheData);
         if (!isResuming)
@@ -91,21 +91,21 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     public override void SetCallbacks()
     {
-        Connect(References.eventTriggerTurnLeft, isDown => pedals.xAxisLeftDown = isDown);
-        Connect(References.eventTriggerTurnRight, isDown => pedals.xAxisRightDown = isDown);
-        Connect(References.eventTriggerBrake, isDown => pedals.Hold(ref pedals.yAxisBackwardDown, isDown));
-        Connect(References.eventTriggerThrottle, isDown => pedals.Hold(ref pedals.yAxisForwardDown, isDown));
+        AddHoldCallback(References.eventTriggerTurnLeft, isDown => pedals.xAxisLeftDown = isDown);
+        AddHoldCallback(References.eventTriggerTurnRight, isDown => pedals.xAxisRightDown = isDown);
+        AddHoldCallback(References.eventTriggerBrake, isDown => pedals.Hold(ref pedals.yAxisBackwardDown, isDown));
+        AddHoldCallback(References.eventTriggerThrottle, isDown => pedals.Hold(ref pedals.yAxisForwardDown, isDown));
         References.eventTriggerBrake.Dragged += SteerByPedal;
         References.eventTriggerThrottle.Dragged += SteerByPedal;
-        PlayerLinks.Connect(References.buttonToggleMirror, CycleMirrors);
-        PlayerLinks.Connect(References.buttonSwitchCamera, SwitchTruckCamera);
-        PlayerLinks.Connect(References.buttonGearChange, SwitchGear);
-        PlayerLinks.Connect(References.buttonPause, () => wantsPause = true);
-        PlayerLinks.Connect(References.buttonChat, References.buttonForms);
-        PlayerLinks.Connect(References.buttonChat, PlayerLinks.RedirectToChat);
+        References.buttonToggleMirror.AddButtonCallback(CycleMirrors);
+        References.buttonSwitchCamera.AddButtonCallback(SwitchTruckCamera);
+        References.buttonGearChange.AddButtonCallback(SwitchGear);
+        References.buttonPause.AddButtonCallback(() => wantsPause = true);
+        CommunityLinks.AddCallbacks(References.buttonChat, References.buttonForms);
+        References.buttonChat.AddButtonCallback(CommunityLinks.RedirectToChat);
     }
 
-    static void Connect(PressArea area, Action<bool> changed)
+    static void AddHoldCallback(PressArea area, Action<bool> changed)
     {
         area.ClearListeners();
         area.Pressed += () => changed(true);
@@ -159,7 +159,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         if (alpha is { } shown)
             References.canvasGroupGPS.Alpha = References.canvasGroupSpeedometer.Alpha = shown;
         References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
-        PlayerLinks.ShowChatHint(References.rectTransformChatMessage);
+        CommunityLinks.ShowChatHint(References.rectTransformChatMessage);
     }
 
     // ---- buttons ----

@@ -14,11 +14,11 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
 {
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonBack, Unpause);
-        PlayerLinks.Connect(References.buttonBackToGarage, ShowExitQuestion);
-        PlayerLinks.Connect(References.buttonReject, ShowDefaultLayout);
-        PlayerLinks.Connect(References.buttonConfirm, BackToGarage);
-        PlayerLinks.Connect(References.buttonSettings, () => Screens.UI_ShowElement(eUIType.Settings, false));
+        References.buttonBack.AddButtonCallback(Unpause);
+        References.buttonBackToGarage.AddButtonCallback(ShowExitQuestion);
+        References.buttonReject.AddButtonCallback(ShowDefaultLayout);
+        References.buttonConfirm.AddButtonCallback(BackToGarage);
+        References.buttonSettings.AddButtonCallback(() => Screens.UI_ShowElement(eUIType.Settings, false));
     }
 
     public override void OnEntering() => ShowDefaultLayout();

@@ -42,23 +42,17 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
 
     public override void SetCallbacks()
     {
-        Connect(References.toggleWash, ToggleWash);
-        Connect(References.togglePaint, TogglePaint);
+        References.toggleWash.AddToggleCallback(ToggleWash);
+        References.togglePaint.AddToggleCallback(TogglePaint);
         for (var i = 0; i < paintListingElements.Length; i++)
         {
             var paint = (eTruckPaint)i;
-            Connect(paintListingElements[i].References.togglePaintListing, isOn =>
+            paintListingElements[i].References.togglePaintListing.AddToggleCallback(isOn =>
             {
                 if (isOn)
                     ApplyPaint(paint);
             });
         }
-    }
-
-    static void Connect(Toggle toggle, Action<bool> changed)
-    {
-        toggle.ClearListeners();
-        toggle.Changed += changed;
     }
 
     public override void OnEntering()

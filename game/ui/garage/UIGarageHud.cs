@@ -29,31 +29,25 @@ public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
 
     public override void SetCallbacks()
     {
-        Connect(References.toggleMain, isOn =>
+        References.toggleMain.AddToggleCallback(isOn =>
         {
             TutorialHint.Complete(eTutorialStep.LocationChange_1, References.rectTransformTutorialMain);
             ToggleGarageSubscreen(eUIType.Main, isOn);
         });
-        Connect(References.toggleGarage, isOn =>
+        References.toggleGarage.AddToggleCallback(isOn =>
         {
             TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_1, References.rectTransformTutorialGarage);
             ToggleGarageSubscreen(eUIType.Garage, isOn);
         });
-        Connect(References.toggleJobs, isOn =>
+        References.toggleJobs.AddToggleCallback(isOn =>
         {
             ToggleGarageSubscreen(eUIType.Jobs, isOn);
             TutorialHint.Complete(eTutorialStep.SeeAvailableJobs, References.rectTransformTutorialJobs);
         });
-        PlayerLinks.Connect(References.buttonSettings, () => Screens.UI_ShowElement(eUIType.Settings, false));
-        PlayerLinks.Connect(References.buttonDrive, DriveStart.Begin);
-        PlayerLinks.Connect(References.buttonChat, References.buttonForms);
-        PlayerLinks.Connect(References.buttonChat, PlayerLinks.RedirectToChat);
-    }
-
-    static void Connect(Toggle toggle, Action<bool> changed)
-    {
-        toggle.ClearListeners();
-        toggle.Changed += changed;
+        References.buttonSettings.AddButtonCallback(() => Screens.UI_ShowElement(eUIType.Settings, false));
+        References.buttonDrive.AddButtonCallback(DriveStart.Begin);
+        CommunityLinks.AddCallbacks(References.buttonChat, References.buttonForms);
+        References.buttonChat.AddButtonCallback(CommunityLinks.RedirectToChat);
     }
 
     static void ToggleGarageSubscreen(eUIType type, bool isOn)
@@ -76,14 +70,14 @@ public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
         References.tmp_textCash.Text = Player.Resources.Resource_Get(eResource.Coins).ToString(CultureInfo.InvariantCulture);
         TutorialHint.ShowOn(eTutorialStep.SeeAvailableJobs, References.rectTransformTutorialJobs);
         TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_1, References.rectTransformTutorialGarage);
-        PlayerLinks.ShowButtons(References.buttonChat, References.buttonForms);
+        CommunityLinks.ShowButtons(References.buttonChat, References.buttonForms);
         UpdateElement(0);
         Refresh();
     }
 
     public override void Refresh()
     {
-        PlayerLinks.ShowChatHint(References.rectTransformChatMessage);
+        CommunityLinks.ShowChatHint(References.rectTransformChatMessage);
         TutorialHint.ShowOn(eTutorialStep.LocationChange_1, References.rectTransformTutorialMain);
     }
 }

@@ -8,7 +8,7 @@ public sealed class UIJobDisclaimerRefs : UIReferences
 /// <summary>The notice before the drive; confirming it loads the city.</summary>
 public sealed class UIJobDisclaimer : UIElement<UIJobDisclaimerRefs>
 {
-    public override void SetCallbacks() => PlayerLinks.Connect(References.buttonConfirm, Close);
+    public override void SetCallbacks() => References.buttonConfirm.AddButtonCallback(Close);
 
     void Close()
     {

@@ -146,7 +146,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         details.Object.SetActive(true);
         details.Transform.SiblingIndex = 0; // it must leave its place before the rows' places can be counted
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
-        PlayerLinks.Connect(References.buttonDrive, DriveStart.Begin);
+        References.buttonDrive.AddButtonCallback(DriveStart.Begin);
         References.tmp_textDetails.Text = Details(mission, data);
     }
 

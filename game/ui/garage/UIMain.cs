@@ -46,9 +46,9 @@ public sealed class UIMain : UIElement<UIMainRefs>
 
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonLocationChange, ToggleLocationListing);
-        PlayerLinks.Connect(References.buttonConfirm, ConfirmLocationChange);
-        PlayerLinks.Connect(References.buttonReject, RejectLocationChange);
+        References.buttonLocationChange.AddButtonCallback(ToggleLocationListing);
+        References.buttonConfirm.AddButtonCallback(ConfirmLocationChange);
+        References.buttonReject.AddButtonCallback(RejectLocationChange);
     }
 
     public override void OnEntering()

@@ -33,7 +33,7 @@ public sealed class UIWash : UIElement<UIWashRefs>
 
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonClose, Leave);
+        References.buttonClose.AddButtonCallback(Leave);
         References.eventTriggerWash.Pressed += RunPowerWashOn;
         References.eventTriggerWash.Released += RunPowerWashOff;
     }

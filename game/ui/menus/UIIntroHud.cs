@@ -26,10 +26,10 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
 
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonPlay, OnPlayButton);
-        PlayerLinks.Connect(References.buttonExitMission, OnExitCurrentMission);
-        PlayerLinks.Connect(References.buttonSettings, OnSettings);
-        PlayerLinks.Connect(References.buttonTestMission, OnTestMission);
+        References.buttonPlay.AddButtonCallback(OnPlayButton);
+        References.buttonExitMission.AddButtonCallback(OnExitCurrentMission);
+        References.buttonSettings.AddButtonCallback(OnSettings);
+        References.buttonTestMission.AddButtonCallback(OnTestMission);
     }
 
     public override void OnEntering()

@@ -24,27 +24,26 @@ public sealed class UISettings : UIElement<UISettingsRefs>
 
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonLinkToChat, References.buttonLinkToForm);
-        PlayerLinks.Connect(References.buttonBack, () => Screens.UI_CloseElement(eUIType.Settings));
-        PlayerLinks.Connect(References.buttonExitGame, QuitGame);
-        PlayerLinks.Connect(References.buttonTitleScreen, ReturnToMainMenu);
+        CommunityLinks.AddCallbacks(References.buttonLinkToChat, References.buttonLinkToForm);
+        References.buttonBack.AddButtonCallback(() => Screens.UI_CloseElement(eUIType.Settings));
+        References.buttonExitGame.AddButtonCallback(QuitGame);
+        References.buttonTitleScreen.AddButtonCallback(ReturnToMainMenu);
         for (var i = 0; i < qualityToggles.Length; i++)
         {
             var level = i;
-            qualityToggles[i].ClearListeners();
-            qualityToggles[i].Changed += isOn =>
+            qualityToggles[i].AddToggleCallback(isOn =>
             {
                 if (isOn)
                     ChangeQuality(level);
                 RefreshQualityTexts();
-            };
+            });
         }
     }
 
     public override void OnEntering()
     {
         InitializeQualityToggles();
-        PlayerLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
+        CommunityLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
         References.machine.Show(MachineSettings.Of(Host));
         References.buttonTitleScreen.Object.SetActive(
             Helpers.IsCurrentScene(GameScene.Garage) && Screens.UI_ActiveScreen is { } screen && screen.Type != eUIType.IntroHud);

@@ -22,8 +22,8 @@ public sealed class UITestingIntro : UIElement<UITestingIntroRefs>
     public override void SetCallbacks()
     {
         canClickClose = Player.playerCoreData.qualityMessageSeen;
-        PlayerLinks.Connect(References.buttonIntroConfirm, canClickClose ? Close : ShowQualityMessage);
-        PlayerLinks.Connect(References.buttonQualityConfirm, Close);
+        References.buttonIntroConfirm.AddButtonCallback(canClickClose ? Close : ShowQualityMessage);
+        References.buttonQualityConfirm.AddButtonCallback(Close);
     }
 
     public override IEnumerator OnEnter()

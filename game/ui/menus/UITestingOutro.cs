@@ -11,9 +11,9 @@ public sealed class UITestingOutro : UIElement<UITestingOutroRefs>
 {
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonLinkToChat, References.buttonLinkToForm);
-        PlayerLinks.Connect(References.buttonExit, () => Screens.UI_CloseElement(eUIType.TestingOutro));
+        CommunityLinks.AddCallbacks(References.buttonLinkToChat, References.buttonLinkToForm);
+        References.buttonExit.AddButtonCallback(() => Screens.UI_CloseElement(eUIType.TestingOutro));
     }
 
-    public override void OnEntering() => PlayerLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
+    public override void OnEntering() => CommunityLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
 }

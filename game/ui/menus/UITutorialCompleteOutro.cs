@@ -12,11 +12,11 @@ public sealed class UITutorialCompleteOutro : UIElement<UITutorialCompleteOutroR
 {
     public override void SetCallbacks()
     {
-        PlayerLinks.Connect(References.buttonLinkToChat, References.buttonLinkToForm);
-        PlayerLinks.Connect(References.buttonClose, () => Screens.UI_CloseElement(eUIType.TutorialCompleteOutro));
+        CommunityLinks.AddCallbacks(References.buttonLinkToChat, References.buttonLinkToForm);
+        References.buttonClose.AddButtonCallback(() => Screens.UI_CloseElement(eUIType.TutorialCompleteOutro));
     }
 
-    public override void OnEntering() => PlayerLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
+    public override void OnEntering() => CommunityLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
 
     public override IEnumerator Exit() => OneFrame();
 }

@@ -27,7 +27,7 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
 {
     const float ListStart = 2.334f, RowDelay = 0.334f, ButtonFade = 0.334f;
 
-    public override void SetCallbacks() => PlayerLinks.Connect(References.buttonContinue, Close);
+    public override void SetCallbacks() => References.buttonContinue.AddButtonCallback(Close);
 
     public override void OnEntering()
     {

@@ -24,7 +24,7 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
 {
     public static readonly Color CompleteColor = Color.Hex("#B4DEA6"), FailedColor = Color.Hex("#E5484D");
 
-    public override void SetCallbacks() => PlayerLinks.Connect(References.buttonContinue, FinalizeMission);
+    public override void SetCallbacks() => References.buttonContinue.AddButtonCallback(FinalizeMission);
 
     public override void OnEntering()
     {

@@ -30,7 +30,7 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
 
     public override void Initialize() => HideAll();
 
-    public override void SetCallbacks() => PlayerLinks.Connect(References.buttonContinue, () => PlayHideAllAnimation(CheckCacheAndShow));
+    public override void SetCallbacks() => References.buttonContinue.AddButtonCallback(() => PlayHideAllAnimation(CheckCacheAndShow));
 
     public override void OnEntering()
     {

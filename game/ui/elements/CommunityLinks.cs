@@ -1,7 +1,7 @@
 namespace Streethaul.Ui;
 
-/// <summary>Buttons that lead to the players' chat and the feedback form. Without an address they are hidden.</summary>
-static class PlayerLinks
+/// <summary>Buttons that open the players' chat and the feedback form. A button without an address is hidden.</summary>
+static class CommunityLinks
 {
     public static void ShowButtons(Button chat, Button form)
     {
@@ -9,22 +9,15 @@ static class PlayerLinks
         form.Object.SetActive(Game_Static.GoogleFormLink != "");
     }
 
-    public static void Connect(Button chat, Button form)
+    public static void AddCallbacks(Button chat, Button form)
     {
-        Connect(chat, () => Open(Game_Static.ChatInviteLink));
-        Connect(form, () => Open(Game_Static.GoogleFormLink));
-    }
-
-    /// <summary>Screens connect their widgets at every opening, so what was connected before goes first.</summary>
-    public static void Connect(Button button, Action clicked)
-    {
-        button.ClearListeners();
-        button.Clicked += clicked;
+        chat.AddButtonCallback(() => Open(Game_Static.ChatInviteLink));
+        form.AddButtonCallback(() => Open(Game_Static.GoogleFormLink));
     }
 
     public static void Open(string address) => Game.Instance.systemOperations.OpenLink(address);
 
-    /// <summary>Whoever has been in the chat needs no hint that it exists.</summary>
+    /// <summary>Opens the chat and hides the hint that points to it, for good.</summary>
     public static void RedirectToChat()
     {
         Game.Instance.Player.playerCacheData.chatLinkButtonClicked = true;
