@@ -60,7 +60,7 @@ sealed class StreetRecording : IDisposable
             host.Step(1f / FramesPerSecond);
             Thread.Sleep(1); // workers prepare the map
         }
-        var truck = host.FindAll<DieselVoice>().Single();
+        var truck = host.FindAll<EngineSound>().Single();
         int[] truckEngine = [truck.Idle.InstanceId, truck.Coasting.InstanceId, truck.Pulling.InstanceId];
         var mostVoices = 0;
         var drownedOut = 0;

@@ -2,10 +2,10 @@ using Streethaul.Features;
 
 namespace Streethaul.Content;
 
-/// <summary>What beside a job's route gives way to a truck. Trees, planters and bus stops hold.</summary>
+/// <summary>Settings of the objects beside a job's route that a truck can knock over. Trees, planters and bus stops stand firm.</summary>
 public static class Breakables
 {
-    /// <summary>A lamp's values hold for the hydrants, bins and benches beside it too.</summary>
+    /// <summary>Lamps share their settings with the hydrants, bins and benches beside them.</summary>
     public static readonly BreakablePropSettings Settings = new()
     {
         Name = "Breakables", carLayers = Layers.Mask(Layers.Vaduv),

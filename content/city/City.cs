@@ -2,13 +2,13 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>The city of the map, built round whoever moves through it.</summary>
+/// <summary>The city of the map, built round the player as the player moves.</summary>
 public static class City
 {
     /// <summary>
-    /// Shows what is near the player in every tile that the manager is told of: connect its Visualize and PostVisualize with
-    /// whoever brings the tiles, and let that one use <see cref="CityRecords.Tiles"/>. Tiles that leave the store take their
-    /// part of the city along by themselves.
+    /// Shows what is near the player. The returned manager must be told of every tile: connect its Visualize
+    /// and PostVisualize to the source of the tiles, and let that source use <see cref="CityRecords.Tiles"/>.
+    /// When a tile is removed from the tile data, its part of the city is removed too.
     /// </summary>
     public static FeatureProximityVisualizationManager Add(Scene scene, Transform player)
     {
@@ -23,7 +23,7 @@ public static class City
         });
     }
 
-    /// <summary>For a drive whose whole way is built beforehand.</summary>
+    /// <summary>Adds the city for a drive whose whole route is built beforehand.</summary>
     public static FullMapVisualizationManager AddPrepared(Scene scene)
     {
         var pools = AddPools(scene, CityRecords.Look);
@@ -37,7 +37,7 @@ public static class City
     static VisualizationPools AddPools(Scene scene, VisualizationConfiguration look)
     {
         var city = scene.Create("City");
-        city.Add<SignalsBlink>();
+        city.Add<SignalBlinking>();
         city.Add<LocalColors>();
         return city.Add<VisualizationPools>(p =>
         {

@@ -26,12 +26,11 @@ public static class CityLight
     };
 
     /// <summary>
-    /// The light follows the clock, unless there is a <see cref="FixedHour"/>, and the weather changes by itself.
+    /// Adds the light. It follows the clock, unless there is a <see cref="FixedHour"/>, and the weather changes
+    /// at random. Rain falls round the camera, but not inside the shelter.
     /// </summary>
-    /// <param name="eye">The rain falls around this object.</param>
-    /// <param name="shelter">A space around it that stays dry.</param>
-    /// <param name="isStreamed">Whether the city is built around the player, so that fog must hide its edge.</param>
-    public static DayTimeCycleController Add(Scene scene, Transform eye, Bounds shelter = default, bool isStreamed = true)
+    /// <param name="isStreamed">Whether the city is built round the player, so that fog must hide its edge.</param>
+    public static DayTimeCycleController Add(Scene scene, Transform camera, Bounds shelter = default, bool isStreamed = true)
     {
         var light = scene.Create("Light");
         var sun = scene.Create("Sun", scene.Create("SunPivot", light));
@@ -65,18 +64,18 @@ public static class CityLight
             w._parameters = weather;
             w.useRandomWeather = true;
         });
-        AddRain(light, eye, shelter);
+        AddRain(light, camera, shelter);
         return cycle;
     }
 
-    static void AddRain(SceneObject light, Transform eye, Bounds shelter)
+    static void AddRain(SceneObject light, Transform camera, Bounds shelter)
     {
         var above = new Vector3(0, 10, 12);
         var sky = light.Scene.Create("Rain", light);
         sky.Add<RainCloud>(c =>
         {
-            c.Eye = eye;
-            c.Above = above;
+            c.Camera = camera;
+            c.Offset = above;
         });
         var drops = sky.Add<Particles>(p =>
         {
@@ -125,11 +124,11 @@ public static class CityLight
     }
 }
 
-/// <summary>Keeps the rain above an object.</summary>
+/// <summary>Keeps the rain above the camera, even if the camera is created later.</summary>
 public sealed class RainCloud : SceneComponent
 {
-    public Transform Eye = null!;
-    public Vector3 Above;
+    public Transform Camera = null!;
+    public Vector3 Offset;
 
-    protected override void EachFrame() => Transform.Place(Eye.ToWorld(Above), Eye.Rotation);
+    protected override void EachFrame() => Transform.Place(Camera.ToWorld(Offset), Camera.Rotation);
 }

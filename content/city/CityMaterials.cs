@@ -1,21 +1,21 @@
 namespace Streethaul.Content;
 
-/// <summary>What the city is made of. Flat layers that lie at one height are told apart by their depth bias.</summary>
+/// <summary>The materials of the city. Flat layers at the same height have different depth biases, so that they don't flicker.</summary>
 public static class CityMaterials
 {
-    /// <summary>Even the ground has a bias: that has it drawn after the water, which cuts holes into it.</summary>
+    /// <summary>Even the ground has a bias. It has the ground drawn after the water, which cuts holes into the ground.</summary>
     enum Layer { Ground = 1, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Beam, Names }
 
-    /// <summary>Everything with vertex colours that stands on the ground.</summary>
+    /// <summary>For all objects with vertex colours.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
 
-    /// <summary>The lamp that shines in every traffic light.</summary>
+    /// <summary>The lit lamp of all traffic lights on the map's streets. They blink together.</summary>
     public static readonly Material Signal = new(Shaders.Lit) { Name = "Signal" };
 
-    /// <summary>Street pieces and junctions.</summary>
+    /// <summary>For street pieces and junctions.</summary>
     public static readonly Material Street = new(Shaders.Street) { Name = "Street", DepthBias = (int)Layer.Street };
 
-    /// <summary>The paving round houses; it gives way to the green that the map knows of.</summary>
+    /// <summary>For the paving round houses. Lawns and other green areas of the map are drawn over it.</summary>
     public static readonly Material Forecourt = new(Shaders.Street) { Name = "Forecourt", DepthBias = (int)Layer.Forecourt };
 
     public static readonly Material Halo = new(Shaders.Halo)
@@ -38,14 +38,14 @@ public static class CityMaterials
     public static readonly Material Beam = AddedLight();
     public static readonly Material StreetName = PaintedLetters();
 
-    /// <summary>Ribbons without vertex colours.</summary>
+    /// <summary>For road surfaces without vertex colours.</summary>
     public static readonly Material Road = Area("Road", "6b7078", "6b7078", Layer.Street);
 
-    /// <summary>Houses below 10 m, below 20 m, and the rest.</summary>
+    /// <summary>For houses below 10 m, houses below 20 m, and higher ones.</summary>
     public static readonly Material ShortBuilding = Facade("ShortBuilding", 0), MediumBuilding = Facade("MediumBuilding", 1),
         HighBuilding = Facade("HighBuilding", 2);
 
-    /// <summary>Works, depots and markets.</summary>
+    /// <summary>For factories, depots and markets.</summary>
     public static readonly Material Hall = new(Shaders.Hall) { Name = "Hall" };
 
     public static readonly Material
@@ -60,10 +60,13 @@ public static class CityMaterials
         ResidentialLanduse = Area("ResidentialLanduse", "a3ab95", "a3ab95", Layer.Landuse),
         IndustrialLanduse = Area("IndustrialLanduse", "a5a49c", "a5a49c", Layer.Landuse);
 
-    /// <summary>Walls that end a prepared route. Has to be seen from inside, where the truck is, whichever way the outline runs.</summary>
+    /// <summary>
+    /// For the walls at the edge of a prepared route. Both sides are drawn,
+    /// as the truck is inside and the outline may run either way round.
+    /// </summary>
     public static readonly Material RouteBoundary = Barrier("RouteBoundary", "e5343aa0");
 
-    /// <summary>The places of a job shine by themselves, to be found at night too.</summary>
+    /// <summary>For the markers of a job. They are drawn without lighting, so that they can be seen at night too.</summary>
     public static readonly Material
         JobArrow = new(Shaders.Unlit) { Name = "JobArrow" },
         JobRing = new(Shaders.Unlit) { Name = "JobRing", DepthBias = (int)Layer.Names, IsTransparent = true, IsDoubleSided = true };

@@ -4,14 +4,14 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>What the streamed city looks like, what stands in it, and how fast it is built.</summary>
+/// <summary>Settings of the streamed city: its looks, its objects, and how fast it is built.</summary>
 public static class CityRecords
 {
     /// <summary>
-    /// Metres round the point that runs 50 m ahead. What is left behind the truck has to reach into the fog too: a sharp turn, or the
-    /// camera that looks back, brings it into view at once.
+    /// Distance up to which the city is shown, in metres round a point 50 m ahead of the truck. It must reach into the
+    /// fog behind the truck too, because a sharp turn or the camera that looks back brings that part into view at once.
     /// </summary>
-    const float AllRound = 285;
+    const float ShownDistance = 285;
 
     public static readonly VisualizationConfiguration Look = new()
     {
@@ -81,8 +81,9 @@ public static class CityRecords
     };
 
     /// <summary>
-    /// Chances are thresholds that rise. Little of both cities is green, so it is the trees along the streets that count. A
-    /// truck at 90 km/h needs every list looked through within a second or two.
+    /// Chances are rising thresholds: an object is chosen if a random number lies between its threshold and
+    /// the one before it. Both cities have few green areas, so most trees stand along streets. The numbers
+    /// per frame are so high that all lists are checked within two seconds, as a truck at 90 km/h needs.
     /// </summary>
     public static readonly TileConfiguration Tiles = new()
     {
@@ -99,8 +100,9 @@ public static class CityRecords
         forestSpawnChances = [0.25f, 0.45f, 0.75f, 0.95f], forestSpawnRotations = [0, 0, 0, 0],
         yardSpawnClasses = [SpawnClass.BirchTree, SpawnClass.BirchTreeBunch, SpawnClass.PineTree], yardSpawnChances = [0.35f, 0.65f, 0.74f],
         farmlandSpawnClasses = [SpawnClass.BirchTree], farmlandSpawnChances = [0.05f], farmlandSpawnRotations = [0],
-        roadDistance = AllRound, junctionDistance = AllRound, roadSideObjectsDistance = AllRound, landcoverDistance = AllRound,
-        lakeDistance = AllRound, riverDistance = AllRound, buildingDecorationsDistance = 200,
+        roadDistance = ShownDistance, junctionDistance = ShownDistance, roadSideObjectsDistance = ShownDistance,
+        landcoverDistance = ShownDistance,
+        lakeDistance = ShownDistance, riverDistance = ShownDistance, buildingDecorationsDistance = 200,
         buildingsPerFrame = 400, roadsPerFrame = 120, junctionsPerFrame = 100, roadSideObjectsPerFrame = 900,
         landcoverSpawnsPerFrame = 300, buildingDecorationsPerFrame = 400, roadNamesPerFrame = 120, minimapRoadsPerFrame = 200,
     };

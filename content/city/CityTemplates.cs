@@ -1,50 +1,50 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Everything that the city puts beside its streets, onto its lawns and against its houses. One mesh and one shared
-/// material each, so that copies are drawn together. Things turn their front to +z.
+/// Templates of all objects that the city places beside streets, on lawns and at houses. Each has one mesh and a shared
+/// material, so that its copies are drawn together. Their fronts face +z.
 /// </summary>
 public static class CityTemplates
 {
-    /// <summary>Several looks each, so that no street looks like a comb.</summary>
+    /// <summary>Lamps and trees with several looks each, so that a street doesn't look uniform.</summary>
     public static readonly Template[]
         LampPosts = Looks("LampPost", climate => climate.Lamps, (lamp, o) => lamp.Fill(o)),
         BirchTrees = Looks("BirchTree", climate => climate.Trees, (tree, o) => tree.Fill(o));
 
     public static readonly Template
-        RoadSign = Standing("RoadSign", Props.SpeedSign),
-        BusStop = Standing("BusStop", FillBusStop), TrafficLight = Standing("TrafficLight", FillTrafficLight);
+        RoadSign = Upright("RoadSign", Props.SpeedSign),
+        BusStop = Upright("BusStop", FillBusStop), TrafficLight = Upright("TrafficLight", FillTrafficLight);
 
     public static readonly Template
-        PineTree = Standing("PineTree", o => Climate.Here.Evergreen.Fill(o)),
-        BirchTreeBunch = Standing("BirchTreeBunch", Props.BirchBunch),
-        PineTreeBunch = Standing("PineTreeBunch", o => Climate.Here.Evergreens.Fill(o));
+        PineTree = Upright("PineTree", o => Climate.OfMap.Evergreen.Fill(o)),
+        BirchTreeBunch = Upright("BirchTreeBunch", Props.BirchBunch),
+        PineTreeBunch = Upright("PineTreeBunch", o => Climate.OfMap.Evergreens.Fill(o));
 
     public static readonly Template
-        BuildingEntrance = Standing("BuildingEntrance", new Prop(HouseParts.Entrance)),
-        Balcony = Standing("Balcony", new Prop(HouseParts.Balcony)),
-        GardenFence = Standing("GardenFence", new Prop(HouseParts.Fence, new(0.1f, 1.1f, 4)));
+        BuildingEntrance = Upright("BuildingEntrance", new Prop(HouseParts.Entrance)),
+        Balcony = Upright("Balcony", new Prop(HouseParts.Balcony)),
+        GardenFence = Upright("GardenFence", new Prop(HouseParts.Fence, new(0.1f, 1.1f, 4)));
 
     public static readonly Template
-        Barrier = Standing("Barrier", new Prop(MotorwayModels.GuardRail, new(0.2f, 0.8f, 4))),
-        BarrierEnd = Standing("BarrierEnd", new Prop(MotorwayModels.GuardRailEnd)),
-        SoundProofBarrier = Standing("SoundProofBarrier", new Prop(MotorwayModels.NoiseBarrier, new(0.2f, 3, 8))),
-        SoundProofBarrierEnd = Standing("SoundProofBarrierEnd", new Prop(MotorwayModels.NoiseBarrierEnd, new(0.2f, 1.5f, 8))),
-        Pavement = Standing("Pavement", new Prop(MotorwayModels.Shoulder));
+        Barrier = Upright("Barrier", new Prop(MotorwayModels.GuardRail, new(0.2f, 0.8f, 4))),
+        BarrierEnd = Upright("BarrierEnd", new Prop(MotorwayModels.GuardRailEnd)),
+        SoundProofBarrier = Upright("SoundProofBarrier", new Prop(MotorwayModels.NoiseBarrier, new(0.2f, 3, 8))),
+        SoundProofBarrierEnd = Upright("SoundProofBarrierEnd", new Prop(MotorwayModels.NoiseBarrierEnd, new(0.2f, 1.5f, 8))),
+        Pavement = Upright("Pavement", new Prop(MotorwayModels.Shoulder));
 
     public static readonly Template
-        BridgeRailing = Standing("BridgeRailing", new Prop(BridgeModels.Railing, BridgeModels.Solid)),
-        QuayRailing = Standing("QuayRailing", new Prop(BridgeModels.QuayRailing, BridgeModels.Solid)),
-        BridgePier = Standing(
+        BridgeRailing = Upright("BridgeRailing", new Prop(BridgeModels.Railing, BridgeModels.Solid)),
+        QuayRailing = Upright("QuayRailing", new Prop(BridgeModels.QuayRailing, BridgeModels.Solid)),
+        BridgePier = Upright(
             "BridgePier",
             new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.SharedPool, StreetLampModel.Halo));
 
-    /// <summary>Shown flat on the ground; the first is bent along its street.</summary>
+    /// <summary>Surfaces that lie flat on the ground. Street pieces are bent along their street.</summary>
     public static readonly Template
         StreetPiece = Flat("StreetPiece", StreetPieces.Straight), JunctionT = Flat("JunctionT", JunctionPieces.T),
             JunctionCross = Flat("JunctionCross", JunctionPieces.Cross);
 
-    /// <summary>Carries a mesh made from the map that one can bump into: mostly a house.</summary>
+    /// <summary>An object with a mesh made from the map, and a collider. Most of them are houses.</summary>
     public static readonly Template Solid = new("CollidingMesh", o =>
     {
         o.Add<MeshRenderer>();
@@ -52,7 +52,7 @@ public static class CityTemplates
         o.Add<HouseTrim>();
     });
 
-    /// <summary>Lies in the reader's lane, clear of the lines.</summary>
+    /// <summary>The name of a street, painted on the right-hand lane as seen by the reader.</summary>
     public static readonly Template StreetName = new("Text", o =>
         o.Add<WorldText>(t =>
         {
@@ -61,14 +61,14 @@ public static class CityTemplates
             t.Color = Color.Hex("f4e7b8");
         }));
 
-    /// <summary>Markers over the places where a load is fetched and brought to.</summary>
+    /// <summary>Markers of the places where a load is picked up and delivered.</summary>
     public static readonly Template
         PickupPoint = JobMarker("PickupPoint", MinimapMaterials.PickupColor),
         DestinationPoint = JobMarker("DestinationPoint", MinimapMaterials.DestinationColor);
 
-    static Template Standing(string name, Prop prop) => Standing(name, prop.Fill);
+    static Template Upright(string name, Prop prop) => Upright(name, prop.Fill);
 
-    static Template Standing(string name, Action<SceneObject> fill) => new(name, o =>
+    static Template Upright(string name, Action<SceneObject> fill) => new(name, o =>
     {
         o.Layer = Layers.Props;
         fill(o);
@@ -97,9 +97,9 @@ public static class CityTemplates
         o.Add<SignalPost>(p => p.blinking = blinking);
     }
 
-    /// <summary>Every climate has as many of them; which one holds is known only when a copy is made.</summary>
+    /// <summary>Makes a template for each look. The looks depend on the climate, which is only known when an object is created.</summary>
     static Template[] Looks<T>(string name, Func<Climate, T[]> of, Action<T, SceneObject> fill) =>
-        [.. of(Climate.Cold).Select((_, i) => Standing(name, o => fill(of(Climate.Here)[i], o)))];
+        [.. of(Climate.Cold).Select((_, i) => Upright(name, o => fill(of(Climate.OfMap)[i], o)))];
 
     static Template Flat(string name, Mesh mesh) => new(name, o =>
         o.Add<MeshRenderer>(r =>
@@ -128,6 +128,6 @@ public static class CityTemplates
             r.Material = CityMaterials.JobArrow;
             r.Properties = paint;
         });
-        arrow.Add<TurnsAndBobs>();
+        arrow.Add<TurnsAndFloats>();
     });
 }

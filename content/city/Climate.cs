@@ -3,11 +3,12 @@ using Streethaul.Tiles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// What is usual where a city lies: pale stone, dry grass and poplars far from the equator; warm plaster, green and palms nearer to it.
+/// Colours and plants by latitude: pale stone, dry grass and poplars far
+/// from the equator; warm plaster, greener grass and palms nearer to it.
 /// </summary>
 sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, Prop brightTree)
 {
-    const double ColdFrom = 45;
+    const double MinColdLatitude = 45;
 
     public static readonly Climate
         Cold = new(Color.Hex("e4dfd2"), Color.Hex("839f5a"), Props.Birch, Props.Poplar, Props.Maple),
@@ -16,9 +17,9 @@ sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, P
             Evergreen = Props.Palm, Evergreens = Props.PalmBunch,
         };
 
-    /// <summary>Of the map that is loaded.</summary>
-    public static Climate Here =>
-        TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= ColdFrom ? Warm : Cold;
+    /// <summary>The climate of the loaded map.</summary>
+    public static Climate OfMap =>
+        TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= MinColdLatitude ? Warm : Cold;
 
     public Color Walls => walls;
     public Color Ground => ground;

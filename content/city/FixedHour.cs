@@ -3,11 +3,11 @@ using Streethaul.Visual;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Stops the light of all drives at one hour, so that pictures can be compared. Whoever starts the game says so before it loads a scene.
+/// Stops the daylight of all drives at one hour, so that pictures can be compared. It must be set before a scene is loaded.
 /// </summary>
 public sealed class FixedHour
 {
-    /// <summary>Null lets the light follow the clock.</summary>
+    /// <summary>The hour, or null if the light follows the clock.</summary>
     public float? Value { get; set; }
 
     public static FixedHour Of(Host host) => host.ServiceOrNew<FixedHour>();

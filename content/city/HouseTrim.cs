@@ -3,39 +3,40 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Only near houses have any.</summary>
+/// <summary>The houses that have awnings now. Only houses near the player have any.</summary>
 sealed class HousesWithAwnings : HashSet<HouseTrim>;
 
 /// <summary>
-/// Gives a house of the map its roof and, from near, its cornice, its awnings and the paving round it. One can't bump into any of it.
+/// Gives a house of the map its roof. Houses near the player also get a
+/// cornice, awnings and the paving round them. None of it has a collider.
 /// </summary>
 public sealed class HouseTrim : Component, IHouseTrim
 {
     MeshRenderer? trim, forecourt;
 
-    /// <summary>While it has awnings.</summary>
+    /// <summary>The house, while it has awnings.</summary>
     BuildingPolygon? house;
 
-    /// <summary>Metres from its middle to the farthest corner.</summary>
+    /// <summary>Metres from the house's middle to its farthest corner.</summary>
     float reach;
 
-    /// <summary>The numbers of those awnings.</summary>
+    /// <summary>Numbers of the awnings that are rolled up.</summary>
     HashSet<int>? rolledUp;
 
-    /// <summary>PERF: one for all houses, so that its lists grow only once.</summary>
+    /// <summary>PERF: all houses share one builder, so that its lists grow only once.</summary>
     MeshBuilder Builder => Host.ServiceOrNew<MeshBuilder>();
 
-    public void PutOn(BuildingPolygon house, bool isNear)
+    public void AddTo(BuildingPolygon house, bool isNear)
     {
-        ForgetAwnings();
+        RemoveAwnings();
         if (house.minRenderHeight > 0)
             return;
         if (isNear && !house.IsHall && house.renderHeight >= CityRecords.Look.shortBuildingHeight)
-            HangOutAwnings(house);
+            AddAwnings(house);
         Build(house, isNear);
     }
 
-    void HangOutAwnings(BuildingPolygon house)
+    void AddAwnings(BuildingPolygon house)
     {
         this.house = house;
         var outline = OutlineOf(house);
@@ -45,7 +46,7 @@ public sealed class HouseTrim : Component, IHouseTrim
         Host.ServiceOrNew<HousesWithAwnings>().Add(this);
     }
 
-    void ForgetAwnings()
+    void RemoveAwnings()
     {
         rolledUp?.Clear();
         if (house is null)
@@ -57,14 +58,14 @@ public sealed class HouseTrim : Component, IHouseTrim
     void Build(BuildingPolygon house, bool isNear)
     {
         var outline = OutlineOf(house);
-        var dice = new Dice(house.tileSpacePoints[0]);
+        var seed = new PlaceSeed(house.tileSpacePoints[0]);
         var isHall = house.IsHall;
         if (isHall)
             Object.Get<MeshRenderer>()!.Material = CityMaterials.Hall;
         else
-            RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, dice);
+            RoofModel.AddTo(Builder, outline, house.renderHeight, isNear, seed);
         if (this.house is not null)
-            AwningModel.AddTo(Builder, outline, dice, rolledUp);
+            AwningModel.AddTo(Builder, outline, seed, rolledUp);
         Show(ref trim, CityMaterials.Plain, isNear);
         var paved = isHall ? ForecourtModel.YardWidth : ForecourtModel.WidthFor(house.renderHeight, house.StreetDistance);
         if (isNear)
@@ -76,44 +77,45 @@ public sealed class HouseTrim : Component, IHouseTrim
         new(house.rawPolygon.points.AsSpan(0, house.rawPolygon.componentCount[0]));
 
     /// <summary>
-    /// Rolls up the awnings that hang into a vehicle's box: they would go through its cab. They stay so until the house is shown anew.
+    /// Rolls up the awnings that reach into a vehicle's box, as they would
+    /// be drawn inside its cab. They stay so until the house is shown again.
     /// </summary>
-    public void MakeWayFor(Transform vehicle, in Bounds box)
+    public void RollUpAwningsNear(Transform vehicle, in Bounds box)
     {
         var room = reach + box.Extents.Length();
         if (house is null || Vector3.DistanceSquared(vehicle.ToWorld(box.Center), Object.Transform.Position) > room * room)
             return;
         var hasChanged = false;
-        foreach (var awning in new Awnings(OutlineOf(house), new Dice(house.tileSpacePoints[0])))
-            if (HangsInto(awning, vehicle, box))
+        foreach (var awning in new Awnings(OutlineOf(house), new PlaceSeed(house.tileSpacePoints[0])))
+            if (ReachesInto(awning, vehicle, box))
                 hasChanged |= (rolledUp ??= []).Add(awning.Number);
         if (hasChanged)
             Build(house, isNear: true);
     }
 
-    /// <summary>Its lower edge comes first, since it is the farthest from the wall.</summary>
-    bool HangsInto(in Awning awning, Transform vehicle, in Bounds box)
+    /// <summary>Checks points along the awning's lower edge, which is the farthest from the wall and thus hits the vehicle first.</summary>
+    bool ReachesInto(in Awning awning, Transform vehicle, in Bounds box)
     {
-        const int looks = 12;
-        for (var i = 0; i <= looks; i++)
+        const int steps = 12;
+        for (var i = 0; i <= steps; i++)
         {
-            var edge = Vector3.Lerp(awning.From, awning.To, (float)i / looks) + awning.Slope;
+            var edge = Vector3.Lerp(awning.From, awning.To, (float)i / steps) + awning.Slope;
             if (box.Contains(vehicle.ToLocal(Object.Transform.ToWorld(edge))))
                 return true;
         }
         return false;
     }
 
-    public void TakeOff()
+    public void Remove()
     {
-        ForgetAwnings();
+        RemoveAwnings();
         trim?.IsVisible = false;
         forecourt?.IsVisible = false;
     }
 
     protected override void Detached()
     {
-        ForgetAwnings();
+        RemoveAwnings();
         trim?.Mesh!.Destroy();
         forecourt?.Mesh!.Destroy();
     }

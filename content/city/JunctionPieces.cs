@@ -3,15 +3,15 @@ namespace Streethaul.Content;
 using static StreetPieces;
 
 /// <summary>
-/// Junctions of two streets: a patch of 12 x 12 m with crossings where people walk. It lies above the streets, so that none
-/// of their markings run on across it.
+/// Junctions of two streets: a patch of 12 x 12 m with crosswalks. It lies a little higher than the streets,
+/// so that it hides their markings.
 /// </summary>
 public static class JunctionPieces
 {
     const float CornerRadius = 1.6f, KerbWidth = 0.45f;
     const int CornerSteps = 4;
 
-    /// <summary>The road passes along z; the other one leaves along +x.</summary>
+    /// <summary>A T-junction: one road runs along z, and the other leaves towards +x.</summary>
     public static Mesh T { get; } = Build("JunctionT", [0, 90, 180]);
     public static Mesh Cross { get; } = Build("JunctionCross", [0, 90, 180, 270]);
 
@@ -31,7 +31,7 @@ public static class JunctionPieces
         return m.ToMesh(name);
     }
 
-    /// <summary>Towards +z: asphalt with a crossing.</summary>
+    /// <summary>An arm of the junction towards +z: asphalt with a crosswalk.</summary>
     static MeshBuilder BuildArm()
     {
         var m = new MeshBuilder();
@@ -41,7 +41,7 @@ public static class JunctionPieces
         return m;
     }
 
-    /// <summary>Pavement between +z and +x; its kerb runs round.</summary>
+    /// <summary>The pavement between the arms towards +z and +x, with a round kerb.</summary>
     static MeshBuilder BuildCorner()
     {
         var m = new MeshBuilder();
@@ -69,7 +69,7 @@ public static class JunctionPieces
         return m;
     }
 
-    /// <summary>Kerb and pavement go on past the junction, towards +z.</summary>
+    /// <summary>The side of a junction without an arm, towards +z. Kerb and pavement run past it.</summary>
     static MeshBuilder BuildClosedSide()
     {
         var side = new MeshBuilder();

@@ -2,15 +2,15 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Content;
 
-/// <summary>Paints houses and ground as the <see cref="Climate"/> has them, once the map tells where it lies.</summary>
+/// <summary>Gives houses and ground the colours of the <see cref="Climate"/>, as soon as the place of the map is known.</summary>
 public sealed class LocalColors : SceneComponent
 {
     protected override void EachFrame()
     {
         if (!TileData.IsReferencePointSet)
             return;
-        var walls = Climate.Here.Walls;
-        var ground = Climate.Here.Ground;
+        var walls = Climate.OfMap.Walls;
+        var ground = Climate.OfMap.Ground;
         foreach (var houses in (ReadOnlySpan<Material>)
         [
             CityMaterials.ShortBuilding,

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>The small map's colours. Buildings and water share one material: water gets its colour by property block.</summary>
+/// <summary>Colours and materials of the minimap. Buildings and water share one material; property blocks give water its colour.</summary>
 public static class MinimapMaterials
 {
     public static readonly Color

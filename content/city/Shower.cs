@@ -2,10 +2,10 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Rain falls only when the clouds are there, grows slowly, and is heard as hard as it falls.</summary>
+/// <summary>Delays the rain until the clouds have come, lets it grow slowly, and plays its sound as loud as the rain is strong.</summary>
 sealed class Shower : SceneComponent
 {
-    /// <summary>Seconds that clouds need to draw up, and from their first shade to the first drop.</summary>
+    /// <summary>Seconds until the sky is full of clouds, and seconds from the first cloud to the first drop.</summary>
     public const float CloudTime = 45, TimeToFirstDrop = 15;
 
     /// <summary>Seconds from the first drop to full rain.</summary>
@@ -26,7 +26,7 @@ sealed class Shower : SceneComponent
         firstDrop = Host.Tweens.Call(this, TimeToFirstDrop, () => SetStrength(strength)).Id;
     }
 
-    /// <summary>Makes a shower that has begun fall as hard as it ever will.</summary>
+    /// <summary>Skips the time in which the rain grows, if it has begun.</summary>
     public void SkipToFullRain()
     {
         Host.Tweens.Cancel(firstDrop);

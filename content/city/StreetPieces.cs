@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Surfaces of the city's streets, which are all 7 m wide between their kerbs. They fall a few millimetres from the
-/// middle of the road to its edges, and on to the back of the pavement: where streets run into each other, one
-/// road hides the other's edge lines, kerbs and pavements, and they become one surface.
+/// Surfaces of the city's streets, which are all 7 m wide between their kerbs. The surface slopes down by a few millimetres from the
+/// middle of the road to the back of the pavement. Where two streets overlap, the asphalt of one therefore hides
+/// the edge lines, kerbs and pavements of the other, and both look like one surface.
 /// </summary>
 public static class StreetPieces
 {
@@ -14,8 +14,8 @@ public static class StreetPieces
 
     const float SliceLength = 2;
 
-    /// <summary>Every layer reaches a little under the one above it, so that nothing shines through between them.</summary>
-    const float Under = 0.05f;
+    /// <summary>Metres by which each layer reaches under the one above it, so that there is no gap between them.</summary>
+    const float Overlap = 0.05f;
 
     internal static readonly Color Asphalt = Color.Hex("63676f"), Pavement = Color.Hex("bfb7a9");
     internal static readonly Color Slabs = Pavement.WithAlpha(StreetSurface.Slabs);
@@ -23,7 +23,7 @@ public static class StreetPieces
     /// <summary>12 m of street along z, cut into slices so that it can be bent.</summary>
     public static Mesh Straight { get; } = BuildStraight();
 
-    /// <summary>Round, so that it closes a street or leads on to any other.</summary>
+    /// <summary>A round end, which closes a street or joins it to another one at any angle.</summary>
     public static Mesh End { get; } = BuildEnd();
 
     static Mesh BuildStraight()
@@ -39,7 +39,8 @@ public static class StreetPieces
     }
 
     /// <summary>
-    /// PERF: four strips, onto which the shader draws edge lines and kerbs. As strips of their own they were half of a city's triangles.
+    /// PERF: four strips, on which the shader draws edge lines and kerbs. When
+    /// those were strips of their own, they made up half of a city's triangles.
     /// </summary>
     static void AddSlice(MeshBuilder m, float from, float to)
     {
@@ -50,11 +51,11 @@ public static class StreetPieces
         }
     }
 
-    /// <summary>The kerb and the pavement behind it.</summary>
+    /// <summary>Adds the kerb and the pavement behind it.</summary>
     internal static void AddKerb(MeshBuilder m, int side, float from, float to) =>
-        AddStrip(m, side, from, to, new(HalfAsphalt - Under, KerbHeight), new(HalfWidth, PavementHeight), Pavement);
+        AddStrip(m, side, from, to, new(HalfAsphalt - Overlap, KerbHeight), new(HalfWidth, PavementHeight), Pavement);
 
-    /// <summary>Its edges are given by their distance from the middle of the street and their height.</summary>
+    /// <summary>Adds a strip. Each of its two edges is given by its distance from the middle of the street and its height.</summary>
     static void AddStrip(MeshBuilder m, int side, float from, float to, Vector2 inner, Vector2 outer, Color color)
     {
         var (near, far) = side > 0 ? (from, to) : (to, from);
@@ -72,7 +73,7 @@ public static class StreetPieces
     static Mesh BuildEnd()
     {
         const int steps = 16;
-        const float kerb = HalfAsphalt - Under;
+        const float kerb = HalfAsphalt - Overlap;
         var m = new MeshBuilder();
         m.Polygon([.. Enumerable.Range(0, steps).Select(i => OnCircle(i, steps, HalfAsphalt, EndHeight))], Asphalt);
         for (var i = 0; i < steps; i++)
@@ -86,14 +87,14 @@ public static class StreetPieces
         return m.ToMesh("StreetEnd");
     }
 
-    /// <summary>Clockwise from +z.</summary>
+    /// <summary>Returns a corner of a regular polygon. The corners run clockwise from +z.</summary>
     internal static Vector3 OnCircle(int step, int steps, float radius, float height)
     {
         var (sin, cos) = MathF.SinCos(MathF.Tau * step / steps);
         return new(sin * radius, height, cos * radius);
     }
 
-    /// <summary>A level rectangle; the order of the two x doesn't matter.</summary>
+    /// <summary>Adds a level rectangle. The two x may be given in any order.</summary>
     internal static void Flat(MeshBuilder m, float x0, float x1, float z0, float z1, float height, Color color)
     {
         (x0, x1) = (MathF.Min(x0, x1), MathF.Max(x0, x1));

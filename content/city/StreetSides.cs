@@ -1,12 +1,12 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// What stands beside a street. The map gives one place every 30 m; a lamp there brings the trees and benches of the next
-/// metres along, x being the way along the street and +z the way to it.
+/// Objects beside a street. The map gives one place every 30 m, so a lamp brings the trees and benches of the next
+/// metres with it. The x axis runs along the street, and +z points to the street.
 /// </summary>
 static class StreetSides
 {
-    /// <summary>The map's places lie just behind it.</summary>
+    /// <summary>Offset from a place on the map to the pavement, behind which it lies.</summary>
     static readonly Vector3 onPavement = new(0, 0, 0.8f);
 
     public static PropGroup[] Lamps(Prop smallTree, Prop tallTree, Prop brightTree) =>

@@ -2,7 +2,7 @@ using Streethaul.Util;
 
 namespace Streethaul.Content;
 
-/// <summary>Gives a running game its content. Where jobs start comes from the map that it plays on.</summary>
+/// <summary>Gives a running game its content. The stored jobs only suit the built-in maps.</summary>
 public static class GameTables
 {
     public static void AddTo(Host host)
@@ -13,7 +13,7 @@ public static class GameTables
         assets.truckPaintData.Items = PaintTable.Paints;
         assets.missionData.Items = MissionTable.Missions;
         assets.levelData.Items = LevelTable.Levels;
-        // Another map has other streets.
+        // On another map the streets of the stored jobs don't exist.
         if (ServerSettings.Current.MapHost == ServerSettings.BuiltIn)
             host.SetService<IGameResources>(new StoredJobs());
         assets.uiData = ScreenRecords.Data;

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The company's levels. The first job brings the second level, and with it something to do in the garage; later ones take
-/// two to five jobs each.
+/// The company's levels. One job is enough for the second level, which unlocks something to do in the garage.
+/// Later levels take two to five jobs each.
 /// </summary>
 static class LevelTable
 {

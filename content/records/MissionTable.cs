@@ -4,13 +4,14 @@ using static eCargoType;
 using static eMissionDifficulty;
 
 /// <summary>
-/// The kinds of jobs. They grow with the company: the first stay on the garage's own tile, later ones lead one, two and three tiles
-/// away. All pay about the same for a minute at the wheel, later levels and delicate cargo a little more.
+/// The kinds of jobs. The first jobs stay on the garage's own tile, later ones lead one, two and three tiles away.
+/// All pay about the same for a minute of driving, later levels and delicate cargo a little more.
 /// </summary>
 static class MissionTable
 {
     /// <summary>
-    /// The distance chooses how many tiles away the delivery lies; a way that is too long for the seconds is drawn again.
+    /// The distance decides how many tiles away the delivery point lies. If the
+    /// route takes longer than the seconds, another delivery point is chosen.
     /// </summary>
     readonly record struct Reach(float MinKm, float MaxKm, int Seconds);
 
@@ -19,8 +20,8 @@ static class MissionTable
     static readonly eLocation[] astana = [eLocation.Copenhagen, eLocation.Kalisz], montevideo = [eLocation.Aarhus];
 
     /// <summary>
-    /// Of the jobs that are open, three neighbours are offered at a time. So levels and cargo are mixed: sorted by level, a grown
-    /// company would often find nothing but beginners' jobs.
+    /// The game offers three jobs at a time, which are neighbours in the list of unlocked jobs. So levels and cargo are mixed here: if the
+    /// list were sorted by level, a company of a high level would often be offered beginners' jobs only.
     /// </summary>
     public static readonly List<MissionDefinition> Missions =
     [
@@ -49,7 +50,7 @@ static class MissionTable
         Job(19, "The Museum Is Moving", 4, Challenging, TrailerBox, 0.30f, near, 2100, 240),
         Job(12, "Pebbles for the Garden Show", 1, Easy, Dumper, 0.06f, local, 620, 100),
 
-        // Comes stored with each city, so its level keeps it out of the draw.
+        // Each city has this job stored in a file. Its high level keeps it from being offered at random.
         Job(PlayerMissionOperations.TestMissionId, "Depot Shuttle", 1000, Easy, TrailerBox, 0.05f, local, 500, 100),
     ];
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>The ready-made job of each place on the built-in map. ./tools/jobs writes them.</summary>
+/// <summary>The ready-made job of each place on the built-in map, read from files. ./tools/jobs writes them.</summary>
 public sealed class StoredJobs : IGameResources
 {
     static readonly string folder = Path.Combine(AppContext.BaseDirectory, "files", "jobs");

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>The trucks that can be owned, with the parts they come with.</summary>
+/// <summary>The trucks that the player can own, with their original parts.</summary>
 static class TruckTable
 {
     public static List<TruckDefinition> Trucks(Host host) =>

@@ -30,7 +30,7 @@ static class SampleStage
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
         var text = SampleText.Of(name);
         HintPanel.Add(root, text.Title, text.Goal, keys, buttons);
-        var leave = HintPanel.AddLeave(root);
+        var leave = HintPanel.AddLeaveButton(root);
         var service = scene.Create("Scene service").Add<SceneService>();
         return root.Add<ResetManagerShared>(r =>
         {

@@ -10,22 +10,23 @@ public static class Scenes
 {
     public const string Title = "title";
 
-    /// <summary>Where the program can start.</summary>
+    /// <summary>The scenes in which the program can start, by name.</summary>
     public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>(
         CityView.All.Select(view => KeyValuePair.Create(view.Key, (Action<Scene>)(scene => CityScene.Fill(scene, view.Value)))))
     {
         [Title] = ShellScene.Fill,
 
-        // For trying things out without clicking through the game.
-        ["garage"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Garage),
-        ["road"] = scene => ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Road),
+        // These three start further into the game, so that one can try something out without clicking through the menus.
+        ["garage"] = scene => ShellScene.Fill(scene, o => o.StopsAt = GameOpening.Stop.Garage),
+        ["road"] = scene => ShellScene.Fill(scene, o => o.StopsAt = GameOpening.Stop.Road),
         ["developer"] = DeveloperPanel.Fill,
         ["street"] = StreetScene.Fill,
         ["bend"] = BendScene.Fill,
         ["town"] = TownScene.Fill,
         ["town-entities"] = scene => TownScene.Fill(scene, EntityType.HybridEntitySimplePhysics),
 
-        // One for each way to decide who lives and who is drawn; "town" itself goes by the distance from the eye.
+        // One town for each way to decide which cars and people exist and which
+        // are drawn. The scene "town" goes by their distance from the camera.
         ["town-by-view"] = scene => TownScene.Fill(scene, CullMethod.CameraView),
         ["town-by-own-distances"] = scene => TownScene.Fill(scene, CullMethod.Custom),
         ["town-by-several-places"] = scene => TownScene.Fill(scene, CullMethod.MultiplayerCalculateDistance),
@@ -37,7 +38,7 @@ public static class Scenes
         ["road-pieces"] = RoadPiecesScene.Fill,
         ["sections"] = SectionsScene.Fill,
 
-        // The same rules for cars that judge in other ways who is at a crossing, who goes first there, and who is ahead of them.
+        // The same traffic rules, with other ways for cars to detect what is on a junction, who has right of way and what is ahead.
         ["traffic-rules"] = scene => RulesScene.Fill(scene),
         ["traffic-rules-distance"] = scene => RulesScene.Fill(
             scene,
@@ -54,7 +55,7 @@ public static class Scenes
         ["traffic-rules-casts"] = scene =>
             RulesScene.Fill(scene, DetectObstacleMode.RaycastOnly, about: "Cars see only what their rays hit"),
 
-        // One for each way in which people get round cars.
+        // One square for each way in which pedestrians avoid cars.
         ["square"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.CrowdAvoidance),
         ["square-mesh"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.SimpleNavMesh),
         ["square-mesh-always"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.SimpleNavMesh, NpcNavigationType.Persist),
@@ -62,7 +63,7 @@ public static class Scenes
         ["square-crowd-mesh"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.CrowdAvoidanceNavMesh),
         ["square-straight"] = scene => SquareScene.Fill(scene, ObstacleAvoidanceType.Disabled),
 
-        // And for each way in which they are drawn.
+        // One square for each way in which pedestrians are drawn.
         ["square-objects"] = scene => SquareScene.Fill(scene, NpcRigType.HybridLegacy),
         ["square-objects-near"] = scene => SquareScene.Fill(scene, NpcRigType.HybridAndGPU),
         ["square-objects-on-request"] = scene => SquareScene.Fill(scene, NpcRigType.HybridOnRequestAndGPU),
@@ -73,10 +74,10 @@ public static class Scenes
         ["transit-scene"] = scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics),
         ["shapes"] = ShapesScene.Fill,
         ["people"] = PeopleScene.Fill,
-        ["looks"] = StrideScene.ShowLooks,
-        ["walk"] = scene => StrideScene.ShowSteps(scene, "Walking"),
-        ["run"] = scene => StrideScene.ShowSteps(scene, "Running"),
-        ["moves"] = StrideScene.ShowMoves,
+        ["looks"] = StillPosesScene.ShowLooks,
+        ["walk"] = scene => StillPosesScene.ShowSteps(scene, "Walking"),
+        ["run"] = scene => StillPosesScene.ShowSteps(scene, "Running"),
+        ["moves"] = StillPosesScene.ShowMoves,
         ["vehicles"] = scene => VehiclesScene.Fill(scene, isNight: false),
         ["vehicles-night"] = scene => VehiclesScene.Fill(scene, isNight: true),
         ["cars-scene"] = scene => CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics),
@@ -91,7 +92,7 @@ public static class Scenes
     {
         foreach (var (name, fill) in All)
             host.DefineScene(name, fill);
-        // These need the title's scene, which loads them beside itself.
+        // These two are loaded beside the title's scene and don't work without it.
         host.DefineScene(nameof(GameScene.Garage), GarageScene.Fill);
         host.DefineScene(nameof(GameScene.Vaduv), DriveScene.Fill);
     }

@@ -9,10 +9,10 @@ static class InterfaceNoise
             .Add(0, 0.07f, t => (Sin(Tau * 1150 * t) + 0.4f * Sin(Tau * 2300 * t)) * Exp(-t * 95) * Min(1, t * 2000))
             .ToClip("Click", 0.4f);
 
-    /// <summary>Two quick bells, as of a till.</summary>
+    /// <summary>Two quick bells, like those of a cash register.</summary>
     public static AudioClip Paid() => Bells("Paid", [(0, 783.99f), (0.09f, 1046.5f)]);
 
-    /// <summary>Four bells upwards.</summary>
+    /// <summary>Four bells with rising pitch.</summary>
     public static AudioClip Reward() => Bells("Reward", [(0, 523.25f), (0.11f, 659.26f), (0.22f, 783.99f), (0.36f, 1046.5f)]);
 
     static AudioClip Bells(string name, ReadOnlySpan<(float Start, float Hertz)> bells)

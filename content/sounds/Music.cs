@@ -2,13 +2,13 @@ namespace Streethaul.Content;
 
 using static MathF;
 
-/// <summary>The title's tune: a calm electric piano over bass and brushes, 16 bars that run back into the first.</summary>
+/// <summary>The music of the title: a calm electric piano with bass and drums. Its 16 bars form a loop.</summary>
 static class Music
 {
     const int Bars = 16;
     const float Beat = 60 / 92f, Bar = 4 * Beat;
 
-    /// <summary>Notes as numbers of keys, 69 being the A of 440 hertz; the first is the bass's.</summary>
+    /// <summary>The chord of each bar, as MIDI note numbers: 69 is the A of 440 hertz. The first note is also the bass's.</summary>
     static readonly int[][] verse = [[57, 60, 64, 67, 71], [53, 57, 60, 64, 67], [48, 55, 59, 62, 64], [55, 59, 62, 66, 69]];
     static readonly int[][] bridge = [[50, 57, 60, 64, 65], [55, 59, 62, 65, 69], [52, 55, 59, 62, 66], [57, 61, 64, 67, 70]];
 
@@ -25,7 +25,7 @@ static class Music
     static void Splice(Tape tape, Tape part, float start) =>
         tape.Add(start, part.Length / (float)Tape.Rate, t => part[(int)(t * Tape.Rate + 0.5f)]);
 
-    /// <summary>One bar and what rings on into the next.</summary>
+    /// <summary>Makes one bar. Its last notes ring on into the next bar, so the tape is longer than the bar.</summary>
     static Tape PlayBar(int bar)
     {
         var random = new Random(bar % 8 + 100);
@@ -42,7 +42,7 @@ static class Music
         return tape;
     }
 
-    /// <summary>One note after the other, each from the bar's chord and next to the one before, so that none clashes.</summary>
+    /// <summary>Plays single notes of the bar's chord, each next to the one before, so that all fit together.</summary>
     static void Melody(Tape tape, int[] chord, Random random)
     {
         var note = random.Next(2, chord.Length);
@@ -76,7 +76,7 @@ static class Music
             t => 0.06f * Sin(f * t + 0.6f * Sin(2 * f * t) * Exp(-t * 3)) * Exp(-t * 2) * Edges(t, 0.5f * Beat));
     }
 
-    /// <summary>No click where a note begins or ends.</summary>
+    /// <summary>Fades a note in and out. Without this it would begin and end with a click.</summary>
     static float Edges(float t, float length) => Min(1, t / 0.008f) * Math.Clamp((length + 0.5f - t) / 0.3f, 0, 1);
 
     static void Drums(Tape tape, Random random)

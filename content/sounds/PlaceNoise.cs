@@ -2,10 +2,10 @@ namespace Streethaul.Content;
 
 using static MathF;
 
-/// <summary>What one hears of places: loops that nobody notices the seam of.</summary>
+/// <summary>Background sounds of places, made as loops without an audible seam.</summary>
 static class PlaceNoise
 {
-    /// <summary>Traffic far away, cars that pass a few streets on, a bird now and then.</summary>
+    /// <summary>Distant traffic, single cars that pass a few streets away, and a bird now and then.</summary>
     public static AudioClip City()
     {
         const float length = 56, humLength = 7;
@@ -37,7 +37,7 @@ static class PlaceNoise
         to.Add(start, seconds, t => Heard(t) * t / seconds);
     }
 
-    /// <summary>Two to four short whistles that rise and fall.</summary>
+    /// <summary>Adds two to four short whistles that rise and fall.</summary>
     static void AddBird(Tape tape, float start, Random random)
     {
         const float length = 0.11f;
@@ -47,7 +47,7 @@ static class PlaceNoise
             tape.Add(start + call * 0.16f, length, t => 0.015f * Sin(Tau * hertz * t + 24 * Sin(Tau * speed * t)) * Sin(PI * t / length));
     }
 
-    /// <summary>A hall with a fan, and somebody at work at its far end.</summary>
+    /// <summary>A hall with a fan, and tools that are used at its far end.</summary>
     public static AudioClip Garage()
     {
         const float length = 40, fanLength = 8;
@@ -59,7 +59,7 @@ static class PlaceNoise
         return tape.ToClip("Garage", 0.6f);
     }
 
-    /// <summary>The blow comes back twice from the walls.</summary>
+    /// <summary>Adds a blow and its two echoes from the walls.</summary>
     static void AddToolOnSteel(Tape tape, float start, float pitch)
     {
         foreach (var (delay, gain) in (ReadOnlySpan<(float, float)>)[(0, 0.05f), (0.07f, 0.025f), (0.16f, 0.012f)])
@@ -67,7 +67,7 @@ static class PlaceNoise
                 tape.Add(start + delay, 0.7f, t => gain * Sin(Tau * hertz * (1 + 0.1f * pitch) * t) * Exp(-t * 11));
     }
 
-    /// <summary>A soft rush, and drops that drum on the cab's roof.</summary>
+    /// <summary>Soft noise, and drops on the roof of the cab.</summary>
     public static AudioClip Rain() => Tape.Stereo("Rain", RainAtOneEar(61), RainAtOneEar(64), 0.6f);
 
     static Tape RainAtOneEar(int seed)

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Every sound of the game. All are made by the code beside this file, each when it is first asked for.</summary>
+/// <summary>Every sound of the game. The code beside this file calculates a sound when it is first used.</summary>
 public static class Sounds
 {
     static readonly List<Lazy<AudioClip>> all = [];
@@ -47,7 +47,7 @@ public static class Sounds
         return all[^1];
     }
 
-    /// <summary>Makes them ahead of time, away from the main thread.</summary>
+    /// <summary>Calculates all sounds ahead of time, on several threads.</summary>
     public static void Prepare() => Parallel.ForEach(all, clip => _ = clip.Value);
 
     public static IEnumerable<AudioClip> All => all.Select(clip => clip.Value);

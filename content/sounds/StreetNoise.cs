@@ -2,10 +2,10 @@ namespace Streethaul.Content;
 
 using static MathF;
 
-/// <summary>What others in the street let one hear.</summary>
+/// <summary>Sounds of the cars and people in the street.</summary>
 static class StreetNoise
 {
-    /// <summary>A four-cylinder engine in a low gear, and the tyres, which rise with it.</summary>
+    /// <summary>A four-cylinder engine in a low gear, and tyres. Played faster, both rise in pitch together.</summary>
     public static AudioClip CarEngine()
     {
         const float hertz = 58, seconds = 0.0016f;
@@ -19,11 +19,11 @@ static class StreetNoise
             exhaust.Add((i + 0.03f * random.NextSingle()) / hertz, 0.02f, t => strength * t / seconds * Exp(-t / seconds));
         }
         var tyres = new Tape(combustions / hertz, seed: 82).Noise().LowPass(1000).HighPass(280);
-        return exhaust.HighPass(55).HighPass(55).Ring(175, 2, 1.2f).Ring(420, 2, 0.7f).LowPass(2600).Level(0.2f)
-            .Add(tyres.Level(0.2f), 0.9f).Level(0.16f).AsItIs("CarEngine");
+        return exhaust.HighPass(55).HighPass(55).Resonate(175, 2, 1.2f).Resonate(420, 2, 0.7f).LowPass(2600).Level(0.2f)
+            .Add(tyres.Level(0.2f), 0.9f).Level(0.16f).ToClipUnscaled("CarEngine");
     }
 
-    // Two discs a third apart.
+    // Each horn has two tones, about a third apart.
     public static AudioClip CarHorn() => Horn("CarHorn", 415, 520);
     public static AudioClip SmallCarHorn() => Horn("SmallCarHorn", 470, 560);
     public static AudioClip HeavyHorn() => Horn("HeavyHorn", 310, 370);
@@ -40,10 +40,10 @@ static class StreetNoise
                     sum += Sin(Tau * k * hertz * t + 0.4f * k) / Pow(k, 0.6f);
                 return sum;
             });
-        return tape.Drive(0.5f).HighPass(250).LowPass(3800).Level(0.16f).AsItIs(name);
+        return tape.Distort(0.5f).HighPass(250).LowPass(3800).Level(0.16f).ToClipUnscaled(name);
     }
 
-    /// <summary>Many people who talk, of whom no word can be made out.</summary>
+    /// <summary>Many people talking, too mixed to make out a word.</summary>
     public static AudioClip Crowd()
     {
         const float length = 14;
@@ -65,10 +65,10 @@ static class StreetNoise
         return tape.LowPass(2400)
             .Add(new Tape(length, seed: 93).Noise().LowPass(700).HighPass(200).Level(0.01f))
             .Level(0.12f)
-            .AsItIs("Crowd");
+            .ToClipUnscaled("Crowd");
     }
 
-    // Frightened people.
+    // Cries of frightened people.
     public static AudioClip HighCry() => Cry("HighCry", 620);
     public static AudioClip LowCry() => Cry("LowCry", 330);
 
@@ -83,15 +83,15 @@ static class StreetNoise
             var overtone = k;
             tape.Add(0, length, t =>
             {
-                // The turns so far of a pitch that rises a little, then falls by a fifth, with a tremble.
+                // The number of vibrations so far. The pitch rises a little, then falls by a fifth, and trembles.
                 var turns = voice * (t * 1.05f - 0.35f * t * t) + 0.6f * Sin(Tau * 7 * t);
                 return loudness * Sin(Tau * overtone * turns) * Min(t / attack, 1) * Pow(1 - t / length, 0.7f);
             });
         }
-        return tape.HighPass(250).LowPass(4200).Level(0.2f).AsItIs(name);
+        return tape.HighPass(250).LowPass(4200).Level(0.2f).ToClipUnscaled(name);
     }
 
-    /// <summary>The voice's overtones, as the mouth lets them through: each vowel has two pitches that stand out.</summary>
+    /// <summary>Adds the overtones of a voice. A vowel is recognised by two pitches at which overtones are louder.</summary>
     static void AddSyllable(Tape tape, float start, float length, float voice, float gain, Random random)
     {
         var first = 300 + 450 * random.NextSingle();

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sound in the making, one channel. The end leads back to the start: what is added past it goes on at the beginning, and
-/// filters know what came before, so that loops have no seam.
+/// A sound with one channel, while it is being made. Its end leads back to its start, so that it can be played as a loop without a seam:
+/// what is added past the end continues at the start, and filters at the start know the sound at the end.
 /// </summary>
 sealed class Tape(float seconds, int seed = 1)
 {
@@ -14,7 +14,7 @@ sealed class Tape(float seconds, int seed = 1)
     public int Length => samples.Length;
     public float this[int sample] => sample < samples.Length ? samples[sample] : 0;
 
-    /// <summary>Adds a wave, given by the seconds since it began.</summary>
+    /// <summary>Adds a wave. The function gets the seconds since the wave's start.</summary>
     public Tape Add(float start, float length, Func<float, float> wave)
     {
         var first = (int)(start * Rate);
@@ -38,7 +38,7 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
-    /// <summary>Changes the loudness; the wave gets the share of the tape that has run, 0 to 1.</summary>
+    /// <summary>Changes the loudness over time. The function gets the time as a share of the whole tape, from 0 to 1.</summary>
     public Tape Shape(Func<float, float> gain)
     {
         for (var i = 0; i < samples.Length; i++)
@@ -46,8 +46,8 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
-    /// <summary>Rounds off what is too loud.</summary>
-    public Tape Drive(float gain)
+    /// <summary>Distorts loud parts softly, so that they stay below 1.</summary>
+    public Tape Distort(float gain)
     {
         for (var i = 0; i < samples.Length; i++)
             samples[i] = MathF.Tanh(samples[i] * gain);
@@ -58,7 +58,7 @@ sealed class Tape(float seconds, int seed = 1)
     {
         var share = 1 - MathF.Exp(-MathF.Tau * hertz / Rate);
         float first = 0, second = 0;
-        // Twice round: the second time the filter begins with what the end left in it.
+        // The filter runs over the tape twice, so that the second time it starts with its state from the end.
         for (var i = 0; i < 2 * samples.Length; i++)
         {
             var at = i % samples.Length;
@@ -84,8 +84,8 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
-    /// <summary>Adds what a body would add that rings at this pitch; the sharper, the longer and the more like a tone.</summary>
-    public Tape Ring(float hertz, float sharpness, float gain)
+    /// <summary>Adds resonance at a pitch. The higher the sharpness, the longer it lasts and the more it sounds like a tone.</summary>
+    public Tape Resonate(float hertz, float sharpness, float gain)
     {
         var step = 2 * MathF.Sin(MathF.PI * hertz / Rate);
         float position = 0, speed = 0;
@@ -100,23 +100,23 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
-    /// <summary>Sets the mean loudness, which is what the ear compares.</summary>
+    /// <summary>Sets the mean loudness, by which people judge how loud a sound is.</summary>
     public Tape Level(float mean)
     {
         var gain = mean / MathF.Sqrt(samples.Average(s => s * s));
         return Shape(_ => gain);
     }
 
-    /// <summary>As loud as the numbers allow, times the given peak.</summary>
+    /// <summary>Makes a clip whose loudest sample has the given value; 1 is the maximum.</summary>
     public AudioClip ToClip(string name, float peak = 0.85f)
     {
         var gain = peak / Peak;
-        return Shape(_ => gain).AsItIs(name);
+        return Shape(_ => gain).ToClipUnscaled(name);
     }
 
-    public AudioClip AsItIs(string name) => new(name, Rate, 1, Array.ConvertAll(samples, ToShort));
+    public AudioClip ToClipUnscaled(string name) => new(name, Rate, 1, Array.ConvertAll(samples, ToShort));
 
-    /// <summary>For sounds without a place, which are then all round the listener and not in the middle of his head.</summary>
+    /// <summary>Makes a stereo clip, for sounds that surround the listener.</summary>
     public static AudioClip Stereo(string name, Tape left, Tape right, float peak)
     {
         var both = new short[2 * left.Length];

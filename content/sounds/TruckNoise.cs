@@ -2,10 +2,10 @@ namespace Streethaul.Content;
 
 using static MathF;
 
-/// <summary>What a truck lets one hear beside its engine.</summary>
+/// <summary>The sounds of a truck, other than those of its engine.</summary>
 static class TruckNoise
 {
-    /// <summary>Rolling on asphalt, which is not the same everywhere.</summary>
+    /// <summary>Tyres on asphalt. The sound varies a little, as asphalt does.</summary>
     public static AudioClip Tyres()
     {
         const float length = 9;
@@ -14,7 +14,7 @@ static class TruckNoise
             .Shape(t => 1 + 0.07f * Sin(Tau * 3 * t) + 0.05f * Sin(Tau * 7 * t + 2)).ToClip("Tyres");
     }
 
-    /// <summary>Two trumpets a third apart.</summary>
+    /// <summary>Two tones, a third apart.</summary>
     public static AudioClip Horn()
     {
         const float length = 1;
@@ -27,7 +27,7 @@ static class TruckNoise
                     sum += Sin(Tau * k * hertz * t + 0.3f * k) / Pow(k, 0.8f);
                 return sum;
             });
-        return tape.Drive(0.5f).LowPass(4200).ToClip("Horn", 0.7f);
+        return tape.Distort(0.5f).LowPass(4200).ToClip("Horn", 0.7f);
     }
 
     /// <summary>Air let out of the brakes.</summary>
@@ -39,7 +39,7 @@ static class TruckNoise
             .Shape(t => Min(1, t * 60) * Exp(-t * 5) * (1 - t))
             .ToClip("AirBrake", 0.7f);
 
-    /// <summary>The relay that switches the turn signals: on with the higher, off with the lower tick.</summary>
+    /// <summary>The relay of the turn signals. It ticks higher when it switches on than when it switches off.</summary>
     public static AudioClip RelayOn() => Tick("RelayOn", 1900);
     public static AudioClip RelayOff() => Tick("RelayOff", 1400);
 
@@ -51,16 +51,16 @@ static class TruckNoise
                     + 0.5f * Sin(Tau * hertz / 3.1f * t) * Exp(-t * 110))
             .ToClip(name, 0.6f);
 
-    /// <summary>A kingpin falls into its lock: a heavy blow, then the jaws.</summary>
+    /// <summary>The kingpin drops into its lock: a heavy blow, then a lighter one of the jaws that close.</summary>
     public static AudioClip Hitch()
     {
         var tape = new Tape(0.9f, seed: 21);
         Blow(tape, 0, 1, 75);
         Blow(tape, 0.17f, 0.5f, 130);
-        return tape.Drive(1.2f).ToClip("Hitch");
+        return tape.Distort(1.2f).ToClip("Hitch");
     }
 
-    /// <summary>Bodywork that hits something, buckles and rattles on.</summary>
+    /// <summary>Sheet metal that hits something, bends and rattles.</summary>
     public static AudioClip Crash()
     {
         var tape = new Tape(1.1f, seed: 22);
@@ -69,7 +69,7 @@ static class TruckNoise
         for (var piece = 1; piece <= 7; piece++)
             Blow(tape, 0.06f * piece * (0.7f + 0.4f * random.NextSingle()), 0.55f / (1 + piece), 150 + 260 * random.NextSingle());
         var sheet = new Tape(1.1f, seed: 23).Noise().LowPass(3200).Shape(t => Min(1, t * 1000) * Exp(-t * 9) * (1 - t));
-        return tape.Add(sheet, 2.6f).HighPass(50).Drive(1.4f).ToClip("Crash");
+        return tape.Add(sheet, 2.6f).HighPass(50).Distort(1.4f).ToClip("Crash");
     }
 
     /// <summary>A wheel that drops into a hole or strikes a kerb.</summary>

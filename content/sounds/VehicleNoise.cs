@@ -2,10 +2,10 @@ namespace Streethaul.Content;
 
 using static MathF;
 
-/// <summary>What one hears where cars are parked and trams stop.</summary>
+/// <summary>Sounds of cars that are parked and of trams.</summary>
 static class VehicleNoise
 {
-    /// <summary>An electric motor turns the engine over, and labours at every compression. As long as drivers hold the key.</summary>
+    /// <summary>A starter motor, which slows down at each compression of the engine. It is as long as drivers turn the key.</summary>
     public static AudioClip Starter()
     {
         const float length = 2.8f, compressions = 7.5f;
@@ -50,7 +50,7 @@ static class VehicleNoise
             .ToClip("DoorShuts", 0.6f);
     }
 
-    /// <summary>Two leaves that air pushes aside.</summary>
+    /// <summary>A door with two leaves, moved by compressed air.</summary>
     public static AudioClip TramDoor()
     {
         var air = new Tape(1.1f, seed: 125).Noise().HighPass(900).LowPass(5000).Shape(t => Min(1, t * 25) * Exp(-t * 4) * (1 - t));
@@ -62,11 +62,12 @@ static class VehicleNoise
     static void AddLatch(Tape tape, float start, float strength, float hertz) => tape.Add(start, 0.12f, t =>
         strength * (Sin(Tau * hertz * t) + 0.6f * Sin(Tau * hertz * 2.7f * t) + 0.5f * Sin(Tau * hertz * 0.23f * t)) * Exp(-t * 70));
 
-    /// <summary>Electric motors and their gears, and wheels on steel.</summary>
+    /// <summary>Electric motors with their gears, and wheels on rails.</summary>
     public static AudioClip TramHum()
     {
         const float length = 6;
-        // Whole turns in the tape, so that it has no seam. Two motors, never quite alike, beat against each other.
+        // Each frequency fits into the length a whole number of times, so that the
+        // loop has no seam. The two motors differ a little, so their sum pulsates.
         var motors = new Tape(length).Add(
             0,
             length,
@@ -77,11 +78,11 @@ static class VehicleNoise
                     + 0.4f * Sin(Tau * 300 * t)
                     + 0.25f * Sin(Tau * 602 * t)
                     + 0.12f * Sin(Tau * 903 * t));
-        var wheels = new Tape(length, seed: 127).Noise().LowPass(700).HighPass(120).Ring(430, 4, 1);
-        return motors.Level(0.13f).Add(wheels.Level(0.1f)).AsItIs("TramHum");
+        var wheels = new Tape(length, seed: 127).Noise().LowPass(700).HighPass(120).Resonate(430, 4, 1);
+        return motors.Level(0.13f).Add(wheels.Level(0.1f)).ToClipUnscaled("TramHum");
     }
 
-    /// <summary>The driver treads on it, three strokes a second.</summary>
+    /// <summary>A bell that the driver strikes three times a second.</summary>
     public static AudioClip TramBell()
     {
         const int strokes = 3;
@@ -92,6 +93,6 @@ static class VehicleNoise
                 (780, 1, 5), (1560, 0.5f, 7), (2130, 0.6f, 9), (3290, 0.35f, 14), (4570, 0.2f, 20)
             ])
                 tape.Add(stroke / (float)strokes, 1, t => gain * Sin(Tau * hertz * t) * Exp(-t * decay) * (1 - t));
-        return tape.Level(0.16f).AsItIs("TramBell");
+        return tape.Level(0.16f).ToClipUnscaled("TramBell");
     }
 }

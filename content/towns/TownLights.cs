@@ -58,7 +58,7 @@ static class TownLights
 
     static SceneObject Lamp(SceneObject frame, Mesh mesh)
     {
-        var lamp = Parts.Bodiless(frame, mesh, TruckMaterials.Lamp);
+        var lamp = Parts.AddShadowless(frame, mesh, TruckMaterials.Lamp);
         lamp.SetActive(false);
         return lamp;
     }

@@ -94,10 +94,10 @@ sealed class TownShuttle
         var tram = parent.Scene.Create("Shuttle", parent);
         tram.Layer = Layers.Traffic;
         tram.Transform.Place(from, Rotations.Look(Along));
-        Parts.Shown(tram, RailModels.TramCab, CityMaterials.Plain, new(0, 0, half));
-        Parts.Shown(tram, RailModels.TramCab, CityMaterials.Plain, new(0, 0, -half)).Transform.LocalRotation = Rotations.Yaw(180);
+        Parts.AddMesh(tram, RailModels.TramCab, CityMaterials.Plain, new(0, 0, half));
+        Parts.AddMesh(tram, RailModels.TramCab, CityMaterials.Plain, new(0, 0, -half)).Transform.LocalRotation = Rotations.Yaw(180);
         var shown = RailModels.TramCab.Bounds;
-        Parts.Box(tram, Bounds.FromMinMax(shown.Min with { Y = Clearance, Z = -2 * half }, shown.Max with { Z = 2 * half }));
+        Parts.AddBox(tram, Bounds.FromMinMax(shown.Min with { Y = Clearance, Z = -2 * half }, shown.Max with { Z = 2 * half }));
         tram.Add<Body>(body => body.IsKinematic = true);
         tram.Add<CarCapacityRuntimeAuthoring>(seats =>
         {

@@ -1,18 +1,18 @@
 namespace Streethaul.Content;
 
-/// <summary>Shorthand for the pieces that vehicles are put together from.</summary>
+/// <summary>Short methods that add the parts of a vehicle.</summary>
 static class Parts
 {
-    public static SceneObject Under(SceneObject parent, string name, Vector3 position = default)
+    public static SceneObject AddChild(SceneObject parent, string name, Vector3 position = default)
     {
         var o = parent.Scene.Create(name, parent);
         o.Transform.LocalPosition = position;
         return o;
     }
 
-    public static SceneObject Shown(SceneObject parent, Mesh mesh, Material material, Vector3 position = default)
+    public static SceneObject AddMesh(SceneObject parent, Mesh mesh, Material material, Vector3 position = default)
     {
-        var o = Under(parent, mesh.Name, position);
+        var o = AddChild(parent, mesh.Name, position);
         o.Add<MeshRenderer>(r =>
         {
             r.Mesh = mesh;
@@ -21,55 +21,55 @@ static class Parts
         return o;
     }
 
-    /// <summary>Light or shade: it throws no shadow.</summary>
-    public static SceneObject Bodiless(SceneObject parent, Mesh mesh, Material material)
+    /// <summary>Adds a mesh that casts no shadow, such as a halo or a light beam.</summary>
+    public static SceneObject AddShadowless(SceneObject parent, Mesh mesh, Material material)
     {
-        var o = Shown(parent, mesh, material);
+        var o = AddMesh(parent, mesh, material);
         o.Get<MeshRenderer>()!.CastsShadow = false;
         return o;
     }
 
     /// <summary>
-    /// What headlights throw onto the road. Light that only multiplied what is there would burn a junction white
-    /// where lamps shine already, and light that is only added would wash out the markings.
+    /// Adds the light of the headlamps on the road, half of it as multiplied and half as added light. Multiplied light alone would make
+    /// a junction white that lamps light already, and added light alone would make the markings pale.
     /// </summary>
-    public static SceneObject Beam(SceneObject truck, Mesh beam)
+    public static SceneObject AddBeam(SceneObject truck, Mesh beam)
     {
-        var o = Bodiless(truck, beam, CityMaterials.LightPool);
-        Bodiless(o, beam, CityMaterials.Beam);
+        var o = AddShadowless(truck, beam, CityMaterials.LightPool);
+        AddShadowless(o, beam, CityMaterials.Beam);
         return o;
     }
 
-    /// <summary>Lamps that shine, with their glow in the dark.</summary>
-    public static SceneObject Lamps(SceneObject parent, Mesh lamps, Mesh? halo = null)
+    /// <summary>Adds lit lamps, with a halo if one is given.</summary>
+    public static SceneObject AddLamps(SceneObject parent, Mesh lamps, Mesh? halo = null)
     {
-        var o = Shown(parent, lamps, TruckMaterials.Lamp);
+        var o = AddMesh(parent, lamps, TruckMaterials.Lamp);
         if (halo is not null)
-            Bodiless(o, halo, CityMaterials.Halo);
+            AddShadowless(o, halo, CityMaterials.Halo);
         return o;
     }
 
-    public static void Box(SceneObject o, Bounds box) => o.Add<BoxCollider>(c =>
+    public static void AddBox(SceneObject o, Bounds box) => o.Add<BoxCollider>(c =>
     {
         c.Center = box.Center;
         c.Size = box.Size;
     });
 
-    /// <summary>A wheel that carries the given load when its vehicle stands, and the transform that shows it.</summary>
-    public static (SuspensionWheel Wheel, Transform Mesh) Wheel(
+    /// <summary>Adds a wheel whose spring suits the given load, and the object that shows the wheel.</summary>
+    public static (SuspensionWheel Wheel, Transform Mesh) AddWheel(
         SceneObject vehicle,
         Vector3 center,
         float kilograms,
         float radius,
         Mesh mesh)
     {
-        var wheel = Under(vehicle, "Wheel", Springs.Mount(center)).Add<SuspensionWheel>(w =>
+        var wheel = AddChild(vehicle, "Wheel", Springs.Mount(center)).Add<SuspensionWheel>(w =>
         {
             w.Radius = radius;
             w.Travel = Springs.Travel;
             w.Spring = Springs.For(kilograms);
             w.GroundMask = 1 << Layers.Ground; // or it would climb the cars beside it
         });
-        return (wheel, Shown(vehicle, mesh, TruckMaterials.Plain, center).Transform);
+        return (wheel, AddMesh(vehicle, mesh, TruckMaterials.Plain, center).Transform);
     }
 }

@@ -2,7 +2,9 @@ namespace Streethaul.Content;
 
 using static TruckShape;
 
-/// <summary>The truck that the player drives: body, wheels, lamps and controls. Cameras and job parts are added by the scene.</summary>
+/// <summary>
+/// The truck that the player drives: body, wheels, lamps and controls. Cameras and the parts for jobs are added by the scene.
+/// </summary>
 public static class PlayerTruck
 {
     public const float Mass = 8000;
@@ -12,7 +14,7 @@ public static class PlayerTruck
 
     static readonly Vector3 centerOfMass = new(0, 0.6f, -0.2f);
 
-    /// <summary>Kilograms on each rear wheel without a trailer.</summary>
+    /// <summary>Load on each rear wheel without a trailer, in kilograms.</summary>
     internal static float RearWheelLoad => Mass * (FrontAxle - centerOfMass.Z) / (FrontAxle - RearAxle) / 2;
 
     static void Fill(SceneObject o)
@@ -25,11 +27,11 @@ public static class PlayerTruck
             b.CanSleep = false;
             b.Friction = 0.2f;
         });
-        Parts.Box(o, CabBox);
-        Parts.Box(o, FrameBox);
-        Parts.Under(o, FifthWheelName, FifthWheel);
-        Parts.Bodiless(o, GroundShade.Truck, TruckMaterials.Shade);
-        var sprung = Parts.Under(o, "Sprung");
+        Parts.AddBox(o, CabBox);
+        Parts.AddBox(o, FrameBox);
+        Parts.AddChild(o, FifthWheelName, FifthWheel);
+        Parts.AddShadowless(o, GroundShade.Truck, TruckMaterials.Shade);
+        var sprung = Parts.AddChild(o, "Sprung");
         o.Add<CabSway>(s =>
         {
             s.truck = body;
@@ -49,11 +51,11 @@ public static class PlayerTruck
 
     static SceneObject Outside(SceneObject o)
     {
-        var outside = Parts.Under(o, "Outside");
+        var outside = Parts.AddChild(o, "Outside");
         var paint = TruckMaterials.PaintOf(o.Scene.Host);
-        Parts.Shown(outside, TruckModel.Body, paint);
-        Parts.Shown(outside, TruckModel.Windows, paint);
-        Parts.Shown(outside, TruckLamps.Glass, TruckMaterials.Plain);
+        Parts.AddMesh(outside, TruckModel.Body, paint);
+        Parts.AddMesh(outside, TruckModel.Windows, paint);
+        Parts.AddMesh(outside, TruckLamps.Glass, TruckMaterials.Plain);
         return outside;
     }
 
@@ -87,10 +89,10 @@ public static class PlayerTruck
     {
         var front = Mass / 2 - RearWheelLoad;
         var rear = RearWheelLoad;
-        (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.Wheel(o, Wheels[0], front, WheelRadius, WheelModel.Left);
-        (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.Wheel(o, Wheels[1], front, WheelRadius, WheelModel.Right);
-        (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.Wheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft);
-        (c.rearRightWheelCollider, c.rearRightWheelMesh) = Parts.Wheel(o, Wheels[3], rear, WheelRadius, WheelModel.TwinRight);
+        (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.AddWheel(o, Wheels[0], front, WheelRadius, WheelModel.Left);
+        (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.AddWheel(o, Wheels[1], front, WheelRadius, WheelModel.Right);
+        (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.AddWheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft);
+        (c.rearRightWheelCollider, c.rearRightWheelMesh) = Parts.AddWheel(o, Wheels[3], rear, WheelRadius, WheelModel.TwinRight);
     }
 
     static void AddAntiRollBar(SceneObject o, SuspensionWheel left, SuspensionWheel right) =>

@@ -1,29 +1,29 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Has awnings rolled up that a truck or trailer comes to. One can't bump into them, or the truck would hang on them: so they
-/// would go through it.
+/// Rolls up the awnings that a truck or trailer is about to touch. Awnings have no colliders, as the truck would get caught on them;
+/// without this they would be drawn inside its cab.
 /// </summary>
 public sealed class RollsUpAwnings : SceneComponent
 {
-    /// <summary>Seconds between two looks, and metres all round that the vehicle may come closer between them.</summary>
-    const float Pause = 0.1f, Room = 0.6f;
+    /// <summary>Seconds between two checks, and metres by which the vehicle can come nearer until the next one.</summary>
+    const float SecondsBetweenChecks = 0.1f, MaxApproach = 0.6f;
 
     HousesWithAwnings houses = [];
-    double nextLook;
+    double nextCheck;
 
-    /// <summary>What there is of the vehicle at the height of awnings, in its own space.</summary>
+    /// <summary>The part of the vehicle that is as high as awnings, in the vehicle's own coordinates.</summary>
     public Bounds Box { get; set; }
 
     protected override void Wake() => houses = Host.ServiceOrNew<HousesWithAwnings>();
 
     protected override void EachFrame()
     {
-        if (Host.Time.Now < nextLook)
+        if (Host.Time.Now < nextCheck)
             return;
-        nextLook = Host.Time.Now + Pause;
-        var room = new Bounds(Box.Center, Box.Size + new Vector3(2 * Room));
+        nextCheck = Host.Time.Now + SecondsBetweenChecks;
+        var room = new Bounds(Box.Center, Box.Size + new Vector3(2 * MaxApproach));
         foreach (var house in houses)
-            house.MakeWayFor(Transform, room);
+            house.RollUpAwningsNear(Transform, room);
     }
 }

@@ -1,15 +1,15 @@
 namespace Streethaul.Content;
 
-/// <summary>A truck that can be driven at once, for scenes without a job.</summary>
+/// <summary>Adds a truck with a trailer that can be driven at once, for scenes without a job.</summary>
 public static class TestTrip
 {
-    /// <param name="heading">Degrees from north to the right.</param>
-    /// <param name="way">Where the truck goes when it drives by itself.</param>
+    /// <param name="heading">Degrees clockwise from north.</param>
+    /// <param name="path">The path that the truck follows with --drive.</param>
     public static (PalloweCarController Truck, TrailerHitch Trailer) Add(
         Scene scene,
         Vector3 position,
         float heading,
-        DrivingLine way,
+        DrivingLine path,
         Template trailer)
     {
         var o = scene.Create(PlayerTruck.Template);
@@ -24,7 +24,7 @@ public static class TestTrip
         });
         o.Add<DriveStarter>(d => d.hasTrailer = true);
         if (PilotOrder.Of(scene.Host).IsOn)
-            o.Add<Autopilot>(p => p.truck = truck).Follow(way);
+            o.Add<Autopilot>(p => p.truck = truck).Follow(path);
         return (truck, coupled.Get<TrailerHitch>()!);
     }
 }

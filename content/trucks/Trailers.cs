@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static TrailerShape;
 
-/// <summary>The trailers, ready to be hitched to the player's truck.</summary>
+/// <summary>The trailers, which can be coupled to the player's truck.</summary>
 public static class Trailers
 {
     public static readonly Template
@@ -21,8 +21,8 @@ public static class Trailers
 
     static readonly Vector3 centerOfMass = new(0, 1.3f, -5.2f);
 
-    /// <summary>Part of the load that rests on the truck.</summary>
-    static float OnKingpin => 1 - centerOfMass.Z / MiddleAxle;
+    /// <summary>Share of the trailer's weight that rests on the truck.</summary>
+    static float KingpinShare => 1 - centerOfMass.Z / MiddleAxle;
 
     static float MiddleAxle => Wheels[2].Z;
 
@@ -38,24 +38,24 @@ public static class Trailers
             b.CanSleep = false;
             b.Friction = 0.2f;
         });
-        Parts.Box(o, LoadBox);
-        Parts.Box(o, UndersideBox);
+        Parts.AddBox(o, LoadBox);
+        Parts.AddBox(o, UndersideBox);
         o.Add<KeepsUpright>(k => k.body = body);
-        Parts.Shown(o, model, TruckMaterials.Plain);
-        Parts.Shown(o, TrailerLamps.Glass, TruckMaterials.Plain);
-        Parts.Bodiless(o, GroundShade.Trailer, TruckMaterials.Shade);
-        var kingpin = Parts.Under(o, "Kingpin", Kingpin).Transform;
+        Parts.AddMesh(o, model, TruckMaterials.Plain);
+        Parts.AddMesh(o, TrailerLamps.Glass, TruckMaterials.Plain);
+        Parts.AddShadowless(o, GroundShade.Trailer, TruckMaterials.Shade);
+        var kingpin = Parts.AddChild(o, "Kingpin", Kingpin).Transform;
         var wheels = AddWheels(o, mass);
         var hitch = o.Add<TrailerHitch>(h =>
         {
             h.trailerBody = body;
             h.kingpin = kingpin;
             h.wheels = Array.ConvertAll(wheels, w => w.Wheel);
-            var rear = Springs.For(PlayerTruck.RearWheelLoad + mass * OnKingpin / 2);
+            var rear = Springs.For(PlayerTruck.RearWheelLoad + mass * KingpinShare / 2);
             h.truckRearSpringWhenCoupled = rear.Rate;
             h.truckRearDamperWhenCoupled = rear.Damper;
         });
-        o.Add<HitchClank>(c =>
+        o.Add<HitchSound>(c =>
         {
             c.Hitch = hitch;
             c.Source = TruckSounds.Source(o, "Hitch", Kingpin, Sounds.Hitch, 0.6f);
@@ -66,17 +66,19 @@ public static class Trailers
         o.Add<TrailerLights>(l =>
         {
             l.hitch = hitch;
-            l.tail = Parts.Lamps(o, TrailerLamps.Tail, TrailerLamps.TailHalo);
-            l.brake = Parts.Lamps(o, TrailerLamps.Brake, TrailerLamps.BrakeHalo);
-            l.left = Parts.Lamps(o, TrailerLamps.IndicatorLeft);
-            l.right = Parts.Lamps(o, TrailerLamps.IndicatorRight);
+            l.tail = Parts.AddLamps(o, TrailerLamps.Tail, TrailerLamps.TailHalo);
+            l.brake = Parts.AddLamps(o, TrailerLamps.Brake, TrailerLamps.BrakeHalo);
+            l.left = Parts.AddLamps(o, TrailerLamps.IndicatorLeft);
+            l.right = Parts.AddLamps(o, TrailerLamps.IndicatorRight);
         });
     }
 
     static (SuspensionWheel Wheel, Transform Mesh)[] AddWheels(SceneObject o, float mass)
     {
-        var load = mass * (1 - OnKingpin) / Wheels.Length;
-        var wheels = Array.ConvertAll(Wheels, at => Parts.Wheel(o, at, load, WheelRadius, at.X < 0 ? WheelModel.Left : WheelModel.Right));
+        var load = mass * (1 - KingpinShare) / Wheels.Length;
+        var wheels = Array.ConvertAll(
+            Wheels,
+            at => Parts.AddWheel(o, at, load, WheelRadius, at.X < 0 ? WheelModel.Left : WheelModel.Right));
         o.Add<RollingWheels>(r => r.wheels = wheels);
         for (var i = 0; i < wheels.Length; i += 2)
             o.Add<TruckAntiRollBar>(bar =>

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static TruckShape;
 
-/// <summary>The views of the drive: from the driver's seat, from behind, and all round.</summary>
+/// <summary>The views of the drive: from the driver's seat, from behind the truck, and from any side.</summary>
 static class TruckCameras
 {
     static readonly Vector3 behindTruck = new(0, 7.8f, -12.5f),
@@ -12,7 +12,7 @@ static class TruckCameras
     public static TruckCameraFunctions Add(SceneObject truck, Transform cab)
     {
         var back = Back(truck);
-        CameraRig[] cameras = [Cockpit(truck, cab), back, Orbital(truck), Nothing(truck)];
+        CameraRig[] cameras = [Cockpit(truck, cab), back, Orbital(truck), NoCamera(truck)];
         foreach (var rig in cameras)
             rig.Enabled = false;
         return truck.Add<TruckCameraFunctions>(f =>
@@ -55,7 +55,7 @@ static class TruckCameras
             r.HeadingLag = 0.35f;
             r.BlendTime = 0.4f;
         });
-        KeepClear(rig, truck);
+        KeepViewClear(rig, truck);
         return rig;
     }
 
@@ -75,15 +75,15 @@ static class TruckCameras
             l.rig = rig;
             l.lowest = 2;
         });
-        KeepClear(rig, truck);
+        KeepViewClear(rig, truck);
         return rig;
     }
 
-    static CameraRig Nothing(SceneObject truck) => Rig(truck, "NoCamera", _ => { });
+    static CameraRig NoCamera(SceneObject truck) => Rig(truck, "NoCamera", _ => { });
 
     static CameraRig Rig(SceneObject truck, string name, Action<CameraRig> setUp)
     {
-        // a camera of its own: as the truck's child it would shake with the springs
+        // The camera isn't a child of the truck, as it would then shake with the springs.
         var o = truck.Scene.Create(name);
         return o.Add<CameraRig>(r =>
         {
@@ -92,7 +92,7 @@ static class TruckCameras
         });
     }
 
-    static void KeepClear(CameraRig rig, SceneObject truck)
+    static void KeepViewClear(CameraRig rig, SceneObject truck)
     {
         rig.Object.Add<CameraKeepsClear>(c =>
         {

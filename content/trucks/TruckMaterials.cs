@@ -1,11 +1,11 @@
 namespace Streethaul.Content;
 
-/// <summary>What trucks and trailers are painted with.</summary>
+/// <summary>The materials of trucks and trailers.</summary>
 static class TruckMaterials
 {
     public static readonly Material Plain = new(Shaders.Lit) { Name = "TruckPlain" };
 
-    /// <summary>Lamps that are there only while they shine, also by day.</summary>
+    /// <summary>For lit lamps. They shine by day too, and are hidden while they are off.</summary>
     public static readonly Material Lamp = Glowing();
 
     /// <summary>For <see cref="GroundShade"/>.</summary>
@@ -17,11 +17,12 @@ static class TruckMaterials
     };
 
     /// <summary>
-    /// The player's own, one for each running game: the garage changes its colour and dirt, and every view of the truck shows them.
+    /// The paint of the player's truck. Each running game has its own. The
+    /// garage changes its colour and dirt, and every model of the truck uses it.
     /// </summary>
     public static Material PaintOf(Host host) => host.ServiceOrNew<PlayerPaint>().Body;
 
-    /// <summary>As dirty as the paint, but without its mask: the wash clears the windows evenly.</summary>
+    /// <summary>The truck's windows. They are as dirty as the paint but have no mask of the dirt, so the wash cleans them evenly.</summary>
     public static Material GlassOf(Host host) => host.ServiceOrNew<PlayerPaint>().Glass;
 
     sealed class PlayerPaint

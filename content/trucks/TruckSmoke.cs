@@ -1,12 +1,12 @@
 namespace Streethaul.Content;
 
-/// <summary>Puffs from the exhaust pipe by how hard the engine works, and dust behind rear wheels that slip.</summary>
+/// <summary>Smoke from the exhaust pipe, which grows with the throttle, and dust behind rear wheels that slip.</summary>
 public sealed class TruckSmoke : SceneComponent
 {
     const float IdleRate = 3, FullRate = 16, DustRate = 40;
 
-    /// <summary>Metres a second between the tyre and the ground.</summary>
-    const float LeastSlip = 2, FullSlip = 8;
+    /// <summary>Speed of the tyre against the ground at which dust appears, and at which there is most of it, in metres a second.</summary>
+    const float MinSlip = 2, FullSlip = 8;
 
     public PalloweCarController Truck = null!;
 
@@ -16,7 +16,7 @@ public sealed class TruckSmoke : SceneComponent
     public static void Add(SceneObject o, PalloweCarController truck) => o.Add<TruckSmoke>(s =>
     {
         s.Truck = truck;
-        s.exhaust = Parts.Under(o, "Exhaust", TruckShape.ExhaustEnd).Add<Particles>(p =>
+        s.exhaust = Parts.AddChild(o, "Exhaust", TruckShape.ExhaustEnd).Add<Particles>(p =>
         {
             p.StartColor = new(0.45f, 0.46f, 0.49f, 0.10f);
             p.Rate = IdleRate;
@@ -32,7 +32,7 @@ public sealed class TruckSmoke : SceneComponent
     });
 
     static Particles Dust(SceneObject o, int wheel) =>
-        Parts.Under(o, "Dust", TruckShape.Wheels[wheel] with { Y = 0.1f }).Add<Particles>(p =>
+        Parts.AddChild(o, "Dust", TruckShape.Wheels[wheel] with { Y = 0.1f }).Add<Particles>(p =>
         {
             p.StartColor = new(0.72f, 0.69f, 0.63f, 0.20f);
             p.Rate = 0;
@@ -56,7 +56,7 @@ public sealed class TruckSmoke : SceneComponent
     {
         exhaust.Rate = !Truck.isStarted ? 0 : IdleRate + (FullRate - IdleRate) * MathF.Abs(Truck.currentAccelerationValue);
         foreach (var (wheel, dust) in rear)
-            dust.Rate = DustRate * Math.Clamp((Slip(wheel) - LeastSlip) / (FullSlip - LeastSlip), 0, 1);
+            dust.Rate = DustRate * Math.Clamp((Slip(wheel) - MinSlip) / (FullSlip - MinSlip), 0, 1);
     }
 
     static float Slip(SuspensionWheel wheel)

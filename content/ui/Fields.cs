@@ -1,16 +1,16 @@
 namespace Streethaul.Content;
 
-/// <summary>Widgets for settings: one value of several, and a number.</summary>
+/// <summary>Widgets for settings: a dropdown with its list, and a number field.</summary>
 static class Fields
 {
-    const float RowHeight = 40, MostShown = 8;
+    const float RowHeight = 40, MaxShown = 8;
 
-    /// <summary>Above all other layers.</summary>
+    /// <summary>The layer of the open list. It is higher than all others.</summary>
     const int ListLayer = 60;
 
     public static Dropdown Dropdown(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height)
     {
-        var o = parent.Panel(name, anchor, x, y, width, height, Look.Button, Look.ButtonCut);
+        var o = parent.Panel(name, anchor, x, y, width, height, Look.Button, Look.ButtonCorner);
         var caption = o.Filling("Text", 14, 0, 34).Write("", 17, Look.Text, true, Anchor.Left);
         o.Icon(Icons.Down, Anchor.Right, 8, 0, 22, Look.Quiet);
         return o.Add<Dropdown>(d =>
@@ -20,13 +20,13 @@ static class Fields
         });
     }
 
-    /// <summary>A list below the widget, or above it where there is more room. A press beside it closes it again.</summary>
+    /// <summary>Opens the list below the widget, or above it if there is more room. A press beside the list closes it.</summary>
     static void OpenList(Dropdown dropdown)
     {
         var scale = dropdown.Host.Ui.Scale;
         var corner = Vector2.Transform(dropdown.Rect.Corner, dropdown.Rect.ToPixels) / scale;
         var width = dropdown.Rect.Size.X;
-        var height = MathF.Min(dropdown.Options.Count, MostShown) * RowHeight;
+        var height = MathF.Min(dropdown.Options.Count, MaxShown) * RowHeight;
 
         var root = dropdown.Object.Scene.Create("Options");
         root.Add<RectTransform>(r => r.RootLayer = ListLayer).Fill();
@@ -75,7 +75,7 @@ static class Fields
 
     public static NumberField NumberField(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height)
     {
-        var o = parent.Panel(name, anchor, x, y, width, height, Look.BarBack, Look.ButtonCut);
+        var o = parent.Panel(name, anchor, x, y, width, height, Look.BarBack, Look.ButtonCorner);
         var line = o.Filling("Text", 8, 0, 8).Write("", 17, Look.Text, true, Anchor.Middle);
         return o.Add<NumberField>(f =>
         {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Content;
 
-/// <summary>A small panel with what the frames cost, over every screen. F3 shows and hides it.</summary>
+/// <summary>A small panel over every screen that shows what a frame costs. F3 shows and hides it.</summary>
 public sealed class FiguresPanel(Host host)
 {
     const float SecondsShown = 0.5f;
@@ -23,7 +23,7 @@ public sealed class FiguresPanel(Host host)
             shown?.Destroy();
     };
 
-    /// <summary>Call once a frame; the panel shows the mean of half a second.</summary>
+    /// <summary>Must be called once a frame. The panel shows the mean of half a second.</summary>
     public void Show(in FrameFigures figures)
     {
         if (!isOn)

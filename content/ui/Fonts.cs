@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Gives a host's interface its fonts. Without them nothing is written, and everything else works.</summary>
+/// <summary>Loads the fonts of a host's interface. Without them no text is drawn, and everything else works.</summary>
 public static class Fonts
 {
-    /// <summary>The number of the face behind a complaint.</summary>
+    /// <summary>The number by which a text refers to the icon of an angry face.</summary>
     const int AngrySprite = 15;
 
     public static void Load(Host host)

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>Gives a gamepad a mouse: a stick moves it, A clicks, B is Escape. Its mark shows while the gamepad is in use.</summary>
+/// <summary>
+/// Lets a gamepad act as a mouse: a stick moves the pointer, A clicks, B is Escape. The pointer is shown while the gamepad is used.
+/// </summary>
 sealed class GamepadPointer : SceneComponent
 {
     const float Speed = 700; // canvas units a second
@@ -11,11 +13,12 @@ sealed class GamepadPointer : SceneComponent
     bool isInUse;
 
     /// <summary>
-    /// For scenes in which the sticks fly: it stays in the middle of the picture, and one aims by looking. B does nothing there.
+    /// For scenes in which the sticks fly the camera. The pointer stays in the middle
+    /// of the picture, so the player aims by turning the camera. B does nothing.
     /// </summary>
     public bool StaysInMiddle;
 
-    /// <summary>Before all that look for a click.</summary>
+    /// <summary>Runs before all components that react to clicks.</summary>
     public override int Order => -20;
 
     Vector2 Canvas => Host.Ui.CanvasSize * Host.Ui.Scale;
@@ -26,7 +29,7 @@ sealed class GamepadPointer : SceneComponent
         o.Add<RectTransform>(r => r.RootLayer = 30).Place(Anchor.BottomLeft, 0, 0, 30, 30);
         mark = o.Get<RectTransform>()!;
         mark.Pivot = Anchor.Middle;
-        o.Icon(Icons.Cross, Anchor.Middle, 0, 0, 44, Look.Dark); // seen on any ground
+        o.Icon(Icons.Cross, Anchor.Middle, 0, 0, 44, Look.Dark); // a dark edge, so that the mark can be seen on any ground
         o.Icon(Icons.Cross, Anchor.Middle, 0, 0, 34, Look.Accent);
         o.SetActive(false);
     }
@@ -39,7 +42,7 @@ sealed class GamepadPointer : SceneComponent
         foreach (var e in Host.Input.Events.ToArray())
             Follow(e);
         if (isInUse)
-            Host.Input.LastUsed = InputDeviceKind.Gamepad; // its clicks look like those of a mouse
+            Host.Input.LastUsed = InputDeviceKind.Gamepad; // the clicks posted here would count as those of a mouse
     }
 
     bool FollowStick()
@@ -53,8 +56,8 @@ sealed class GamepadPointer : SceneComponent
         if (!isInUse)
             place = Canvas / 2;
         Show(true);
-        var way = stick * (Speed * Host.Ui.Scale * Host.Time.UnscaledDelta);
-        MoveTo(Vector2.Clamp(place + way, Vector2.Zero, Canvas), way);
+        var movement = stick * (Speed * Host.Ui.Scale * Host.Time.UnscaledDelta);
+        MoveTo(Vector2.Clamp(place + movement, Vector2.Zero, Canvas), movement);
         return true;
     }
 
@@ -68,10 +71,10 @@ sealed class GamepadPointer : SceneComponent
         return true;
     }
 
-    void MoveTo(Vector2 to, Vector2 way)
+    void MoveTo(Vector2 to, Vector2 movement)
     {
         place = to;
-        Host.Input.Post(InputEvent.PointerMoved(place, way));
+        Host.Input.Post(InputEvent.PointerMoved(place, movement));
         mark.AnchoredPosition = place / Host.Ui.Scale;
     }
 

@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The object that all screens lie under, and the cover shown while something loads.</summary>
+/// <summary>The object that contains all screens, and the cover that is shown during loading.</summary>
 public static class InterfaceRoot
 {
     public static readonly Template Screens = new("ui_main", o =>
@@ -15,7 +15,7 @@ public static class InterfaceRoot
         o.Filling("Overlays");
         Shield(o, "PopupShield");
         o.Filling("Popups");
-        o.Add<PressedWidgetsClick>();
+        o.Add<WidgetClickSound>();
     });
 
     public static readonly Template LoadingCover = new("Loading", LoadingCoverTemplate.Fill);

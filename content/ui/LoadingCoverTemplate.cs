@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>What is shown while something loads: a street in the dark, a turning wheel and a hint.</summary>
+/// <summary>The picture during loading: a dark street, a turning steering wheel and a hint.</summary>
 static class LoadingCoverTemplate
 {
     static readonly Color dimmed = Color.Hex("#646E84");
@@ -10,7 +10,7 @@ static class LoadingCoverTemplate
         o.Add<RectTransform>(r => r.RootLayer = 10).Fill();
         var cover = o.Filling("Cover");
         AddPicture(cover);
-        // On the picture's asphalt, clear of its truck.
+        // The wheel lies on the picture's asphalt, beside its truck.
         var icon = cover.Icon(Icons.SteeringWheel, Anchor.Bottom, 0, 0, 88, Look.Accent);
         icon.Rect.Pivot = Anchor.Middle;
         icon.Rect.AnchoredPosition.Y = 132;
@@ -28,7 +28,7 @@ static class LoadingCoverTemplate
         });
     }
 
-    /// <summary>The street alone, over the whole window.</summary>
+    /// <summary>Adds only the street, which covers the whole window.</summary>
     public static void AddPicture(SceneObject cover)
     {
         cover.Add<Image>(i => i.Color = Look.Shade);
@@ -57,7 +57,7 @@ static class LoadingCoverTemplate
         }
     }
 
-    /// <summary>Grows a picture until it fills a window of any shape, without stretching it.</summary>
+    /// <summary>Scales a picture until it fills a window of any shape, without distorting it.</summary>
     sealed class CoversCanvas : SceneComponent
     {
         protected override void LateFrame()

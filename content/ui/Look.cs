@@ -1,11 +1,14 @@
 namespace Streethaul.Content;
 
-/// <summary>The colours of every screen, and the corners that make panels look like road signs.</summary>
+/// <summary>The colours of all screens, and the size of the cut corners that make panels look like road signs.</summary>
 static class Look
 {
-    public const float PanelCut = 12, ButtonCut = 8;
+    public const float PanelCorner = 12, ButtonCorner = 8;
 
-    /// <summary>A panel with buttons in front of the bright garage: through the usual one that shines as light as they are.</summary>
+    /// <summary>
+    /// Colour of panels with buttons in front of the bright garage. The usual
+    /// panel is more transparent, so buttons on it would hardly stand out.
+    /// </summary>
     public static readonly Color Page = Color.Hex("#1B222CF7");
 
     public static readonly Color

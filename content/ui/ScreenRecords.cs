@@ -3,7 +3,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>Every screen with its template and the way it opens.</summary>
+/// <summary>All screens, each with its template, its flags and the time in which it fades in.</summary>
 public static class ScreenRecords
 {
     const eUIFlags OnLoad = eUIFlags.InitOnGameLoad, OnDemand = eUIFlags.InitOnDemand, NoShield = eUIFlags.NoClickShield;
@@ -26,7 +26,7 @@ public static class ScreenRecords
         (eUIType.UnlockNew, NoticeTemplates.FillUnlocked, OnDemand, 0.15f),
         (eUIType.TestingIntro, NoticeTemplates.FillTestingIntro, OnDemand, 0.15f),
         (eUIType.TestingOutro, NoticeTemplates.FillTestingOutro, OnDemand, 0.15f),
-        // These three animate themselves.
+        // These three have animations of their own instead of a fade.
         (eUIType.OverlayAlert, AlertTemplates.FillOverlayAlert, OnLoad | NoShield, 0),
         (eUIType.CompanyLevelUp, CompanyLevelUpTemplate.Fill, eUIFlags.Dynamic, 0),
         (eUIType.TruckFront3D, FillTruckFront, OnLoad, 0),
@@ -42,7 +42,7 @@ public static class ScreenRecords
         uiTemplates = [.. Enumerable.Range(0, (int)eUIType.Count).Select(type => TemplateOf((eUIType)type))],
     };
 
-    /// <summary>In the order of the kinds they stand for.</summary>
+    /// <summary>The icons of cargo and rewards, in the order of the enums that they stand for.</summary>
     public static readonly TextureData Pictures = new()
     {
         cargoIcons =

@@ -3,14 +3,14 @@ using Streethaul.Ui;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The pieces that screens are put together from. All take the corner or edge of their parent that holds them, insets from
-/// there, and a size, in canvas units.
+/// Methods that add the parts of a screen. All take the corner or edge of the parent to which the part is fixed, its distance from
+/// there, and its size. Lengths are in canvas units.
 /// </summary>
 static class Widgets
 {
     const float IconMiddle = 27, TextStart = 50;
 
-    /// <summary>An empty place.</summary>
+    /// <summary>Adds an empty rectangle.</summary>
     public static SceneObject Box(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width, float height)
     {
         var o = parent.Scene.Create(name, parent);
@@ -18,7 +18,7 @@ static class Widgets
         return o;
     }
 
-    /// <summary>An empty place as large as its parent but for the given borders.</summary>
+    /// <summary>Adds an empty rectangle that fills its parent except for the given borders.</summary>
     public static SceneObject Filling(
         this SceneObject parent,
         string name,
@@ -33,7 +33,7 @@ static class Widgets
     }
 
     public static SceneObject Panel(this SceneObject parent, string name, Vector2 anchor, float x, float y, float width,
-        float height, Color? color = null, float cut = Look.PanelCut)
+        float height, Color? color = null, float cut = Look.PanelCorner)
     {
         var o = parent.Box(name, anchor, x, y, width, height);
         o.Add<Image>(i =>
@@ -65,7 +65,7 @@ static class Widgets
         l.Align = align;
     });
 
-    /// <summary>With an icon the text stands beside it, otherwise in the middle.</summary>
+    /// <summary>Adds a button. Its text stands beside the icon, or in the middle if the icon is 0.</summary>
     public static Button Button(
         this SceneObject parent,
         string name,
@@ -82,7 +82,7 @@ static class Widgets
     {
         var face = color ?? (isMain ? Look.Accent : Look.Button);
         var ink = isMain ? Look.Dark : Look.Text;
-        var o = parent.Panel(name, anchor, x, y, width, height, face, Look.ButtonCut);
+        var o = parent.Panel(name, anchor, x, y, width, height, face, Look.ButtonCorner);
         var captions = o.Caption(text, icon, size, ink);
         return o.Add<Button>(b => b.DisplayEnabled = usable =>
         {
@@ -92,18 +92,18 @@ static class Widgets
         });
     }
 
-    /// <summary>A square button with an icon, and room for a key's name below.</summary>
+    /// <summary>Adds a button with an icon, and below that the name of its key or gamepad button, if one is given.</summary>
     public static Button IconButton(this SceneObject parent, string name, int icon, Vector2 anchor, float x, float y, float width,
         float height, string key = "", string pad = "")
     {
-        var o = parent.Panel(name, anchor, x, y, width, height, Look.Panel, Look.ButtonCut);
+        var o = parent.Panel(name, anchor, x, y, width, height, Look.Panel, Look.ButtonCorner);
         o.Icon(icon, Anchor.Middle, 0, key == "" ? 0 : 5, 24);
         if (key != "")
             o.KeyHint(key, pad);
         return o.Add<Button>();
     }
 
-    /// <summary>Names the key or gamepad button below an icon, by what the player uses.</summary>
+    /// <summary>Adds the name of a key or of a gamepad button, whichever the player uses now.</summary>
     public static void KeyHint(this SceneObject o, string key, string button)
     {
         var label = o.Text(
@@ -124,7 +124,7 @@ static class Widgets
         });
     }
 
-    /// <summary>The text on a button or toggle.</summary>
+    /// <summary>Returns the text on a button or toggle.</summary>
     public static Label Caption(this Selectable widget) => widget.Object.Child("Text")!.Get<Label>()!;
 
     static Graphic[] Caption(this SceneObject o, string text, int icon, float size, Color color)
@@ -135,7 +135,7 @@ static class Widgets
         return [picture, o.Filling("Text", TextStart, 0, 8).Write(text, size, color, true, Anchor.Left)];
     }
 
-    /// <summary>A toggle whose panel takes another colour while it is on.</summary>
+    /// <summary>Adds a toggle whose panel changes its colour while the toggle is on.</summary>
     public static Toggle Toggle(
         this SceneObject parent,
         string name,
@@ -151,7 +151,7 @@ static class Widgets
         Color? on = null,
         float size = 20)
     {
-        var o = parent.Panel(name, anchor, x, y, width, height, off ?? Look.Button, Look.ButtonCut);
+        var o = parent.Panel(name, anchor, x, y, width, height, off ?? Look.Button, Look.ButtonCorner);
         var captions = o.Caption(text, icon, size, Look.Text);
         void Ink(Color color)
         {
@@ -170,7 +170,7 @@ static class Widgets
         });
     }
 
-    /// <summary>A bar that is filled from the left; set the result's AnchorMax.X to the share.</summary>
+    /// <summary>Adds a bar that fills from the left. To set its share, set AnchorMax.X of the returned transform.</summary>
     public static RectTransform Bar(
         this SceneObject parent,
         string name,
@@ -204,8 +204,8 @@ static class Widgets
         return catcher.Add<Slider>(s => s.Fill = fill);
     }
 
-    /// <summary>A bar that only shows a value.</summary>
-    /// <param name="least">The bar is empty here.</param>
+    /// <summary>Adds a bar that shows a value and can't be moved.</summary>
+    /// <param name="least">The value at which the bar is empty.</param>
     public static Slider Meter(
         this SceneObject parent,
         string name,
@@ -229,10 +229,10 @@ static class Widgets
         });
     }
 
-    /// <summary>A short sentence for a new player, beside the widget it is about.</summary>
+    /// <summary>Adds a short hint for new players beside the widget that it explains.</summary>
     public static RectTransform Tag(this SceneObject parent, string text, Vector2 anchor, float x, float y, float width, float height = 48)
     {
-        var o = parent.Panel("Hint", anchor, x, y, width, height, Look.Accent, Look.ButtonCut);
+        var o = parent.Panel("Hint", anchor, x, y, width, height, Look.Accent, Look.ButtonCorner);
         o.Get<Image>()!.CatchesPointer = false;
         if (anchor.X == 0)
             Tip(o);
@@ -240,7 +240,9 @@ static class Widgets
         return o.Get<RectTransform>()!;
     }
 
-    /// <summary>For a widget with neighbours beside it: hangs below, and points up near its own left end.</summary>
+    /// <summary>
+    /// Adds a hint below a widget that has neighbours to its left and right. The hint points upwards near its own left end.
+    /// </summary>
     public static RectTransform TagBelow(this SceneObject parent, string text, float x, float y, float width)
     {
         var tag = parent.Tag(text, Anchor.TopLeft, x, y, width);
@@ -249,18 +251,21 @@ static class Widgets
         return tag;
     }
 
-    /// <summary>For a button that isn't the last of its row: a tip would point at the wrong one, so a badge marks the right one.</summary>
-    public static RectTransform FarTag(this SceneObject parent, string text, float x, float y, float width, float buttonRight)
+    /// <summary>
+    /// Adds a hint for a button that isn't the last of its row. The hint stands at the end of the row, where it
+    /// would point to the wrong button. So a badge on the right button is shown instead.
+    /// </summary>
+    public static RectTransform TagWithBadge(this SceneObject parent, string text, float x, float y, float width, float buttonRight)
     {
         var tag = parent.Tag(text, Anchor.TopLeft, x, y, width);
         tag.Object.Child("Tip")!.SetActive(false);
-        var badge = tag.Object.Panel("Badge", Anchor.TopLeft, buttonRight - 24 - x, -12, 28, 28, Look.Accent, Look.ButtonCut);
+        var badge = tag.Object.Panel("Badge", Anchor.TopLeft, buttonRight - 24 - x, -12, 28, 28, Look.Accent, Look.ButtonCorner);
         badge.Get<Image>()!.CatchesPointer = false;
         badge.Filling("Text").Write("!", 22, Look.Dark, true, Anchor.Middle);
         return tag;
     }
 
-    /// <summary>Points to the left, so that nobody takes the hint itself for the button.</summary>
+    /// <summary>Adds a tip that points to the left, so that players don't take the hint itself for a button.</summary>
     static void Tip(SceneObject tag)
     {
         var tip = tag.Panel("Tip", Anchor.Left, 0, 0, 18, 18, Look.Accent, cut: 0).Get<Image>()!;
@@ -269,8 +274,8 @@ static class Widgets
         tip.Rect.Rotation = 45;
     }
 
-    /// <summary>A narrow coloured edge along the left of a panel.</summary>
-    public static Image Edge(this SceneObject panel, Color color, float width = 5, float top = Look.PanelCut)
+    /// <summary>Adds a narrow coloured line along the left edge of a panel.</summary>
+    public static Image Edge(this SceneObject panel, Color color, float width = 5, float top = Look.PanelCorner)
     {
         var o = panel.Filling("Edge", 0, 0, 0, top);
         var rect = o.Get<RectTransform>()!;
@@ -285,8 +290,8 @@ static class Widgets
         });
     }
 
-    /// <summary>Stretches an element that hangs at its parent's upper edge down to a distance from the lower one.</summary>
-    public static SceneObject DownTo(this SceneObject o, float bottom)
+    /// <summary>Stretches an element that is fixed to the upper edge of its parent, so that it ends so far above the lower edge.</summary>
+    public static SceneObject StretchDownTo(this SceneObject o, float bottom)
     {
         var rect = o.Get<RectTransform>()!;
         var top = -rect.AnchoredPosition.Y;
@@ -295,7 +300,7 @@ static class Widgets
         return o;
     }
 
-    /// <summary>Makes the object a screen: its group fades it, its holder knows the widgets.</summary>
+    /// <summary>Makes the object a screen, with a group that fades it and an object that holds its widgets.</summary>
     public static void Screen<TElement, TReferences>(this SceneObject o, Action<TReferences> references)
         where TElement : UIElement, new() where TReferences : UIReferences, new()
     {
@@ -309,7 +314,7 @@ static class Widgets
         o.Add<TElement>(e => e.RefsValue = holder);
     }
 
-    /// <summary>Covers the window, dark, with what lies behind blurred.</summary>
+    /// <summary>Adds a dark cover over the whole window, and blurs what lies behind it.</summary>
     public static void Backdrop(this SceneObject o, float darkness = 0.5f)
     {
         var back = o.Filling("Backdrop");

@@ -50,10 +50,10 @@ public class GroundPictureTest
             Lay(scene, CityMaterials.Street, -20, 20, Color.Hex("6b7078"));
             Lay(scene, CityMaterials.RoadPaint, -0.5f, 0.5f, Color.White);
             for (var lamp = 0; lamp < 4; lamp++)
-                Parts.Bodiless(scene.Create("Lamp"), StreetLampModel.SharedPool, CityMaterials.LightPool);
+                Parts.AddShadowless(scene.Create("Lamp"), StreetLampModel.SharedPool, CityMaterials.LightPool);
             var truck = scene.Create("Truck");
             truck.Transform.Position = new(0, 0, -9);
-            Parts.Beam(truck, HeadlightBeam.Low);
+            Parts.AddBeam(truck, HeadlightBeam.Low);
         });
         var asphalt = at(new(1.5f, 0, 2));
         var paint = at(new(0, 0, 2));

@@ -82,7 +82,7 @@ public sealed class CollisionPenaltyTest : IDisposable
         truck.vehicleRB!.Velocity = Vector3.UnitZ * 50 / 3.6f;
         var slowest = float.MaxValue;
         var isHeard = false;
-        var hits = truck.Get<HitsAreHeard>()!.Source;
+        var hits = truck.Get<CollisionSound>()!.Source;
         for (var i = 0; i < 5; i++)
         {
             Drive(truck, 0.5f, seconds: 1);

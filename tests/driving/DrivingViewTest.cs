@@ -46,7 +46,7 @@ public sealed class DrivingViewTest
                 c.IsOrthographic = true;
                 c.OrthographicSize = 150;
             });
-            eye.Add<KeepsLineInSight>(k =>
+            eye.Add<KeepsRouteInSight>(k =>
             {
                 k.Map = map;
                 k.Truck = truck;

@@ -59,7 +59,7 @@ public class TruckSoundTest
     public void The_engine_pulls_through_its_gears_calms_down_without_the_pedal_and_runs_down_when_switched_off()
     {
         using var drive = new TestDrive();
-        var diesel = drive.Truck.Get<DieselVoice>()!;
+        var diesel = drive.Truck.Get<EngineSound>()!;
         var shifts = 0;
         var wasHeard = false;
         drive.Truck.OnAccelerate(1);

@@ -18,12 +18,12 @@ public class StreetTrafficTest
         var ways = new float[drivers.Length];
         for (var time = 0f; time < 100; time += 0.05f)
         {
-            var before = Array.ConvertAll(drivers, d => d.Way);
+            var before = Array.ConvertAll(drivers, d => d.Travelled);
             host.Step(0.05f);
             for (var i = 0; i < drivers.Length; i++)
             {
                 var driver = drivers[i];
-                ways[i] += (driver.Way - before[i] + driver.Circuit.Length) % driver.Circuit.Length;
+                ways[i] += (driver.Travelled - before[i] + driver.Circuit.Length) % driver.Circuit.Length;
                 foreach (var (place, what) in Corners(driver))
                 {
                     Assert.False(driver.Users.HasVehicleAt(place, 0, except: driver.Car),
@@ -61,6 +61,6 @@ public class StreetTrafficTest
         host.StepFor(1, 0.05f);
         Assert.NotEqual(ways, Ways());
 
-        float[] Ways() => [.. host.FindAll<CityDriver>().Select(driver => driver.Way)];
+        float[] Ways() => [.. host.FindAll<CityDriver>().Select(driver => driver.Travelled)];
     }
 }

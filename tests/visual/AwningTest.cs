@@ -19,7 +19,7 @@ public class AwningTest
         o.Add<MeshRenderer>();
         var trim = o.Add<HouseTrim>();
         var house = new BuildingPolygon(SmallTown.Area(SmallTown.Square(0, 0, Side)), Height, 0, "#FFFFFF");
-        trim.PutOn(house, isNear: true);
+        trim.AddTo(house, isNear: true);
         o.Transform.Position = house.featureCenter;
         var truck = town.Truck;
         truck.Place(new(-1.3f, 0, Side / 2), Quaternion.Identity); // along the western wall
@@ -28,11 +28,11 @@ public class AwningTest
         int before = CountInside();
         int all = CountHanging();
         Assert.NotEqual(0, before);
-        trim.MakeWayFor(truck, box);
+        trim.RollUpAwningsNear(truck, box);
         Assert.Equal(0, CountInside());
         Assert.InRange(CountHanging(), 1, all - before);
 
-        trim.PutOn(house, isNear: true);
+        trim.AddTo(house, isNear: true);
         Assert.Equal(before, CountInside());
 
         int CountInside() => Hems().Count(point => box.Contains(truck.ToLocal(point)));

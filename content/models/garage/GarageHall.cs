@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// A workshop hall: a wall with windows at -z, one with a gate to the yard at +x,
-/// and two plain ones that only who walks round the truck gets to see.
+/// A workshop hall: a wall with windows at -z, one with a gate to the yard at +x, and two plain walls.
+/// The plain walls are only seen during the power wash, when the player turns the camera.
 /// </summary>
 static class GarageHall
 {
@@ -20,7 +20,7 @@ static class GarageHall
 
     public static Mesh Mesh { get; } = Build();
 
-    /// <summary>Apart from the rest, because it must cast no shadow: the sun is all the light that the hall has.</summary>
+    /// <summary>A separate mesh, because it must cast no shadow: the hall is lit by the sun alone.</summary>
     public static Mesh Ceiling { get; } = BuildCeiling();
 
     static Mesh BuildCeiling()
@@ -28,7 +28,7 @@ static class GarageHall
         var m = new MeshBuilder();
         for (var z = South; z < North; z += 4.8f)
         {
-            // Open strips between the sheets are the skylights.
+            // The gaps between the sheets are the skylights.
             m.Box(new(West, Height, z - 0.4f), new(East + Thick, Height + 0.1f, z + 3.4f), frame);
             m.Box(new(West, Height - 0.2f, z + 1.4f), new(East, Height, z + 1.7f), steel);
         }
@@ -48,7 +48,7 @@ static class GarageHall
         return m.ToMesh("GarageHall");
     }
 
-    /// <summary>What is behind the truck in every menu. Built like the window wall, along x, and then turned.</summary>
+    /// <summary>Adds what is seen behind the truck in every menu. It is built along x, like the window wall, and then rotated.</summary>
     static void AddGateWallFittings(MeshBuilder m)
     {
         var part = new MeshBuilder();
@@ -109,7 +109,7 @@ static class GarageHall
             }
     }
 
-    /// <summary>The gate is rolled up; one sees the yard through it.</summary>
+    /// <summary>The gate is rolled up, so that the yard can be seen through it.</summary>
     static void AddGateWall(MeshBuilder m)
     {
         m.Box(new(East, 0, South), new(East + Thick, Height, GateFrom), wall);

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>What stands about in a workshop. Everything has its back at -z and shows its front to +z.</summary>
+/// <summary>Furniture and tools of a workshop. Each model has its back at -z and its front at +z.</summary>
 static class GarageThings
 {
     static readonly Color red = Color.Hex("c8483f"), green = Color.Hex("2f8f83"), yellow = Color.Hex("e0ac34"),
@@ -54,7 +54,7 @@ static class GarageThings
         m.Box(new(-1.3f, 1, 0.3f), new(-0.7f, 1.28f, 0.62f), red, 0.03f);
     }
 
-    /// <summary>Spanners by size, hammers and saws on a board.</summary>
+    /// <summary>Adds a board with spanners ordered by size, hammers and saws.</summary>
     static void AddTools(MeshBuilder m)
     {
         for (var i = 0; i < 8; i++)
@@ -117,7 +117,7 @@ static class GarageThings
                 new Vector3(x, 0, z));
     }
 
-    /// <summary>Painted round the truck's place, which it has its middle in.</summary>
+    /// <summary>Lines on the floor round the truck's place. The origin is the middle of the truck.</summary>
     static void AddBay(MeshBuilder m)
     {
         const float x = 2.4f, front = 4.2f, rear = -5;

@@ -1,25 +1,25 @@
 namespace Streethaul.Content;
 
-/// <summary>One awning of a house: from corner to corner along the wall, at its upper edge.</summary>
+/// <summary>One awning of a house. Its upper edge runs along the wall from one corner to the other.</summary>
 public readonly record struct Awning(int Number, Vector3 From, Vector3 To, Vector3 Outward, Color Cloth)
 {
-    /// <summary>Houses may stand half a metre from the asphalt.</summary>
+    /// <summary>Metres by which an awning stands out. It must stay small, as houses may stand half a metre from the asphalt.</summary>
     const float Reach = 0.5f;
     public const float Top = 3.05f, Hem = 2.3f;
 
-    /// <summary>From the upper edge to the outer one.</summary>
+    /// <summary>Offset from the upper edge to the outer one.</summary>
     public Vector3 Slope => Outward * Reach + Vector3.UnitY * (Hem - Top);
 }
 
-/// <summary>Goes through the awnings of a house: some of its shops have one, two bays wide like them.</summary>
-public ref struct Awnings(Footprint house, Dice dice)
+/// <summary>Lists the awnings of a house. Some of its shops have one; shops and awnings are two bays wide.</summary>
+public ref struct Awnings(Footprint house, PlaceSeed seed)
 {
     const float Gap = 0.15f;
 
     static readonly Color[] cloths = [Color.Hex("2f8a55"), Color.Hex("f0a53a"), Color.Hex("d2453c"), Color.Hex("2f7fa8")];
 
     readonly Footprint house = house;
-    readonly Dice dice = dice;
+    readonly PlaceSeed seed = seed;
     int wall, bay = -2;
 
     public Awning Current { get; private set; }
@@ -39,7 +39,7 @@ public ref struct Awnings(Footprint house, Dice dice)
                 continue;
             }
             var number = 100 * wall + bay;
-            var choice = dice.Roll(number, 3 * cloths.Length);
+            var choice = seed.Pick(number, 3 * cloths.Length);
             if (choice >= cloths.Length)
                 continue;
             Current = At(number, bays, cloths[choice]);
@@ -62,13 +62,13 @@ public static class AwningModel
 {
     const int Stripes = 7;
 
-    /// <summary>Metres of cloth that still hang down from one that is rolled up, and how far it is from the wall.</summary>
+    /// <summary>Metres of cloth that hang down from a rolled-up awning, and their distance from the wall.</summary>
     const float Left = 0.25f, Thickness = 0.04f;
 
-    /// <param name="rolledUp">By their numbers.</param>
-    public static void AddTo(MeshBuilder m, Footprint house, Dice dice, HashSet<int>? rolledUp)
+    /// <param name="rolledUp">Numbers of the awnings that are rolled up.</param>
+    public static void AddTo(MeshBuilder m, Footprint house, PlaceSeed seed, HashSet<int>? rolledUp)
     {
-        foreach (var awning in new Awnings(house, dice))
+        foreach (var awning in new Awnings(house, seed))
             if (rolledUp?.Contains(awning.Number) == true)
                 AddCloth(m, awning, awning.Outward * Thickness - Vector3.UnitY * Left);
             else

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>The corners of a house, clockwise from above. Numbers go round: the last wall ends at corner <see cref="Count"/>.</summary>
+/// <summary>
+/// The corners of a house, clockwise from above. Wall i runs from corner i to corner i + 1, and the last wall back to corner 0.
+/// </summary>
 public readonly ref struct Footprint(ReadOnlySpan<Vector2> corners)
 {
     readonly ReadOnlySpan<Vector2> corners = corners;
@@ -13,7 +15,9 @@ public readonly ref struct Footprint(ReadOnlySpan<Vector2> corners)
     public Vector3 Outward(int wall) => Vector3.Cross(Along(wall), Vector3.UnitY);
     public bool IsConvex(int corner) => Vector3.Dot(Outward(corner - 1), Along(corner)) < 0;
 
-    /// <summary>Where the corner would be with both its walls moved out; sharp ones stay behind.</summary>
+    /// <summary>
+    /// The corner's place after both its walls were moved outwards. At sharp corners it is moved less, so that they don't stick out.
+    /// </summary>
     public Vector3 Widened(int corner, float by, float height)
     {
         var before = Outward(corner - 1);
@@ -22,11 +26,11 @@ public readonly ref struct Footprint(ReadOnlySpan<Vector2> corners)
     }
 }
 
-/// <summary>Choices that are the same for one place every time.</summary>
-public readonly struct Dice(Vector3 place)
+/// <summary>Random choices that are always the same for one place.</summary>
+public readonly struct PlaceSeed(Vector3 place)
 {
-    /// <summary>From 0 to below the count; another question gets another answer.</summary>
-    public int Roll(int question, int count)
+    /// <summary>Returns a number from 0 to count - 1. Each choice to be made at a place needs a question number of its own.</summary>
+    public int Pick(int question, int count)
     {
         var number = (uint)((int)place.X * 73856093 ^ (int)place.Z * 19349663 ^ question * 83492791) * 2654435761u;
         return (int)((number >> 12) % count);

@@ -1,20 +1,24 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Paving round a house. Where houses stand close it runs together and up to the pavements, so that a town isn't built on a lawn.
+/// Paving round a house. Where houses stand close together it covers the
+/// ground up to the pavements, so that a town doesn't look built on a lawn.
 /// </summary>
 public static class ForecourtModel
 {
-    /// <summary>Room for a truck in front of a hall's gates.</summary>
+    /// <summary>Width of the paving round a hall, in metres. It leaves room for a truck in front of the gates.</summary>
     public const float YardWidth = 20;
 
     const float Narrowest = 4, Widest = 11, WidthPerHeight = 0.9f;
 
-    /// <summary>A strip of grass narrower than this looks like a mistake.</summary>
+    /// <summary>
+    /// A strip of grass between paving and street that is narrower than this is paved too, as it would look like a mistake.
+    /// </summary>
     const float NarrowestLawn = 3.5f;
 
     /// <summary>
-    /// Where it would stop just short of the pavement it goes on to the kerb, as few walls run quite parallel to their street.
+    /// The paving is widened up to the kerb where a narrow strip of grass would remain.
+    /// It ends under the pavement, as few walls are quite parallel to their street.
     /// </summary>
     public static float WidthFor(float height, float streetDistance)
     {

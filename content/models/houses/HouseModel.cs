@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 public enum Roof { Flat, Hip }
 
-/// <summary>A house by its numbers of windows, so that none is cut off at a corner. Its front looks along +z.</summary>
+/// <summary>A house whose size is a number of windows, so that no window is cut off at a corner. Its front faces +z.</summary>
 public sealed class HouseModel
 {
     public const float Bay = 3.2f, Storey = 3, Depth = 4 * Bay;
@@ -13,7 +13,7 @@ public sealed class HouseModel
 
     readonly float depth;
 
-    /// <param name="bayDepth">Windows on the sides.</param>
+    /// <param name="bayDepth">Number of windows on each side wall.</param>
     public HouseModel(int bays, int storeys, Roof roof, int awning, int bayDepth = 4)
     {
         depth = bayDepth * Bay;
@@ -58,7 +58,7 @@ public sealed class HouseModel
         m.Box(new(-Width * 0.28f, Height + 0.4f, -depth * 0.16f), new(-Width * 0.05f, Height + 1.6f, depth * 0.08f), tar * 1.2f);
     }
 
-    /// <summary>White takes the roof colour that belongs to the house.</summary>
+    /// <summary>White parts get the roof colour of the house when it is drawn.</summary>
     void AddHipRoof(MeshBuilder m)
     {
         const float overhang = 0.35f, rise = 2.7f;
@@ -83,11 +83,14 @@ public sealed class HouseModel
         Vector3 out_ = new(0, -0.42f, 1.15f), flap = new(0, -0.16f, 0);
         m.Quad(right, left, left + out_, right + out_, color);
         m.Quad(right + out_, left + out_, left + out_ + flap, right + out_ + flap, color * 0.9f);
-        // Some way below, or the cloth would throw shadows on itself.
+        // The underside lies a little lower, or the cloth would throw shadows on itself.
         m.Quad(left + flap, right + flap, right + out_ + flap, left + out_ + flap, parapet * 0.8f);
     }
 
-    /// <summary>Metres along the wall and from its top. Everything that isn't wall gets a place where no window is drawn.</summary>
+    /// <summary>
+    /// The texture coordinates are metres along the wall and from its top, by which the shader draws windows. All parts
+    /// that aren't wall get coordinates at which there is no window.
+    /// </summary>
     void SetWallUvs()
     {
         var uvs = new Vector2[Mesh.Positions.Length];

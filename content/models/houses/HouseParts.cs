@@ -1,15 +1,15 @@
 namespace Streethaul.Content;
 
-/// <summary>Things that are put onto houses or beside them; the wall or the house lies behind them, at -z.</summary>
+/// <summary>Models that are put on a house or beside it. The wall or the house lies behind them, at -z.</summary>
 public static class HouseParts
 {
     /// <summary>A door under a small roof, 1.6 x 2.6 m.</summary>
     public static Mesh Entrance { get; } = Build("Entrance", AddEntrance);
 
-    /// <summary>2.4 x 1 m, standing out from the wall; its floor is at height 0.</summary>
+    /// <summary>A balcony of 2.4 x 1 m in front of the wall. Its floor is at height 0.</summary>
     public static Mesh Balcony { get; } = Build("Balcony", AddBalcony);
 
-    /// <summary>4 m along x.</summary>
+    /// <summary>A piece of fence, 4 m long, which runs along z.</summary>
     public static Mesh Fence { get; } = Build("Fence", AddFence);
 
     static Mesh Build(string name, Action<MeshBuilder> add)
@@ -47,7 +47,6 @@ public static class HouseParts
         m.DropTriangles((a, _, _, normal) => normal.Z < -0.9f || normal.Y < -0.9f && a.Y > 0);
     }
 
-    /// <summary>Four metres along z: a fence looks the way it runs.</summary>
     static void AddFence(MeshBuilder m)
     {
         var wood = Color.Hex("a9825c");

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Tops for the map's houses: low ones with four corners may have a hipped roof, the others end in a cornice.</summary>
+/// <summary>Roofs of the map's houses. Low houses with four corners may have a hipped roof, all others end in a cornice.</summary>
 public static class RoofModel
 {
-    const float Overhang = 0.4f, HighestHipped = 15, WidestHipped = 26;
+    const float Overhang = 0.4f, MaxHippedHeight = 15, MaxHippedWidth = 26;
 
     static readonly Color[] tiles =
     [
@@ -12,16 +12,16 @@ public static class RoofModel
 
     static readonly Color stone = Color.Hex("e6e0d2"), brick = Color.Hex("9c6a55");
 
-    public static void AddTo(MeshBuilder m, Footprint house, float height, bool isNear, Dice dice)
+    public static void AddTo(MeshBuilder m, Footprint house, float height, bool isNear, PlaceSeed seed)
     {
-        if (CanBeHipped(house, height) && dice.Roll(0, 4) > 0)
-            AddHipped(m, house, height, tiles[dice.Roll(1, tiles.Length)], isNear);
+        if (CanBeHipped(house, height) && seed.Pick(0, 4) > 0)
+            AddHipped(m, house, height, tiles[seed.Pick(1, tiles.Length)], isNear);
         else if (isNear)
             AddCornice(m, house, height);
     }
 
     static bool CanBeHipped(Footprint house, float height) =>
-        house.Count == 4 && height <= HighestHipped && MathF.Min(house.Length(0), house.Length(1)) < WidestHipped
+        house.Count == 4 && height <= MaxHippedHeight && MathF.Min(house.Length(0), house.Length(1)) < MaxHippedWidth
         && house.IsConvex(0) && house.IsConvex(1) && house.IsConvex(2) && house.IsConvex(3);
 
     static void AddHipped(MeshBuilder m, Footprint house, float height, Color color, bool isNear)
@@ -53,7 +53,7 @@ public static class RoofModel
             m.Quad(corners[i] - up, corners[(i + 1) % 4] - up, corners[(i + 1) % 4] + up, corners[i] + up, brick);
     }
 
-    /// <summary>Its underside and its front: from the street there is no more to see.</summary>
+    /// <summary>Adds only the cornice's underside and front, because no more can be seen from the street.</summary>
     static void AddCornice(MeshBuilder m, Footprint house, float height)
     {
         for (var i = 0; i < house.Count; i++)

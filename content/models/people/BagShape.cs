@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static PersonBone;
 
-/// <summary>What people carry on the back, over a shoulder or in the right hand.</summary>
+/// <summary>Bags that people carry on the back, over a shoulder or in the right hand.</summary>
 static class BagShape
 {
     public static void Add(BodyShape m, PersonLook look)
@@ -31,7 +31,7 @@ static class BagShape
         }
     }
 
-    /// <summary>Across the chest, from the hem to a shoulder.</summary>
+    /// <summary>Adds a strap over the chest, from the hem to a shoulder.</summary>
     static void AddStrap(BodyShape m, PersonBuild build, Color color, float low, float high, PersonBone bone)
     {
         var depth = 0.125f * MathF.Sqrt(build.Belly);

@@ -1,12 +1,12 @@
 namespace Streethaul.Content;
 
-/// <summary>A closed line round a part of the body, of which each corner hangs on a bone.</summary>
-/// <param name="HalfWidth">Metres to the side.</param>
-/// <param name="HalfDepth">Metres to the front and to the back.</param>
+/// <summary>A closed line round a part of the body. Each of its corners moves with a bone.</summary>
+/// <param name="HalfWidth">Half the width from left to right, in metres.</param>
+/// <param name="HalfDepth">Half the depth from front to back, in metres.</param>
 /// <param name="Tilt">Metres by which the front lies higher than the middle.</param>
 readonly record struct Loop(Vector3 Middle, float HalfWidth, float HalfDepth, PersonBone Bone, float Tilt = 0)
 {
-    /// <summary>Corners on the right hang on this one: a skirt follows both legs.</summary>
+    /// <summary>The bone that moves the corners on the right side. A skirt needs two bones, as it follows both legs.</summary>
     public PersonBone RightBone { get; init; } = Bone;
 
     public Loop(float height, float halfWidth, float halfDepth, PersonBone bone, float forward = 0, float tilt = 0)
@@ -14,8 +14,8 @@ readonly record struct Loop(Vector3 Middle, float HalfWidth, float HalfDepth, Pe
 }
 
 /// <summary>
-/// Gathers the triangles of a person. Faces of one colour share their corners, and the renderer takes the normals from the faces, so a
-/// corner costs nothing twice.
+/// Collects the triangles of a person. Faces of one colour share their corners, which saves memory.
+/// They can, because the renderer calculates the normals from the faces.
 /// </summary>
 sealed class BodyShape
 {
@@ -25,10 +25,10 @@ sealed class BodyShape
     readonly List<int> triangles = [];
     readonly Dictionary<(Vector3, Color, PersonBone), int> known = [];
 
-    /// <summary>A skin over loops that follow each other upwards. A loop without width closes it.</summary>
+    /// <summary>Adds a surface through several loops, from the lowest to the highest. A loop without width closes an end.</summary>
     public void Tube(int sides, Color color, params ReadOnlySpan<Loop> loops) => Tube(sides, color, color, loops);
 
-    /// <param name="front">The colour of the side that looks straight ahead.</param>
+    /// <param name="front">The colour of the side that faces forwards.</param>
     public void Tube(int sides, Color color, Color front, params ReadOnlySpan<Loop> loops)
     {
         for (var i = 0; i + 1 < loops.Length; i++)
@@ -40,7 +40,7 @@ sealed class BodyShape
             }
     }
 
-    /// <summary>A box, or a wedge where the upper face is smaller.</summary>
+    /// <summary>Adds a box. With a taper below 1, its upper face is smaller than the lower one.</summary>
     public void Box(Vector3 min, Vector3 max, Color color, PersonBone bone, float taper = 1)
     {
         var middle = (min + max) / 2;
@@ -50,7 +50,7 @@ sealed class BodyShape
             new Loop(middle with { Y = max.Y }, half.X * taper, half.Z * taper, bone), new Loop(middle with { Y = max.Y }, 0, 0, bone));
     }
 
-    /// <summary>Corners run clockwise as seen from the front.</summary>
+    /// <param name="corners">The corners, clockwise as seen from the front.</param>
     public void Face(Color color, PersonBone bone, params ReadOnlySpan<Vector3> corners)
     {
         for (var i = 2; i < corners.Length; i++)
@@ -96,7 +96,7 @@ sealed class BodyShape
         Triangle(a, c, d);
     }
 
-    /// <summary>Where a loop has no width, two corners are one and there is nothing to see.</summary>
+    /// <summary>Skips triangles without an area. They appear where a loop has no width, because its corners coincide.</summary>
     void Triangle(int a, int b, int c)
     {
         if (a != b && b != c && c != a)

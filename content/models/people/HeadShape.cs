@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>The face, the hair and what is worn over it.</summary>
+/// <summary>The face, the hair and the headgear.</summary>
 static class HeadShape
 {
     const int Sides = 8;
@@ -62,10 +62,10 @@ static class HeadShape
         switch (look.Haircut)
         {
             case Haircut.Bob:
-                AddFall(m, look.Hair, top, -0.24f, 0.088f);
+                AddHangingHair(m, look.Hair, top, -0.24f, 0.088f);
                 break;
             case Haircut.Long:
-                AddFall(m, look.Hair, top, -0.4f, 0.082f);
+                AddHangingHair(m, look.Hair, top, -0.4f, 0.082f);
                 break;
             case Haircut.Bun:
                 m.Tube(
@@ -80,8 +80,8 @@ static class HeadShape
         }
     }
 
-    /// <summary>Hair down the neck and beside the cheeks.</summary>
-    static void AddFall(BodyShape m, Color hair, float top, float end, float halfWidth) =>
+    /// <summary>Adds long hair that hangs down the neck and beside the cheeks.</summary>
+    static void AddHangingHair(BodyShape m, Color hair, float top, float end, float halfWidth) =>
         m.Tube(
             6, hair, At(top, end, halfWidth * 0.9f, 0.03f, -0.075f),
             At(top, -0.16f, halfWidth + 0.012f, 0.06f, -0.045f), At(top, -0.06f, halfWidth, 0.05f, -0.04f));
@@ -131,7 +131,7 @@ static class HeadShape
             At(top, height - 0.026f, 0.076f, 0.092f, -0.005f),
             At(top, height, 0, 0, -0.008f));
 
-    /// <summary>Leaves the face free, and lies over the shoulders.</summary>
+    /// <summary>The headscarf leaves the face free and reaches the shoulders.</summary>
     static void AddHeadscarf(BodyShape m, Color color, float top) =>
         m.Tube(
             Sides, color, At(top, -0.36f, 0.12f, 0.1f, -0.01f),

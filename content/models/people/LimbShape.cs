@@ -3,8 +3,8 @@ namespace Streethaul.Content;
 using static PersonBone;
 
 /// <summary>
-/// Arms and legs as tubes without a break: a loop above each joint follows the upper
-/// bone, one below it the lower bone, and the skin between them bends.
+/// Arms and legs as tubes without gaps. At each joint, one loop moves with the upper bone
+/// and one with the lower bone, and the skin between them bends.
 /// </summary>
 static class LimbShape
 {
@@ -76,7 +76,7 @@ static class LimbShape
             Round(ankle, -0.01f, (hasTrousers ? 0.052f : 0.04f) * thick, shin), Round(knee, -0.13f, 0.06f * thick, shin, -0.012f),
             Round(knee, -0.045f, 0.058f * thick, shin), aboveKnee);
         var hem = look.Legwear == Legwear.Shorts ? Round(knee, 0.03f, 0.084f * build.Girth, thigh) : aboveKnee;
-        // Trousers turn inside their seat. What a skirt or a coat covers would only poke through it.
+        // Trousers move inside their seat. Under a skirt or a coat the leg ends lower, or it would poke through.
         var top = look switch
         {
             { Legwear: Legwear.Skirt } => Round(knee, 0.13f, 0.064f * thick, thigh),
@@ -87,7 +87,7 @@ static class LimbShape
         AddShoe(m, look, ankle, foot);
     }
 
-    /// <summary>Its sole has the corners over which <see cref="Sole"/> rolls.</summary>
+    /// <summary>Adds a shoe. The corners of its sole are the points over which <see cref="Sole"/> rolls.</summary>
     static void AddShoe(BodyShape m, PersonLook look, Vector3 ankle, PersonBone foot)
     {
         var scale = look.Build.Legs;

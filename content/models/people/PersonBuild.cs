@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The proportions of a body, looking along +z and at rest upright with hanging arms. People of one build share a skeleton and its clips.
-/// The defaults are a slim man of 1.8 m.
+/// The proportions of a body. At rest it faces +z and stands upright with hanging arms. People of one build share
+/// a skeleton and its clips. The defaults are those of a slim man of 1.8 m.
 /// </summary>
 public sealed class PersonBuild
 {
@@ -24,7 +24,7 @@ public sealed class PersonBuild
 
     public required string Name { get; init; }
 
-    /// <summary>Lengths, 1 for the slim man.</summary>
+    /// <summary>Lengths of legs and trunk relative to the slim man's.</summary>
     public float Legs { get; init; } = 1;
     public float Trunk { get; init; } = 1;
 
@@ -32,7 +32,7 @@ public sealed class PersonBuild
     public float HalfShoulders { get; init; } = 0.195f;
     public float HalfHips { get; init; } = 0.09f;
 
-    /// <summary>Thickness of the limbs and of the belly, 1 for the slim man.</summary>
+    /// <summary>Thickness of limbs and belly relative to the slim man's.</summary>
     public float Girth { get; init; } = 1;
     public float Belly { get; init; } = 1;
 
@@ -48,6 +48,6 @@ public sealed class PersonBuild
 
     public Skeleton Skeleton => skeleton ??= PersonSkeleton.Of(this);
 
-    /// <summary>Where something lies that the slim man has at the given height.</summary>
+    /// <summary>Converts a height on the slim man's body to the same point's height on this body, in metres.</summary>
     public float HeightOf(float height) => height < 0.92f ? height * Legs : HipHeight + (height - 0.92f) * Trunk;
 }

@@ -11,7 +11,7 @@ public enum Headgear { None, Cap, Beanie, SunHat, Helmet, Headscarf }
 public enum Bag { None, Backpack, Satchel, Briefcase, Shopping }
 
 /// <summary>
-/// What a person is like and wears. It has to tell people apart from the other side of a street, so large pieces differ first.
+/// A person's looks and clothes. People must differ even when seen from across the street, so they differ in large pieces first.
 /// </summary>
 public sealed record PersonLook(string Name, PersonBuild Build)
 {
@@ -25,16 +25,16 @@ public sealed record PersonLook(string Name, PersonBuild Build)
     public Sleeves Sleeves { get; init; }
     public Legwear Legwear { get; init; }
 
-    /// <summary>Reaches over the thighs.</summary>
+    /// <summary>Whether the person wears a coat that covers the thighs.</summary>
     public bool HasCoat { get; init; }
 
-    /// <summary>A stripe down the front of an open jacket, and what is under it.</summary>
+    /// <summary>Colour of the shirt that can be seen as a stripe under an open jacket.</summary>
     public Color? Shirt { get; init; }
 
-    /// <summary>Bright bands round the chest, as workers wear them.</summary>
+    /// <summary>Colour of the bright bands round the chest, as on workers' clothes.</summary>
     public Color? Bands { get; init; }
 
-    /// <summary>Hands that can hold something.</summary>
+    /// <summary>Whether the hands are fists, so that they can hold something.</summary>
     public bool HasFists { get; init; }
 
     public Headgear Headgear { get; init; }

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Everybody whom one can meet in the streets. A person's number in this list is its skin index.</summary>
+/// <summary>The looks of all people in the streets. An index in this list is a person's skin index.</summary>
 public static class PersonLooks
 {
     static readonly Color
@@ -164,12 +164,15 @@ public static class PersonLooks
     ];
 
     /// <summary>
-    /// Each character twice, the second time as somebody else in other clothes: with so few looks two of ten people would have a twin.
+    /// Each character appears twice, the second time as another person in
+    /// other clothes: with half as many looks, one would often see twins.
     /// </summary>
-    public static readonly IReadOnlyList<PersonLook> All = [.. characters, .. characters.Select(DressedAnew)];
+    public static readonly IReadOnlyList<PersonLook> All = [.. characters, .. characters.Select(InOtherClothes)];
 
-    /// <summary>Takes skin, hair and colours from others in the list. Whoever works in a uniform keeps it.</summary>
-    static PersonLook DressedAnew(PersonLook look, int number)
+    /// <summary>
+    /// Makes another person of a character, with skin, hair and clothes of others in the list. Uniforms keep their colours.
+    /// </summary>
+    static PersonLook InOtherClothes(PersonLook look, int number)
     {
         PersonLook Other(int away) => characters[(number + away) % characters.Length];
         var someoneElse = look with { Name = look.Name + ", other", Skin = Other(7).Skin, Hair = Other(7).Hair };

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static PersonBone;
 
-/// <summary>Places the 17 joints in a build's body.</summary>
+/// <summary>Makes the skeleton of a build: places the 17 joints in its body.</summary>
 static class PersonSkeleton
 {
     public static Skeleton Of(PersonBuild build)

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static PersonBone;
 
-/// <summary>From the legs to the neck, with what hangs from the hips.</summary>
+/// <summary>The body from the hips to the neck, with the seat of the trousers, a skirt or a coat.</summary>
 static class TrunkShape
 {
     const int Sides = 8;
@@ -30,7 +30,7 @@ static class TrunkShape
         m.Tube(6, look.Skin, new Loop(build.HeightOf(1.47f), 0.056f, 0.057f, Neck), new Loop(build.HeightOf(1.6f), 0.05f, 0.055f, Head));
     }
 
-    /// <summary>The seat of the trousers, a skirt, or the lower part of a coat.</summary>
+    /// <summary>Adds the seat of the trousers, a skirt, or the lower part of a coat.</summary>
     static void AddBelow(BodyShape m, PersonLook look, float hips, Loop hem)
     {
         var build = look.Build;

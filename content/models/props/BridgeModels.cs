@@ -2,7 +2,7 @@ using Streethaul.Features;
 
 namespace Streethaul.Content;
 
-/// <summary>What stands between a pavement and the water, in pieces along x; the street lies towards +z.</summary>
+/// <summary>Railings and piers between a pavement and the water. The pieces run along x, and the street lies towards +z.</summary>
 public static class BridgeModels
 {
     const float Half = TileBridgeRailings.PieceLength / 2, Plinth = 0.3f, Height = 1.2f, Girder = 1.2f;
@@ -15,10 +15,10 @@ public static class BridgeModels
     public static Mesh Railing { get; } = Finish(WithDeck(), "BridgeRailing");
     public static Mesh QuayRailing { get; } = Finish(WithRailing(), "QuayRailing");
 
-    /// <summary>A piece of railing with a lamp, on a pier that points into the stream.</summary>
+    /// <summary>A piece of railing with a lamp, on a pier whose pointed end faces the stream.</summary>
     public static Mesh Pier { get; } = BuildPier();
 
-    /// <summary>Half of the bridge's width: the other side brings the rest.</summary>
+    /// <summary>Adds half of the bridge's deck. The railing on the other side adds the other half.</summary>
     static MeshBuilder WithDeck()
     {
         var m = WithRailing();
@@ -38,7 +38,7 @@ public static class BridgeModels
         return m;
     }
 
-    /// <summary>PERF: three sides and no ends.</summary>
+    /// <summary>PERF: a bar has three sides and no ends, instead of the six faces of a box.</summary>
     static void AddBar(MeshBuilder m, float x)
     {
         for (var side = 0; side < 3; side++)

@@ -1,11 +1,13 @@
 namespace Streethaul.Content;
 
-/// <summary>A bus shelter, 5 x 2 x 2.6 m, open to +z.</summary>
+/// <summary>A bus shelter, 5 x 2 x 2.6 m, whose open side faces +z.</summary>
 public static class BusStopModel
 {
     public static Mesh Shelter { get; } = Build();
 
-    /// <summary>Paving from behind the shelter to under the street, which the map puts between 7 and 14 m away.</summary>
+    /// <summary>
+    /// Paving from behind the shelter to the street. It reaches under the asphalt, as the map places stops 7 to 14 m from the street.
+    /// </summary>
     public static Mesh Apron { get; } = BuildApron();
 
     static Mesh BuildApron()

@@ -1,20 +1,24 @@
 namespace Streethaul.Content;
 
-/// <summary>Meshes for <see cref="Shaders.Halo"/>: for each lamp a square in the air, and one for its streak on a wet street.</summary>
+/// <summary>
+/// Meshes for <see cref="Shaders.Halo"/>. Each lamp has a square for the glow round it, and one for its streak on a wet street.
+/// </summary>
 static class HaloModel
 {
     static readonly Vector2[] corners = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
-    /// <summary>The streak turns its back to the eye: by that the renderer knows it, and keeps it off the lawns.</summary>
+    /// <summary>
+    /// The streak's triangles face away from the camera. By this the shader tells them from the glow, and leaves them out on lawns.
+    /// </summary>
     static readonly int[] glow = [0, 1, 2, 0, 2, 3], streak = [0, 2, 1, 0, 3, 2];
 
     public static Mesh Around(Vector3 lamp, float radius, Color color) => Build([lamp], radius, color);
 
-    /// <summary>The lamp and its twin on the other side of a vehicle.</summary>
+    /// <summary>Halos of a lamp on the right and of its twin on the left side of a vehicle.</summary>
     public static Mesh Pair(Vector3 right, float radius, Color color) => Build([right with { X = -right.X }, right], radius, color);
 
-    /// <summary>Several halos in one mesh.</summary>
-    public static Mesh Together(Mesh a, Mesh b)
+    /// <summary>Joins two meshes of halos.</summary>
+    public static Mesh Join(Mesh a, Mesh b)
     {
         var bounds = a.Bounds;
         bounds.Include(b.Bounds);

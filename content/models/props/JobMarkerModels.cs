@@ -1,14 +1,17 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Shows from afar where a load is picked up or dropped: a slowly turning arrow above a ring of light. Both take the "_Color".
+/// Markers that show from afar where a load is picked up or delivered: a slowly
+/// turning arrow above a ring of light. The material's "_Color" tints both.
 /// </summary>
 public static class JobMarkerModels
 {
-    /// <summary>Points down, its tip at height 0. No light falls on it, so its sides bring their own shades.</summary>
+    /// <summary>
+    /// An arrow that points down, with its tip at height 0. It is drawn without lighting, so its sides have shades of their own.
+    /// </summary>
     public static Mesh Arrow { get; } = BuildArrow();
 
-    /// <summary>Round, so that it suits a street of any direction, and as wide as the room in which a truck has arrived.</summary>
+    /// <summary>A ring that suits a street of any direction. It is as wide as the area in which a truck counts as arrived.</summary>
     public static Mesh Ring { get; } = BuildRing();
 
     static Mesh BuildArrow()
@@ -39,7 +42,7 @@ public static class JobMarkerModels
         return m.ToMesh("JobRing");
     }
 
-    /// <summary>One side of what lies between two circles, each given by its radius and height.</summary>
+    /// <summary>Adds one side of the surface between two circles. Each circle is given by its radius and its height.</summary>
     static void AddBand(MeshBuilder m, int side, int sides, Vector2 from, Vector2 to, Color first, Color second) =>
         m.Quad(StreetPieces.OnCircle(side, sides, from.X, from.Y), StreetPieces.OnCircle(side + 1, sides, from.X, from.Y),
             StreetPieces.OnCircle(side + 1, sides, to.X, to.Y), StreetPieces.OnCircle(side, sides, to.X, to.Y), first, second);

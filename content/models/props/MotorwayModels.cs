@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>What lines a motorway, in pieces along z: 4 m, or 8 m for the noise barrier.</summary>
+/// <summary>Models along a motorway. The pieces run along z and are 4 m long, those of the noise barrier 8 m.</summary>
 public static class MotorwayModels
 {
     const float HalfPiece = 2, HalfNoiseBarrier = 4;
@@ -28,7 +28,7 @@ public static class MotorwayModels
             m.Box(new(-0.04f, 0, z - 0.06f), new(0.04f, 0.7f, z + 0.06f), Palette.Steel * 0.7f);
     }
 
-    /// <summary>Runs down into the ground towards +z.</summary>
+    /// <summary>The end of a guard rail, which slopes down into the ground towards +z.</summary>
     static void AddGuardRailEnd(MeshBuilder m)
     {
         Vector2[] rail = [new(-HalfPiece, 0.45f), new(HalfPiece, 0), new(HalfPiece, 0.1f), new(-HalfPiece, 0.75f)];

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// A post at the kerb with a boom that bars one lane. It shows its front to +z, where cars come from, and the lane lies at +x.
+/// A barrier for one lane: a post at the kerb with a boom. The front faces +z, from where cars come, and the lane lies at +x.
 /// </summary>
 public static class ParkingBarrierModel
 {
@@ -11,7 +11,7 @@ public static class ParkingBarrierModel
 
     public static Mesh Post { get; } = BuildPost();
 
-    /// <summary>Turns about its origin.</summary>
+    /// <summary>The boom rotates about the origin of its mesh.</summary>
     public static Mesh Boom { get; } = BuildBoom();
 
     static Mesh BuildPost()

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Small things that stand about in streets. What has a front shows it to +z.</summary>
+/// <summary>Small objects on pavements and streets. Those with a front face +z.</summary>
 public static class PavementProps
 {
     public static Mesh Bench { get; } = Build("Bench", AddBench);
@@ -64,7 +64,7 @@ public static class PavementProps
                 part % 2 == 0 ? Palette.White : Palette.SignRed);
     }
 
-    /// <summary>Low enough to drive over.</summary>
+    /// <summary>A flower bed that is low enough to drive over.</summary>
     static void AddFlowerBed(MeshBuilder m)
     {
         ReadOnlySpan<Color> blossoms = [Color.Hex("e0453f"), Color.Hex("f2c53d"), Color.Hex("e87fb0")];

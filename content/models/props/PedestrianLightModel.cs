@@ -1,7 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// A traffic light for people: two lamps on a post, shown to +z. Each light is a mesh of its own, laid over the dark ones.
+/// A traffic light for pedestrians: a post with two lamps that face +z. The post
+/// shows both lamps dark; a lit lamp is a mesh of its own in front of the dark one.
 /// </summary>
 public static class PedestrianLightModel
 {

@@ -3,8 +3,8 @@ using Streethaul.Driving;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Several props that always stand together. Those that hold are one mesh with a collider for each; what a truck can knock over is a
-/// child of its own.
+/// Several props that always stand together. Fixed props share one mesh and have a collider each.
+/// Props that a truck can knock over are child objects.
 /// </summary>
 public sealed class PropGroup
 {

@@ -2,13 +2,13 @@ using Streethaul.Driving;
 
 namespace Streethaul.Content;
 
-/// <summary>A thing that stands somewhere: what it looks like and what one bumps into, if anything.</summary>
+/// <summary>An object beside a street: its mesh, the size of its collider (none if 0), and its light at night.</summary>
 public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null, Mesh? Halo = null)
 {
-    /// <summary>A truck can knock it over.</summary>
+    /// <summary>Whether a truck can knock the prop over.</summary>
     public bool IsLoose { get; init; }
 
-    /// <summary>What is more than this many times as long as thick is a piece of a fence.</summary>
+    /// <summary>A prop that is more than this many times as long as thick gets the collider of a fence.</summary>
     const float FenceShape = 10;
 
     public SceneObject Place(Scene scene, Vector3 position, float yaw)
@@ -52,7 +52,8 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
     }
 
     /// <summary>
-    /// Fences stand in rows. A truck that scrapes along one would catch on the end of every box, but slides over round ends.
+    /// Adds a collider with round ends. Fences stand in rows, and a truck that
+    /// scrapes along a row of boxes would get caught at the end of each box.
     /// </summary>
     void AddRail(SceneObject o)
     {
@@ -68,7 +69,7 @@ public sealed record Prop(Mesh Mesh, Vector3 Size = default, Mesh? Light = null,
     }
 }
 
-/// <summary>Everything that can stand beside a street.</summary>
+/// <summary>All kinds of objects that can stand beside a street.</summary>
 public static class Props
 {
     static readonly Vector3 trunk = new(0.4f, 4, 0.4f), post = new(0.2f, 3, 0.2f), bunch = new(3, 4, 3);
@@ -103,7 +104,7 @@ public static class Props
     public static readonly Prop[] Trees = Array.ConvertAll(TreeModels.Limes, mesh => new Prop(mesh, trunk));
     public static readonly Prop[] SimpleTrees = Array.ConvertAll(TreeModels.SimpleLimes, mesh => new Prop(mesh, trunk));
 
-    /// <summary>What may stand near a street tree; mostly nothing does.</summary>
-    public static readonly Prop?[] Beside = [Bench, null, null, Planter, null, Bin, null];
+    /// <summary>Props that may stand near a street tree. Null, which is the most frequent, stands for none.</summary>
+    public static readonly Prop?[] BesideTrees = [Bench, null, null, Planter, null, Bin, null];
     public static readonly Prop[] Garden = [Birch, Trees[0], Pine, Bush, Trees[1], Birch];
 }

@@ -17,7 +17,7 @@ public static class SignModels
         return m.ToMesh(name);
     }
 
-    /// <summary>A plate of many corners with a grey back.</summary>
+    /// <summary>Adds a disc with the given number of corners, and a grey back.</summary>
     static void Plate(MeshBuilder m, float radius, int corners, float z, Color color)
     {
         m.Lathe([new(radius, 0, color), new(0, 0, color)], corners, LatheShape.Along(new(0, Middle, z), Vector3.UnitZ));
@@ -36,7 +36,9 @@ public static class SignModels
         Digit(m, 0.095f, "1011111");
     }
 
-    /// <summary>Seven bars: top, middle, bottom, upper and lower right, upper and lower left.</summary>
+    /// <summary>
+    /// Adds a digit of seven bars, given as 0 or 1 in this order: top, middle, bottom, upper right, lower right, upper left, lower left.
+    /// </summary>
     static void Digit(MeshBuilder m, float x, string bars)
     {
         ReadOnlySpan<(float X, float Y, float Width, float Height)> places =
@@ -71,7 +73,7 @@ public static class SignModels
         Bar(m, 0, 0, 0.46f, 0.11f, Palette.White);
     }
 
-    /// <summary>x runs to the right for somebody who reads the sign.</summary>
+    /// <summary>Adds a bar. Its x runs to the right as seen by a person who reads the sign.</summary>
     static void Bar(MeshBuilder m, float x, float y, float width, float height, Color color) =>
         m.OnFace(
             new(0.058f, Middle + y - height / 2),

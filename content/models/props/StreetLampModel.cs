@@ -1,29 +1,31 @@
 namespace Streethaul.Content;
 
-/// <summary>A street lamp, 6 m high; its arm reaches over the road along +z.</summary>
+/// <summary>A street lamp, 6 m high. Its arm reaches over the road towards +z.</summary>
 public static class StreetLampModel
 {
     public const float Height = 6.2f, Reach = 1.6f;
-    const float PoolRadius = 11, PoolHeight = 0.06f, FurtherOut = 3;
+    const float PoolRadius = 11, PoolHeight = 0.06f, PoolOffset = 3;
 
     static readonly Color light = Color.Hex("b8945a");
 
     public static Mesh Lamp { get; } = Build();
 
-    /// <summary>Lies flat below the lamp, just above streets and pavements, and lights the ground at night.</summary>
+    /// <summary>The patch of light on the ground at night. It lies flat below the lamp, just above streets and pavements.</summary>
     public static Mesh Pool { get; } = BuildPool(PoolRadius, 0.6f * PoolRadius);
 
-    /// <summary>For lamps that face each other: light pools multiply, and would burn the street white between them.</summary>
+    /// <summary>
+    /// A weaker patch for lamps that face each other. Patches that overlap multiply, and two strong ones would make the street white.
+    /// </summary>
     public static Mesh SharedPool { get; } = BuildPool(PoolRadius);
 
     public static Mesh Halo { get; } = HaloModel.Around(new(0, Height - 0.2f, Reach), 1.7f, Color.Hex("ffd596"));
 
-    /// <summary>The shared pool and the halo of a lamp whose arm is turned, and which shines far out over a junction.</summary>
+    /// <summary>Patch of light and halo of a lamp at a junction, whose arm is turned and whose light reaches farther out.</summary>
     public static (Mesh Pool, Mesh Halo) LightTurnedBy(float yaw)
     {
         var pool = new MeshBuilder();
         var head = Halo.Positions[0];
-        pool.Add(SharedPool, Vector3.Transform(Vector3.UnitZ * FurtherOut, Rotations.Yaw(yaw)), yaw);
+        pool.Add(SharedPool, Vector3.Transform(Vector3.UnitZ * PoolOffset, Rotations.Yaw(yaw)), yaw);
         return (pool.ToMesh("LightPool"), HaloModel.Moved(Halo, Vector3.Transform(head, Rotations.Yaw(yaw)) - head));
     }
 
@@ -45,7 +47,7 @@ public static class StreetLampModel
         return m.ToMesh("StreetLamp");
     }
 
-    /// <summary>Discs, one on the other: bright below the lamp, and fading far out.</summary>
+    /// <summary>Stacks discs of light of different sizes, so that the light is bright below the lamp and fades outwards.</summary>
     static Mesh BuildPool(params ReadOnlySpan<float> radii)
     {
         const int sides = 10;

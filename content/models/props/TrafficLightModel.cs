@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>A traffic light that shows its lamps to +z. Each light is a mesh of its own, laid over the dark ones.</summary>
+/// <summary>
+/// A traffic light whose lamps face +z. The post shows its lamps dark; a lit lamp is a mesh of its own in front of the dark one.
+/// </summary>
 public static class TrafficLightModel
 {
     const float LampRadius = 0.12f, Front = 0.29f;
@@ -8,7 +10,9 @@ public static class TrafficLightModel
 
     static readonly Color red = Color.Hex("ff3b30"), amber = Color.Hex("ffb020"), green = Color.Hex("32d35a");
 
-    /// <summary>On the pole of a street lamp, whose arm is turned by <see cref="ArmYaw"/> towards the middle of the junction.</summary>
+    /// <summary>
+    /// The lamps on the pole of a street lamp, whose arm is turned by <see cref="ArmYaw"/> towards the middle of the junction.
+    /// </summary>
     public static Mesh OnLamp { get; } = BuildOnLamp();
     public static Mesh Red { get; } = BuildLight("TrafficLightRed", 0, red);
     public static Mesh Amber { get; } = BuildLight("TrafficLightAmber", 1, amber);

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 public static class BoxShape
 {
-    /// <summary>A box between two corners; edges along its sides may be bevelled.</summary>
+    /// <summary>Adds a box between two corners. With a bevel, the edges of its left and right side are cut off.</summary>
     public static void Box(this MeshBuilder m, Vector3 min, Vector3 max, Color color, float bevel = 0)
     {
         (min, max) = (Vector3.Min(min, max), Vector3.Max(min, max));
@@ -10,7 +10,7 @@ public static class BoxShape
         m.Extrude(outline, new Flanks((max.X - min.X) / 2, CenterX: (min.X + max.X) / 2), bevel, color);
     }
 
-    /// <summary>The same box on the left and on the right.</summary>
+    /// <summary>Adds a box and its mirror image on the other side of x = 0.</summary>
     public static void BoxPair(this MeshBuilder m, Vector3 min, Vector3 max, Color color, float bevel = 0)
     {
         m.Box(min, max, color, bevel);

@@ -1,11 +1,11 @@
 namespace Streethaul.Content;
 
-/// <summary>One ring of a turned shape; the colour is that of the faces up to the next ring.</summary>
+/// <summary>A ring of a round shape. The colour is that of the faces between this ring and the next.</summary>
 public readonly record struct Ring(float Radius, float Along, Color Color);
 
 public static class LatheShape
 {
-    /// <summary>Turns rings about +y. Rings that run upwards show their outside.</summary>
+    /// <summary>Adds a round shape of rings about the y axis. Its faces point outwards if each ring lies above the one before it.</summary>
     public static void Lathe(this MeshBuilder m, ReadOnlySpan<Ring> rings, int sides, in Matrix4x4 placement)
     {
         for (var i = 0; i + 1 < rings.Length; i++)
@@ -16,14 +16,16 @@ public static class LatheShape
     public static void Lathe(this MeshBuilder m, ReadOnlySpan<Ring> rings, int sides, Vector3 position = default) =>
         m.Lathe(rings, sides, Matrix4x4.CreateTranslation(position));
 
-    /// <summary>A round rod that gets thinner or thicker, open at both ends.</summary>
+    /// <summary>Adds a round rod, open at both ends. Its radius may change from end to end.</summary>
     public static void Rod(this MeshBuilder m, Vector3 from, Vector3 to, float radius, float endRadius, int sides, Color color)
     {
         var length = Vector3.Distance(from, to);
         m.Lathe([new(radius, 0, color), new(endRadius, length, color)], sides, Along(from, to - from));
     }
 
-    /// <summary>Places a shape turned about +y so that it starts at a point and runs in a direction.</summary>
+    /// <summary>
+    /// The placement by which a round shape starts at a point and runs in a direction, instead of from the origin upwards.
+    /// </summary>
     public static Matrix4x4 Along(Vector3 start, Vector3 direction)
     {
         var up = direction.Normalized();

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Lumpy balls with facets of slightly different shades: crowns of trees, bushes, heaps.</summary>
+/// <summary>Irregular balls whose faces have slightly different shades, for treetops, bushes and heaps.</summary>
 public static class LumpShape
 {
     static readonly Vector3[] corners = IcosahedronCorners();
@@ -11,7 +11,7 @@ public static class LumpShape
         3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1,
     ];
 
-    /// <summary>20 faces at detail 0, four times as many with each step.</summary>
+    /// <summary>Adds a ball. It has 20 faces at detail 0, and four times as many with each further step.</summary>
     public static void Lump(this MeshBuilder m, Vector3 center, Vector3 radii, Color color, int seed, int detail = 1)
     {
         for (var i = 0; i < faces.Length; i += 3)
@@ -42,7 +42,7 @@ public static class LumpShape
     static float Dent(Vector3 v, int seed) =>
         MathF.Sin(v.X * 5.1f + seed) * MathF.Sin(v.Y * 4.3f + seed * 2) * MathF.Sin(v.Z * 4.7f + seed * 3);
 
-    /// <summary>Five steps, darker underneath.</summary>
+    /// <summary>Returns one of five shades. Faces that point down are darker.</summary>
     static float Shade(Vector3 a, Vector3 b, Vector3 c, int seed)
     {
         var wave = (MathF.Sin((a.X + b.Y + c.Z) * 37 + seed * 7) + 1) / 2;

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Gathers flat-shaded faces of one colour each. Corners run clockwise as seen from the front. The shape builders beside
-/// this file add whole solids.
+/// Collects flat-shaded faces of one colour each. The corners of a face run clockwise as seen from the front. Whole solids are added
+/// by the extension methods beside this file, such as <see cref="BoxShape"/>.
 /// </summary>
 public sealed class MeshBuilder
 {
@@ -17,7 +17,7 @@ public sealed class MeshBuilder
 
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color) => Polygon([a, b, c, d], color);
 
-    /// <summary>Its colour changes from the side a-b to the side c-d.</summary>
+    /// <summary>Adds a face whose colour changes from the side a-b to the side c-d.</summary>
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color first, Color second)
     {
         var before = colors.Count;
@@ -26,7 +26,7 @@ public sealed class MeshBuilder
             colors[^1] = colors[^2] = second;
     }
 
-    /// <summary>A flat convex polygon.</summary>
+    /// <summary>Adds a flat convex polygon.</summary>
     public void Polygon(ReadOnlySpan<Vector3> corners, Color color)
     {
         var normal = NormalOf(corners);
@@ -39,7 +39,7 @@ public sealed class MeshBuilder
             triangles.AddRange(first, first + i - 1, first + i);
     }
 
-    /// <summary>A copy of a finished part; mirrored parts keep their outsides outside.</summary>
+    /// <summary>Adds a copy of another builder's faces. If the placement mirrors them, they still face outwards.</summary>
     public void Add(MeshBuilder part, in Matrix4x4 placement)
     {
         var first = positions.Count;
@@ -61,7 +61,7 @@ public sealed class MeshBuilder
     public void Add(MeshBuilder part, Vector3 position = default, float yaw = 0, float scale = 1) =>
         Add(part, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateRotationY(Rotations.Radians(yaw)) * Matrix4x4.CreateTranslation(position));
 
-    /// <summary>A copy of a finished mesh with vertex colours.</summary>
+    /// <summary>Adds a copy of a finished mesh, which must have vertex colours.</summary>
     public void Add(Mesh mesh, Vector3 position, float yaw) =>
         Add(mesh, Matrix4x4.CreateRotationY(Rotations.Radians(yaw)) * Matrix4x4.CreateTranslation(position));
 
@@ -75,7 +75,7 @@ public sealed class MeshBuilder
         Add(part, placement);
     }
 
-    /// <summary>Leaves out faces that look at the ground from below the given height: nobody sees them.</summary>
+    /// <summary>Removes faces below the given height that point down, because they are never seen.</summary>
     public void DropUndersides(float below) => DropTriangles((a, _, _, normal) => normal.Y < -0.95f && a.Y < below);
 
     public void DropTriangles(Func<Vector3, Vector3, Vector3, Vector3, bool> isHidden)
@@ -96,7 +96,7 @@ public sealed class MeshBuilder
         triangles.RemoveRange(kept, triangles.Count - kept);
     }
 
-    /// <summary>Lets faces that go on in the same plane and colour share their corners: worth it for meshes that are bent.</summary>
+    /// <summary>Merges equal corners of neighbouring faces. This is worth the time for meshes that are bent later.</summary>
     public void Weld()
     {
         var known = new Dictionary<(Vector3, Vector3, Color), int>();
@@ -149,7 +149,7 @@ public sealed class MeshBuilder
         colors.Add(color);
     }
 
-    /// <summary>Zero for a face without area.</summary>
+    /// <summary>Returns zero for a face without area.</summary>
     static Vector3 NormalOf(ReadOnlySpan<Vector3> corners)
     {
         var sum = Vector3.Zero;

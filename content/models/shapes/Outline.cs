@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Outlines of side views: x of a point is forward along the vehicle, y is up.</summary>
+/// <summary>Functions for outlines of side views. The x of a point is forward along the vehicle, and y is up.</summary>
 public static class Outline
 {
     public static float SignedArea(ReadOnlySpan<Vector2> outline)
@@ -27,7 +27,7 @@ public static class Outline
         return result;
     }
 
-    /// <summary>The half circle over a wheel from rear to front, where it leaves the body's lower edge.</summary>
+    /// <summary>Points of the half circle over a wheel, from rear to front. It starts and ends on the lower edge of the body.</summary>
     public static Vector2[] WheelArch(float wheelZ, float wheelRadius, float bodyBottom, int points = 6)
     {
         var radius = wheelRadius * 1.18f;
@@ -42,7 +42,9 @@ public static class Outline
         return arch;
     }
 
-    /// <summary>Cuts a simple counter-clockwise polygon into triangles by clipping ears; three indices a triangle.</summary>
+    /// <summary>
+    /// Divides a counter-clockwise polygon that doesn't cross itself into triangles (ear clipping). Returns three indices a triangle.
+    /// </summary>
     public static int[] Triangulate(Vector2[] outline)
     {
         var left = Enumerable.Range(0, outline.Length).ToList();
@@ -56,7 +58,9 @@ public static class Outline
         return [.. triangles];
     }
 
-    /// <summary>The first corner when a crooked outline has no ear left.</summary>
+    /// <summary>
+    /// Finds a corner that can be cut off. Returns the first corner if there is none, which happens if the outline crosses itself.
+    /// </summary>
     static int FindEar(Vector2[] outline, List<int> left)
     {
         for (var i = 0; i < left.Count; i++)

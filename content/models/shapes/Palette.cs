@@ -11,7 +11,7 @@ public static class Palette
     public static readonly Color
         Headlamp = Lamp("fff4cf"), TailLamp = Lamp("d8323a"), Indicator = Lamp("ff9a2e"), LitWindow = Lamp("f3d58a");
 
-    /// <summary>Takes the colour that the object is painted in, darker by the given share.</summary>
+    /// <summary>Marks a face that gets the colour of the object's paint, darkened to the given share.</summary>
     public static Color Painted(float shade = 1) => new(shade, shade, shade, Surface.Painted);
 
     static Color Lamp(string hex) => Color.Hex(hex).WithAlpha(Surface.Lamp);

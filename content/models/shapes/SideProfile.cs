@@ -1,6 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>How far a body's flanks lie from its middle: straight at first, above a height drawn in by so much a metre.</summary>
+/// <summary>
+/// Distance of a body's sides from its middle. The sides are upright up to
+/// a height; above it they lean inwards by a fixed amount a metre.
+/// </summary>
 public readonly record struct Flanks(float HalfWidth, float Taper = 0, float TapersFrom = 0, float CenterX = 0)
 {
     public float At(float height) => HalfWidth - Taper * MathF.Max(0, height - TapersFrom);
@@ -8,13 +11,13 @@ public readonly record struct Flanks(float HalfWidth, float Taper = 0, float Tap
     public static implicit operator Flanks(float halfWidth) => new(halfWidth);
 }
 
-/// <summary>Bodies made from a side view that runs across from flank to flank, and flat shapes laid onto them.</summary>
+/// <summary>Solids made from a side view that is extended from the left side to the right one, and flat shapes on their faces.</summary>
 public static class SideProfile
 {
-    /// <summary>Lies this far above what it is painted on.</summary>
+    /// <summary>Distance of flat shapes from the face on which they lie, in metres. Without it both would flicker.</summary>
     public const float DecalLift = 0.012f;
 
-    /// <summary>A solid with bevelled edges along both flanks.</summary>
+    /// <summary>Adds a solid of which the edges of the left and the right side are bevelled.</summary>
     public static void Extrude(this MeshBuilder m, Vector2[] outline, Flanks flanks, float bevel, Color color)
     {
         outline = Outline.CounterClockwise(outline);
@@ -28,7 +31,7 @@ public static class SideProfile
         }
     }
 
-    /// <summary>Flat shapes on both flanks, or on one: 1 right, -1 left, 0 both.</summary>
+    /// <summary>Adds flat shapes on the right side (1), the left side (-1) or both (0).</summary>
     public static void OnFlanks(this MeshBuilder m, Vector2[] outline, Flanks flanks, Color color, int side = 0, float lift = DecalLift)
     {
         outline = Outline.CounterClockwise(outline);
@@ -39,21 +42,22 @@ public static class SideProfile
     }
 
     /// <summary>
-    /// A four-cornered shape on the slanted face that runs from one profile point to the next, outside on the left of the
-    /// way. <paramref name="from"/> and <paramref name="to"/> are shares of that way; the half widths may differ.
+    /// Adds a four-cornered shape on the face between two points of the side view; its front is to
+    /// the right of the line from start to end. <paramref name="from"/> and <paramref name="to"/> are
+    /// shares of that line, and <paramref name="x"/> and <paramref name="endX"/> its extent across.
     /// </summary>
     public static void OnFace(this MeshBuilder m, Vector2 start, Vector2 end, (float Min, float Max) x, Color color,
         float from = 0, float to = 1, float lift = DecalLift, (float Min, float Max)? endX = null)
     {
-        var way = end - start;
-        var outward = new Vector2(way.Y, -way.X).Normalized() * lift;
-        var a = start + way * from + outward;
-        var b = start + way * to + outward;
+        var line = end - start;
+        var outward = new Vector2(line.Y, -line.X).Normalized() * lift;
+        var a = start + line * from + outward;
+        var b = start + line * to + outward;
         var far = endX ?? x;
         m.Quad(At(x.Min, a), At(x.Max, a), At(far.Max, b), At(far.Min, b), color);
     }
 
-    /// <summary>The face across from flank to flank over every edge of the outline.</summary>
+    /// <summary>Adds the face from the left to the right side for every edge of the outline.</summary>
     static void Band(MeshBuilder m, Vector2[] outline, Flanks flanks, float bevel, Color color)
     {
         for (var i = 0; i < outline.Length; i++)

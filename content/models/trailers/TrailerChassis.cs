@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static TrailerShape;
 
-/// <summary>What all trailers stand on: beams, axles, legs, side guards, and a rear bar on two arms.</summary>
+/// <summary>The lower part of all trailers: beams, axles, legs, side guards, and a rear bar on two arms.</summary>
 public static class TrailerChassis
 {
     public static void AddTo(MeshBuilder m)

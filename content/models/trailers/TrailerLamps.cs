@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static TrailerShape;
 
-/// <summary>Lamps on the rear panel that every trailer has.</summary>
+/// <summary>The lamps at the rear of every trailer.</summary>
 public static class TrailerLamps
 {
     public static Mesh Tail { get; } = Pair("TrailerTailLamps", 0.78f, 1.02f, Palette.TailLamp);
@@ -13,7 +13,7 @@ public static class TrailerLamps
     public static Mesh TailHalo { get; } = HaloModel.Pair(new(0.9f, 1.05f, Rear), 0.6f, Color.Hex("b01a12"));
     public static Mesh BrakeHalo { get; } = HaloModel.Pair(new(0.63f, 1.05f, Rear), 0.85f, Color.Hex("e02214"));
 
-    /// <summary>Dull glass behind the lamps, which is always there.</summary>
+    /// <summary>Dull glass behind the lamps. It is always shown, so that lamps can be seen while they are off.</summary>
     public static Mesh Glass { get; } = BuildGlass();
 
     static Mesh BuildGlass()

@@ -2,10 +2,10 @@ namespace Streethaul.Content;
 
 using static TrailerShape;
 
-/// <summary>What is painted on trailers and glows on them, above all on the end that their driver looks at.</summary>
+/// <summary>Markings and small lamps on trailers. Most are at the rear, which the player sees all the time.</summary>
 static class TrailerMarks
 {
-    /// <summary>Red and white, slanting down to both sides.</summary>
+    /// <summary>Adds red and white stripes that slant down to both sides.</summary>
     public static void Chevrons(this MeshBuilder m, float z, float bottom, float height, float halfWidth)
     {
         const int stripes = 3;
@@ -23,11 +23,11 @@ static class TrailerMarks
             m.Add(half, Matrix4x4.CreateScale(side, 1, 1) * Matrix4x4.CreateTranslation(0, 0, z - SideProfile.DecalLift));
     }
 
-    /// <summary>A disc on the rear, as a haulier's badge.</summary>
+    /// <summary>Adds a disc on the rear, as the badge of a haulage company.</summary>
     public static void Disc(this MeshBuilder m, Vector3 middle, float radius, Color color) =>
         m.Lathe([new(radius, 0, color), new(0, 0, color)], 14, LatheShape.Along(middle, -Vector3.UnitZ));
 
-    /// <summary>Small lamps that show the outline at night.</summary>
+    /// <summary>Adds small lamps that show the trailer's outline at night.</summary>
     public static void MarkerLamps(this MeshBuilder m, float top, float halfWidth, float rear)
     {
         m.BoxPair(new(halfWidth - 0.22f, top - 0.09f, rear - 0.05f), new(halfWidth - 0.04f, top, rear + 0.02f), Palette.TailLamp);

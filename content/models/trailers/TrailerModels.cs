@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static TrailerShape;
 
-/// <summary>Each kind of trailer without their wheels and lamps; the origin lies below the kingpin.</summary>
+/// <summary>Each kind of trailer, without wheels and lamps. The origin lies on the ground below the kingpin.</summary>
 public static class TrailerModels
 {
     public static Mesh TrailerBox { get; } = Build("TrailerBox", m => AddBox(m, Palette.White, Color.Hex("d9442f")));

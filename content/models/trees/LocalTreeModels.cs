@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Trees that tell where one is: palms and blossoms in warm cities, poplars and yellow leaves in cold ones.</summary>
+/// <summary>Trees that differ from city to city: palms and purple blossoms in warm ones, poplars and yellow leaves in cold ones.</summary>
 public static class LocalTreeModels
 {
     public static Mesh Palm { get; } = TreeModels.Single("Palm", AddPalm);

@@ -1,16 +1,16 @@
 namespace Streethaul.Content;
 
-/// <summary>Trees and bushes. Their size is in the mesh, so that objects can stay at scale 1.</summary>
+/// <summary>Trees and bushes. The meshes have their final size, so that all objects can have scale 1.</summary>
 public static class TreeModels
 {
     static readonly Color[] greens = [Color.Hex("6fa544"), Color.Hex("86b54b"), Color.Hex("5b9440")];
     static readonly Color earth = Color.Hex("6f6548");
 
-    /// <summary>Street trees, 5.2 m.</summary>
+    /// <summary>Street trees, 5.2 m high.</summary>
     public static Mesh[] Limes { get; } =
         [.. Enumerable.Range(0, 3).Select(i => Single($"Lime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 1)))];
 
-    /// <summary>The same with fewer faces, for cities that are full of them.</summary>
+    /// <summary>The same street trees with fewer faces, for cities with many trees.</summary>
     public static Mesh[] SimpleLimes { get; } =
         [.. Enumerable.Range(0, 3).Select(i => Single($"SimpleLime{i}", m => AddLeafy(m, greens[i], Palette.Bark, i * 3 + 1, detail: 0)))];
     public static Mesh Birch { get; } = Single("Birch", m => AddBirch(m, 1));
@@ -55,7 +55,7 @@ public static class TreeModels
         AddPit(m);
     }
 
-    /// <summary>Open earth, so that no trunk grows out of slabs.</summary>
+    /// <summary>Adds a patch of earth, so that the trunk doesn't grow out of paving.</summary>
     internal static void AddPit(MeshBuilder m) => m.Lathe([new(0.75f, 0.03f, earth), new(0, 0.14f, earth)], 6);
 
     static void AddBirch(MeshBuilder m, int seed)
@@ -70,7 +70,7 @@ public static class TreeModels
         m.Lathe([new(0.15f, 0, white), new(0.12f, 1.2f, dark), new(0.115f, 1.35f, white), new(0.08f, 2.8f, white)], 4);
     }
 
-    /// <summary>For trees that stand together: a third of the faces.</summary>
+    /// <summary>Adds a birch with a third of the faces, for groups of trees.</summary>
     static void AddSlimBirch(MeshBuilder m, int seed)
     {
         m.Lump(new(0, 3.7f, 0), new(1.35f, 1.85f, 1.35f), greens[seed % 3], seed);
@@ -91,7 +91,7 @@ public static class TreeModels
         }
     }
 
-    /// <summary>Balls that grow into each other; faces inside a neighbour are left out. The detail is that of all but the first.</summary>
+    /// <summary>Adds balls that overlap, without the faces inside a neighbour. The detail applies to all balls but the first.</summary>
     static void AddCrown(MeshBuilder m, Color green, int seed, int detail, ReadOnlySpan<(Vector3 Center, Vector3 Radii)> balls)
     {
         for (var i = 0; i < balls.Length; i++)
@@ -106,6 +106,6 @@ public static class TreeModels
         }
     }
 
-    /// <summary>Dents reach down to four fifths of the radius.</summary>
+    /// <summary>Whether a point is inside a ball. Only 0.8 of the radius counts, because the ball's surface has dents.</summary>
     static bool IsInside(Vector3 p, Vector3 center, Vector3 radii) => ((p - center) / (radii * 0.8f)).LengthSquared() < 1;
 }

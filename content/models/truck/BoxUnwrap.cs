@@ -1,16 +1,16 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Lays the truck's faces side by side on one picture, by the direction they look: right, left, front, rear, top.
-/// Dirt is kept there, so a place on the truck must own a place in the picture.
+/// Lays the truck's faces side by side on one texture, sorted by their direction: right, left, front, rear, top.
+/// The texture holds the dirt, so each place on the truck needs a place of its own in it.
 /// </summary>
 public static class BoxUnwrap
 {
     public const int PictureSize = 1024;
 
     /// <summary>
-    /// <see cref="WearMask"/> knows how much dirt a truck has. With so many texels it is clean enough for it when all but the roof is
-    /// clean. With more, its front could still be brown.
+    /// The share of dirty texels in <see cref="WearMask"/> decides when the truck counts as clean. At this size that is the
+    /// case when all but the roof is clean. With more texels a metre, it would count as clean while its front is still brown.
     /// </summary>
     const float TexelsPerMetre = 44;
     const float SideHeight = 4.1f * TexelsPerMetre, SideLength = 6.2f * TexelsPerMetre, TopRow = SideHeight * 2;

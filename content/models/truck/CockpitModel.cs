@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static CockpitShape;
 
-/// <summary>What the driver sees of his cab from inside.</summary>
+/// <summary>The parts of the cab that the driver sees from inside.</summary>
 public static class CockpitModel
 {
     const int RimParts = 24;
@@ -54,7 +54,7 @@ public static class CockpitModel
         m.Add(screen, Screen, ScreenYaw);
     }
 
-    /// <summary>An arch over the dial, no higher than the steering wheel before it.</summary>
+    /// <summary>Adds an arch over the dial. It is no higher than the steering wheel in front of it, so it doesn't hide the road.</summary>
     static void AddHood(MeshBuilder m)
     {
         const int steps = 8;
@@ -154,7 +154,7 @@ public static class CockpitModel
         return mesh;
     }
 
-    /// <summary>Faces the driver; its first texture coordinates run over the whole picture.</summary>
+    /// <summary>The screen faces the driver. Its texture coordinates cover the whole picture.</summary>
     static Mesh BuildScreen()
     {
         var m = new MeshBuilder();

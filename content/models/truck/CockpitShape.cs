@@ -1,13 +1,15 @@
 namespace Streethaul.Content;
 
-/// <summary>Where the moving parts of the cockpit sit, on the truck.</summary>
+/// <summary>Positions of the cockpit's moving parts, relative to the truck.</summary>
 public static class CockpitShape
 {
-    /// <summary>The steering wheel turns about its own z, leaned back by this many degrees.</summary>
+    /// <summary>The steering wheel, which rotates about its own z axis and is tilted back by so many degrees.</summary>
     public static readonly Vector3 SteeringWheel = new(TruckShape.DriverEye.X, 1.97f, 2.2f);
     public const float SteeringWheelTilt = 28;
 
-    /// <summary>The speed needle's pivot; it points up at rest and turns about z, +115 degrees at standstill, -115 at top speed.</summary>
+    /// <summary>
+    /// The pivot of the speed needle. The needle's mesh points up; it is rotated about z from 115 degrees at 0 km/h to -115 at top speed.
+    /// </summary>
     public static readonly Vector3 SpeedDial = new(TruckShape.DriverEye.X, 2.005f, 2.475f);
     public const float DialTilt = 14, DialRadius = 0.088f, DialSweep = 115;
 

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The dark patch under a vehicle. Without it one seems to float wherever the sun throws no shadow: in the shade, in rain, at night.
+/// The dark patch under a vehicle. Without it a vehicle seems to float wherever the sun throws no shadow: in the shade, in rain, at night.
 /// </summary>
 public static class GroundShade
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>What headlights throw onto the road: a flat fan, brightest some way ahead and dark along its edges.</summary>
+/// <summary>The light of the headlamps on the road: a flat fan that is brightest some metres ahead, and dark at its edges.</summary>
 public static class HeadlightBeam
 {
     const float Height = 0.08f;
@@ -11,15 +11,15 @@ public static class HeadlightBeam
 
     static Mesh Build(string name, float reach, float width, float strength)
     {
-        ReadOnlySpan<(float Way, float Brightness)> rows = [(0, 0.25f), (0.14f, 0.9f), (0.3f, 1), (0.6f, 0.4f), (1, 0)];
+        ReadOnlySpan<(float Distance, float Brightness)> rows = [(0, 0.25f), (0.14f, 0.9f), (0.3f, 1), (0.6f, 0.4f), (1, 0)];
         var positions = new List<Vector3>();
         var colors = new List<Color>();
         var triangles = new List<int>();
-        foreach (var (way, brightness) in rows)
+        foreach (var (distance, brightness) in rows)
             for (var i = 0; i <= Across; i++)
             {
                 var side = 2f * i / Across - 1;
-                positions.Add(new((1.1f + width * way * reach) * side, Height, TruckShape.Front + 0.1f + way * reach));
+                positions.Add(new((1.1f + width * distance * reach) * side, Height, TruckShape.Front + 0.1f + distance * reach));
                 colors.Add(Color.Hex("ffeec8") * (strength * brightness * (1 - side * side)));
             }
         for (var row = 0; row + 1 < rows.Length; row++)

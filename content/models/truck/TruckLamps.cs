@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 using static TruckShape;
 
 /// <summary>
-/// The truck's lamps, each kind a mesh of its own so that it can be switched. Behind them lies dull glass that is always there.
+/// The truck's lamps. Each kind is a mesh of its own, so that it can be switched. Behind the lamps lies dull glass that is always shown.
 /// </summary>
 public static class TruckLamps
 {

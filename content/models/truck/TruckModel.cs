@@ -2,15 +2,15 @@ namespace Streethaul.Content;
 
 using static TruckShape;
 
-/// <summary>The player's truck: a cab over the engine on a short frame. Painted faces take the paint's colour.</summary>
+/// <summary>The player's truck: a cab over the engine, on a short frame. Painted faces get the colour that the player chose.</summary>
 public static class TruckModel
 {
-    const float Face = 2.9f;
+    const float FrontZ = 2.9f;
 
-    static readonly Vector2 grilleTop = new(Face - 0.03f, 1.78f), screenTop = new(Face - 0.28f, 2.95f);
+    static readonly Vector2 grilleTop = new(FrontZ - 0.03f, 1.78f), screenTop = new(FrontZ - 0.28f, 2.95f);
     static readonly Color paint = Palette.Painted(), cream = Color.Hex("f1ead6");
 
-    /// <summary>Everything but wheels, windows and lamps; second texture coordinates are for dirt.</summary>
+    /// <summary>The truck without wheels, windows and lamps. Its second texture coordinates place the dirt.</summary>
     public static Mesh Body { get; } = BuildBody();
     public static Mesh Windows { get; } = BuildWindows();
 
@@ -37,30 +37,30 @@ public static class TruckModel
         Vector2[] cab =
         [
             new(0.62f, 1.06f), .. Outline.WheelArch(FrontAxle, WheelRadius, 1.06f, points: 7),
-            new(FrontAxle + 0.61f, 0.5f), new(Face - 0.04f, 0.5f), new(Face, 0.8f), grilleTop, screenTop,
-            new(Face - 0.52f, 3.12f), new(0.74f, 3.12f), new(0.62f, 3),
+            new(FrontAxle + 0.61f, 0.5f), new(FrontZ - 0.04f, 0.5f), new(FrontZ, 0.8f), grilleTop, screenTop,
+            new(FrontZ - 0.52f, 3.12f), new(0.74f, 3.12f), new(0.62f, 3),
         ];
         m.Extrude(cab, HalfWidth, 0.09f, paint);
-        m.BoxPair(new(0.62f, 0.45f, FrontAxle + 0.61f), new(HalfWidth, 0.5f, Face - 0.1f), Palette.Dark);
+        m.BoxPair(new(0.62f, 0.45f, FrontAxle + 0.61f), new(HalfWidth, 0.5f, FrontZ - 0.1f), Palette.Dark);
     }
 
     static void AddRoof(MeshBuilder m)
     {
-        Vector2[] deflector = [new(0.75f, 3.1f), new(Face - 0.62f, 3.1f), new(Face - 1, 3.45f), new(1, Height), new(0.75f, Height)];
+        Vector2[] deflector = [new(0.75f, 3.1f), new(FrontZ - 0.62f, 3.1f), new(FrontZ - 1, 3.45f), new(1, Height), new(0.75f, Height)];
         m.Extrude(deflector, new Flanks(HalfWidth - 0.12f, Taper: 0.12f, TapersFrom: 3.1f), 0.1f, paint);
         m.OnFace(grilleTop, screenTop, (-1.12f, 1.12f), Palette.Dark, 0.9f, 1, lift: 0.1f);
-        m.Box(new(-1.12f, 2.86f, Face - 0.29f), new(1.12f, 2.95f, Face - 0.12f), Palette.Dark);
+        m.Box(new(-1.12f, 2.86f, FrontZ - 0.29f), new(1.12f, 2.95f, FrontZ - 0.12f), Palette.Dark);
         foreach (var x in (ReadOnlySpan<float>)[-0.7f, -0.25f, 0.25f, 0.7f])
-            m.Box(new(x - 0.07f, 3.14f, Face - 0.62f), new(x + 0.07f, 3.2f, Face - 0.5f), Palette.Indicator, 0.01f);
+            m.Box(new(x - 0.07f, 3.14f, FrontZ - 0.62f), new(x + 0.07f, 3.2f, FrontZ - 0.5f), Palette.Indicator, 0.01f);
     }
 
     static void AddFrontPanel(MeshBuilder m)
     {
-        Vector2 foot = new(Face, 0.8f);
+        Vector2 foot = new(FrontZ, 0.8f);
         m.OnFace(foot, grilleTop, (-0.84f, 0.84f), Palette.Rim, 0.14f, 0.92f);
         for (var bar = 0; bar < 4; bar++)
             m.OnFace(foot, grilleTop, (-0.78f, 0.78f), Palette.Dark, 0.18f + bar * 0.19f, 0.31f + bar * 0.19f, lift: 0.024f);
-        m.Box(new(-HalfWidth + 0.02f, 0.4f, Face - 0.25f), new(HalfWidth - 0.02f, 0.8f, Front), Palette.Steel, 0.05f);
+        m.Box(new(-HalfWidth + 0.02f, 0.4f, FrontZ - 0.25f), new(HalfWidth - 0.02f, 0.8f, Front), Palette.Steel, 0.05f);
         m.OnFace(new(Front, 0.45f), new(Front, 0.6f), (-0.55f, 0.55f), Palette.Dark);
         m.OnFace(new(Front, 0.62f), new(Front, 0.74f), (-0.26f, 0.26f), Palette.White);
     }
@@ -73,20 +73,22 @@ public static class TruckModel
         m.OnFlanks([new(1.25f, 1.58f), new(1.5f, 1.58f), new(1.5f, 1.64f), new(1.25f, 1.64f)], HalfWidth, Palette.Dark);
         foreach (var step in (ReadOnlySpan<float>)[0.55f, 0.86f])
             m.BoxPair(new(HalfWidth - 0.25f, step, 2.2f), new(HalfWidth + 0.02f, step + 0.05f, 2.62f), Palette.Dark);
-        m.BoxPair(new(HalfWidth + 0.04f, 1.95f, Face - 0.3f), new(HalfWidth + 0.28f, 2.72f, Face - 0.16f), Palette.Dark, 0.03f);
-        m.BoxPair(new(HalfWidth - 0.02f, 2.66f, Face - 0.27f), new(HalfWidth + 0.1f, 2.7f, Face - 0.22f), Palette.Dark);
+        m.BoxPair(new(HalfWidth + 0.04f, 1.95f, FrontZ - 0.3f), new(HalfWidth + 0.28f, 2.72f, FrontZ - 0.16f), Palette.Dark, 0.03f);
+        m.BoxPair(new(HalfWidth - 0.02f, 2.66f, FrontZ - 0.27f), new(HalfWidth + 0.1f, 2.7f, FrontZ - 0.22f), Palette.Dark);
     }
 
-    /// <summary>Keep their colours whatever the paint.</summary>
+    /// <summary>Adds stripes that keep their colours whatever the paint is.</summary>
     static void AddStripes(MeshBuilder m)
     {
         m.OnFlanks([new(0.72f, 1.32f), new(2.78f, 1.32f), new(2.78f, 1.5f), new(0.72f, 1.5f)], HalfWidth, cream, lift: 0.006f);
         m.OnFlanks([new(0.72f, 1.2f), new(2.78f, 1.2f), new(2.78f, 1.26f), new(0.72f, 1.26f)], HalfWidth, Palette.Orange, lift: 0.006f);
         m.OnFlanks([new(0.72f, 1.5f), new(1.02f, 1.5f), new(1.02f, 2.7f), new(0.72f, 2.95f)], HalfWidth, cream, lift: 0.006f);
-        m.OnFace(new(Face - 0.62f, 3.1f), new(Face - 1, 3.45f), (-0.8f, 0.8f), cream, 0.35f, 0.8f);
+        m.OnFace(new(FrontZ - 0.62f, 3.1f), new(FrontZ - 1, 3.45f), (-0.8f, 0.8f), cream, 0.35f, 0.8f);
     }
 
-    /// <summary>What the camera behind the truck looks at: a window, ribs, hoses and a plate to stand on.</summary>
+    /// <summary>
+    /// Adds details to the rear of the cab, which the camera behind the truck shows: a window, ribs, hoses and a step plate.
+    /// </summary>
     static void AddBack(MeshBuilder m)
     {
         const float back = 0.62f;
@@ -144,8 +146,8 @@ public static class TruckModel
         m.Chevrons(Rear - 0.01f, 0.7f, 0.18f, 0.6f);
     }
 
-    /// <summary>Slanted bands of sky, by which one knows glass from dark paint.</summary>
-    static void AddGleams(MeshBuilder m)
+    /// <summary>Adds slanted reflections of the sky, which make glass look different from dark paint.</summary>
+    static void AddReflections(MeshBuilder m)
     {
         const float slant = 0.5f;
         foreach (var (from, to) in (ReadOnlySpan<(float, float)>)[(0.45f, 0.95f), (0.2f, 0.32f)])
@@ -155,15 +157,18 @@ public static class TruckModel
     static void AddWipers(MeshBuilder m)
     {
         foreach (var x in (ReadOnlySpan<float>)[-0.85f, 0.15f])
-            m.Rod(new(x, 1.8f, Face), new(x + 0.75f, 2.02f, Face - 0.04f), 0.02f, 0.016f, 4, Palette.Dark);
+            m.Rod(new(x, 1.8f, FrontZ), new(x + 0.75f, 2.02f, FrontZ - 0.04f), 0.02f, 0.016f, 4, Palette.Dark);
     }
 
     static Mesh BuildWindows()
     {
         var m = new MeshBuilder();
         m.OnFace(grilleTop, screenTop, (-1.08f, 1.08f), Palette.Glass, 0.05f, 0.86f);
-        AddGleams(m);
-        m.OnFlanks([new(1.25f, 1.85f), new(Face - 0.22f, 1.85f), new(Face - 0.42f, 2.75f), new(1.25f, 2.75f)], HalfWidth, Palette.Glass);
+        AddReflections(m);
+        m.OnFlanks(
+            [new(1.25f, 1.85f), new(FrontZ - 0.22f, 1.85f), new(FrontZ - 0.42f, 2.75f), new(1.25f, 2.75f)],
+            HalfWidth,
+            Palette.Glass);
         var mesh = m.ToMesh("TruckWindows");
         BoxUnwrap.SetSecondUvs(mesh);
         return mesh;

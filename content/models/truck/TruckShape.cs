@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Where things are on the player's truck, in metres from the ground below the middle of its frame; +z is forward, +x right.
-/// Physics, cameras and models all take their numbers from here.
+/// Positions and sizes on the player's truck, in metres. The origin is on the ground below the
+/// middle of the frame; +z is forward, +x right. Physics, cameras and models all use these numbers.
 /// </summary>
 public static class TruckShape
 {
@@ -10,28 +10,28 @@ public static class TruckShape
     public const float WheelRadius = 0.5f, WheelWidth = 0.3f;
     public const float FrontAxle = 1.55f, RearAxle = -2.1f, AxleHalfTrack = 1.05f;
 
-    /// <summary>Axle centres at rest: front left, front right, rear left, rear right.</summary>
+    /// <summary>Centres of the wheels at rest: front left, front right, rear left, rear right.</summary>
     public static readonly Vector3[] Wheels =
     [
         new(-AxleHalfTrack, WheelRadius, FrontAxle), new(AxleHalfTrack, WheelRadius, FrontAxle),
         new(-AxleHalfTrack, WheelRadius, RearAxle), new(AxleHalfTrack, WheelRadius, RearAxle),
     ];
 
-    /// <summary>The trailer's kingpin sits here.</summary>
+    /// <summary>The place on which the trailer's kingpin rests.</summary>
     public static readonly Vector3 FifthWheel = new(0, TrailerShape.KingpinHeight, -1.9f);
     public static readonly Vector3 DriverEye = new(-0.55f, 2.5f, 1.42f);
     public static readonly Vector3 ExhaustEnd = new(-1, 3.25f, 0.45f);
     public static readonly Vector3 MirrorLeft = new(-1.4f, 2.35f, 2.68f), MirrorRight = new(1.4f, 2.35f, 2.68f);
 
     /// <summary>
-    /// Boxes that stand for the truck in physics: the cab, and the frame with its tanks and rear wheels. Both are as wide as the truck,
-    /// or a post would get into the gap between them and hold it.
+    /// Boxes that represent the truck in physics: the cab, and the frame with its tanks and rear wheels. Both are as wide as the truck.
+    /// Otherwise a post could get into the corner between them and hold the truck.
     /// </summary>
     public static readonly Bounds CabBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, 0.62f), new(HalfWidth, 3.4f, Front));
     public static readonly Bounds FrameBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, Rear), new(HalfWidth, 0.95f, 0.62f));
 }
 
-/// <summary>The same for every trailer; the origin is on the ground below the kingpin.</summary>
+/// <summary>Positions and sizes that are the same for every trailer, in metres. The origin is on the ground below the kingpin.</summary>
 public static class TrailerShape
 {
     public const float KingpinHeight = 1.12f;
@@ -40,7 +40,7 @@ public static class TrailerShape
     public const float WheelRadius = 0.5f, AxleHalfTrack = 1.06f;
     public const float LegsZ = -2.2f;
 
-    /// <summary>Three axles, left and right of each, from the front.</summary>
+    /// <summary>Centres of the wheels: left and right of each of the three axles, from the front.</summary>
     public static readonly Vector3[] Wheels =
     [
         new(-AxleHalfTrack, WheelRadius, -6.4f), new(AxleHalfTrack, WheelRadius, -6.4f),
@@ -52,8 +52,8 @@ public static class TrailerShape
     public static readonly Bounds LoadBox = Bounds.FromMinMax(new(-HalfWidth, FloorHeight - 0.1f, Rear), new(HalfWidth, Height, Front));
 
     /// <summary>
-    /// Side guards and wheels: keeps cars from getting under the trailer. It begins above the truck's rear wheels, so that nothing low
-    /// is caught behind them.
+    /// A box for side guards and wheels, which keeps cars from getting under the trailer. It starts right
+    /// behind the truck's rear wheels, without a gap in which something low could get caught.
     /// </summary>
     public static readonly Bounds UndersideBox = Bounds.FromMinMax(
         new(-HalfWidth, 0.48f, -9.7f),

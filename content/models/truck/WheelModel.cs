@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Truck wheels round their own centre, turning about x. "Right" shows its rim to +x, "Left" to -x.</summary>
+/// <summary>Truck wheels, which rotate about x. The rim of "Right" faces +x, that of "Left" faces -x.</summary>
 public static class WheelModel
 {
     public static Mesh Right { get; } = Build("WheelRight", TruckShape.WheelWidth, side: 1);
@@ -15,7 +15,9 @@ public static class WheelModel
         return m.ToMesh(name);
     }
 
-    /// <summary>The tyre's outer edge lies 0.15 m outside the given centre, so that twin wheels grow inwards.</summary>
+    /// <summary>
+    /// Adds a wheel. Its outer side lies 0.15 m outside the given centre whatever the width, so that twin wheels extend inwards.
+    /// </summary>
     public static void AddTo(MeshBuilder m, Vector3 center, float radius, float width, int side, int sides)
     {
         const float outside = TruckShape.WheelWidth / 2;

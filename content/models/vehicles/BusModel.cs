@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>A city bus, 12 m long, doors on the right.</summary>
+/// <summary>A city bus, 12 m long, with its doors on the right.</summary>
 public static class BusModel
 {
     const float HalfWidth = 1.27f, WheelRadius = 0.48f, Bottom = 0.36f, Roof = 3, Front = 6, Rear = -6, FrontAxle = 3.3f, RearAxle = -2.8f;

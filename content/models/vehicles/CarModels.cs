@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static VehicleParts;
 
-/// <summary>Passenger cars, 4 to 4.7 m long, in the colour of their "_Color".</summary>
+/// <summary>Passenger cars, 4 to 4.9 m long. Their paint has the colour of the material's "_Color".</summary>
 public static class CarModels
 {
     const float HalfWidth = 0.9f, WheelRadius = 0.33f, Bottom = 0.28f, Belt = 0.88f, Front = 2.2f, FrontAxle = 1.36f;
@@ -109,7 +109,8 @@ public static class CarModels
         NumberPlates(m, Front + 0.05f, rear, Bottom + 0.01f, 0.62f);
     }
 
-    /// <param name="roof">Outline points: foot of the windscreen, its top, the roof, top of the rear window, its foot.</param>
+    /// <param name="roof">Five points of the side view: foot and top of the
+    /// windscreen, end of the roof, top and foot of the rear window.</param>
     /// <param name="pillars">Z of the pillars between the side windows, from the front.</param>
     static void AddCabin(MeshBuilder m, Vector2[] roof, params ReadOnlySpan<float> pillars)
     {

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>The wheel of all city vehicles, 1 m in radius: scale it. Its rim looks to +x, and its spokes show that it turns.</summary>
+/// <summary>
+/// The wheel of all city vehicles, with a radius of 1 m, to be scaled. Its rim faces +x, and its spokes make it visible that it turns.
+/// </summary>
 public static class CarWheel
 {
     public const float HalfWidth = 0.3f;
@@ -8,7 +10,7 @@ public static class CarWheel
 
     public static Mesh Mesh { get; } = Build();
 
-    /// <summary>Its rim looks to -x, for cars that mount all wheels alike.</summary>
+    /// <summary>The wheel with its rim facing -x, for cars whose wheel objects aren't rotated by 180 degrees on the left.</summary>
     public static Mesh LeftMesh { get; } = Turned(Mesh);
 
     static Mesh Build()

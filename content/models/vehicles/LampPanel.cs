@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The lamps at one end of a vehicle, right and left: side by side with the indicator outermost, or on top of each other where
-/// the panel is higher than wide.
+/// The lamps at one end of a vehicle, on the right and the left. They lie side by side with the indicator outermost. If the panel is higher
+/// than wide, they lie on top of each other instead.
 /// </summary>
 public readonly record struct LampPanel(float Z, float HalfWidth, float Bottom, float Height, float Width)
 {
@@ -11,14 +11,14 @@ public readonly record struct LampPanel(float Z, float HalfWidth, float Bottom, 
     public float MiddleX => HalfWidth - FromEdge - Width / 2;
     public float MiddleY => Bottom + Height / 2;
 
-    // Each on the right; the left one is its mirror image.
+    // The lamps on the right. Those on the left are their mirror images.
     public Bounds Indicator => Part(IndicatorFrom, 1);
     public Bounds Head => Part(0, IndicatorFrom);
     public Bounds Tail => Part(ReverseTo, IndicatorFrom, 0.48f, 1);
     public Bounds Brake => Part(ReverseTo, IndicatorFrom, 0, 0.48f);
     public Bounds Reverse => Part(0, ReverseTo);
 
-    /// <summary>Shares of the panel: from the inner end or the foot to the indicator, and across that.</summary>
+    /// <summary>A part of the panel, given in shares of its length (from the end opposite the indicator) and of its width.</summary>
     Bounds Part(float from, float to, float low = 0, float high = 1)
     {
         if (Height > Width)
@@ -27,7 +27,9 @@ public readonly record struct LampPanel(float Z, float HalfWidth, float Bottom, 
         return Bounds.FromMinMax(new(inner + from * Width, Bottom + low * Height, Z), new(inner + to * Width, Bottom + high * Height, Z));
     }
 
-    /// <summary>The glass that is always there. Head and tail lamps shine behind it as soon as it gets dark.</summary>
+    /// <summary>
+    /// Adds the glass, which is always shown. Head and tail lamps are part of it: the shader lights them when it gets dark.
+    /// </summary>
     public void AddTo(MeshBuilder m)
     {
         Glass(m, Indicator, Dull(Palette.Indicator));

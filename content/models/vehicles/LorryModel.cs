@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static VehicleParts;
 
-/// <summary>A small lorry with a box, 7 m long.</summary>
+/// <summary>A small lorry with a box body, 7 m long.</summary>
 public static class LorryModel
 {
     const float HalfWidth = 1.1f, WheelRadius = 0.42f, Bottom = 0.42f, Front = 3.4f, Rear = -3.6f, FrontAxle = 2.45f, RearAxle = -2.05f;

@@ -1,11 +1,11 @@
 namespace Streethaul.Content;
 
-/// <summary>Rail vehicles by the carriage, so that trains of any length can be coupled and bend in curves. +z is the cab's end.</summary>
+/// <summary>Carriages of trams and trains. Trains of any length are put together from them, and bend in curves. The cab is at +z.</summary>
 public static class RailModels
 {
     const float HalfWidth = 1.3f, Roof = 3.3f;
 
-    /// <summary>Distance from one carriage's middle to the next.</summary>
+    /// <summary>Distance from the middle of one carriage to that of the next, in metres.</summary>
     public const float TramLength = 9.2f, TrainLength = 18;
 
     public static Mesh TramCab { get; } = Build("TramCab", TramLength, hasCab: true, slant: 0.65f, floor: 0.34f);
@@ -71,7 +71,7 @@ public static class RailModels
             Palette.White);
     }
 
-    /// <summary>Two bogies with wheels on the rails, and a bellows to the next carriage.</summary>
+    /// <summary>Adds two bogies with wheels on the rails, and the bellows to the next carriage.</summary>
     static void AddUnderneath(MeshBuilder m, float front, float rear, float floor)
     {
         var wheel = MathF.Min(0.42f, floor * 0.8f);

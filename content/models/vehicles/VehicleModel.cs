@@ -1,20 +1,20 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// A road vehicle in the pieces that move or shine by themselves. It stands on the ground below its origin and looks along +z.
+/// A road vehicle, in separate meshes for what moves or lights up by itself. The origin is on the ground, and +z is forward.
 /// </summary>
 public sealed class VehicleModel
 {
-    /// <summary>Without wheels, and with all lamps but head and tail lamps dark.</summary>
+    /// <summary>The vehicle without wheels. All lamps but head and tail lamps are off.</summary>
     public Mesh Body { get; }
 
-    /// <summary>With wheels, for one that only stands there.</summary>
-    public Mesh Standing { get; }
+    /// <summary>The vehicle with its wheels in the same mesh, for vehicles that never move.</summary>
+    public Mesh BodyWithWheels { get; }
 
     public float HalfWidth { get; }
     public float WheelRadius { get; }
 
-    /// <summary>Z of each axle, the steered one first.</summary>
+    /// <summary>Z of each axle. The first is the steered one.</summary>
     public IReadOnlyList<float> Axles { get; }
     public LampPanel Front { get; }
     public LampPanel Rear { get; }
@@ -46,10 +46,10 @@ public sealed class VehicleModel
                 Matrix4x4.CreateScale(wheelRadius)
                     * Matrix4x4.CreateRotationY(wheel.X < 0 ? MathF.PI : 0)
                     * Matrix4x4.CreateTranslation(wheel));
-        Standing = m.ToMesh(name + "Standing");
+        BodyWithWheels = m.ToMesh(name + "Standing");
     }
 
-    /// <summary>The wheels' middles: right and left of each axle.</summary>
+    /// <summary>Centres of the wheels: right and left of each axle.</summary>
     public IEnumerable<Vector3> Wheels =>
         from z in Axles
         from side in (int[])[1, -1]

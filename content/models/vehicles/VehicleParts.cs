@@ -1,22 +1,21 @@
 namespace Streethaul.Content;
 
-/// <summary>What all city vehicles share. Body width is given as half of it.</summary>
+/// <summary>Parts that all city vehicles share. "halfWidth" is half the width of the body.</summary>
 static class VehicleParts
 {
     public const int ArchPoints = 7;
 
-    /// <summary>A mirror on each side.</summary>
     public static void Mirrors(MeshBuilder m, float halfWidth, float bottom, float z, Color color, float size = 0.14f) =>
         m.BoxPair(new(halfWidth - 0.04f, bottom, z), new(halfWidth + size, bottom + size, z + 0.1f), color);
 
-    /// <summary>White in front and behind, as everywhere.</summary>
+    /// <summary>Adds a white number plate in front and one behind.</summary>
     public static void NumberPlates(MeshBuilder m, float front, float rear, float frontY, float rearY)
     {
         m.OnFace(new(front, frontY), new(front, frontY + 0.11f), (-0.26f, 0.26f), Palette.White, lift: 0.025f);
         m.OnFace(new(rear, rearY + 0.11f), new(rear, rearY), (-0.26f, 0.26f), Palette.White, lift: 0.025f);
     }
 
-    /// <summary>Cheap wheels that are part of the mesh, for vehicles on rails: nobody sees those turn.</summary>
+    /// <summary>Adds simple wheels to the mesh itself. It can't be seen that the wheels of rail vehicles don't turn.</summary>
     public static void RailWheels(MeshBuilder m, float halfWidth, float radius, float width, params ReadOnlySpan<float> axles)
     {
         foreach (var z in axles)

@@ -20,7 +20,7 @@ static class CombatNoise
             .HighPass(120)
             .Shape(t => Min(1, t * seconds * 25) * Exp(-t * seconds * decay) * (1 - t));
         var boom = new Tape(seconds).Add(0, seconds, t => Sin(Tau * (hertz * t - hertz * 0.9f * t * t)) * Exp(-t * 26));
-        return crack.Add(echo, 1.6f).Add(boom, 1.3f).Drive(1.6f).HighPass(60).ToClip(name);
+        return crack.Add(echo, 1.6f).Add(boom, 1.3f).Distort(1.6f).HighPass(60).ToClip(name);
     }
 
     /// <summary>The magazine comes out, another one goes in, and the lock snaps shut.</summary>
@@ -44,7 +44,7 @@ static class CombatNoise
         foreach (var (hertz, gain) in (ReadOnlySpan<(float, float)>)[(310, 1), (870, 0.7f), (1730, 0.5f), (2960, 0.35f), (4130, 0.2f)])
             tape.Add(0, 0.4f, t => gain * Sin(Tau * hertz * t) * Exp(-t * (14 + hertz / 120)) * (1 - t / 0.4f));
         return tape.Add(new Tape(0.4f, seed: 109).Noise().HighPass(1800).Shape(t => Exp(-t * 60)), 0.8f)
-            .Drive(1.2f)
+            .Distort(1.2f)
             .ToClip("BulletHit", 0.7f);
     }
 
@@ -59,7 +59,7 @@ static class CombatNoise
         var random = new Random(113);
         for (var piece = 0; piece < 9; piece++)
             Clack(tape, 0.7f + 1.5f * random.NextSingle(), 0.12f + 0.1f * random.NextSingle(), 400 + 900 * random.NextSingle());
-        return tape.Drive(1.5f).HighPass(30).ToClip("Blast", 0.95f);
+        return tape.Distort(1.5f).HighPass(30).ToClip("Blast", 0.95f);
     }
 
     // Shoes on asphalt, heel first. No two steps sound alike.

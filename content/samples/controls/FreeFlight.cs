@@ -6,7 +6,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>A camera that flies through a sample: with keys, with a gamepad, or with fingers, whichever the player takes up.</summary>
 static class FreeFlight
 {
-    static readonly Template flight = new("Flight", static o => EyeFlight.AddTo(o));
+    static readonly Template flight = new("Flight", static o => CameraFlight.AddTo(o));
 
     /// <summary>Begins where the camera is.</summary>
     public static void Add(Camera camera)

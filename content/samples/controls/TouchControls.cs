@@ -63,7 +63,7 @@ static class TouchControls
 
     static BrakeView Brake(SceneObject canvas)
     {
-        var o = canvas.Panel("Brake", Anchor.BottomRight, 260, 90, 84, 84, Look.Panel, Look.ButtonCut);
+        var o = canvas.Panel("Brake", Anchor.BottomRight, 260, 90, 84, 84, Look.Panel, Look.ButtonCorner);
         // Before the button, which would take the press for a click.
         o.Add<PressArea>();
         var icon = o.Icon(Icons.Brake, Anchor.Middle, 0, 0, 44);

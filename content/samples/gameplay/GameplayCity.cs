@@ -263,6 +263,6 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     static readonly Template flight = new("Flight", static o =>
     {
         o.Add<PlayerActor>(a => a.actorType = PlayerActorType.FreeFly);
-        EyeFlight.AddTo(o);
+        CameraFlight.AddTo(o);
     });
 }

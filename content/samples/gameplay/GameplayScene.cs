@@ -48,7 +48,7 @@ static class GameplayScene
                 "Click  a sign on the road     Arrows, Enter  choose it without the mouse     Esc  menu",
                 "D-pad  choose a sign     A  take that way     Menu  menu"),
         PlayerAgentType.FreeFlyCamera =>
-            (EyeFlight.Keys + "     Esc  menu", EyeFlight.Buttons + "     Menu  menu"),
+            (CameraFlight.Keys + "     Esc  menu", CameraFlight.Buttons + "     Menu  menu"),
         _ when !settings.BuiltInSolutionOnly =>
             ("WASD  walk, drive     E  car     Space  brake     Esc  menu", "Left stick  walk, drive     A  car     Menu  menu"),
         _ => ("WASD  walk, drive     Mouse  shoot, at the feet     1-3  weapons     E  car, take     Space  brake     Esc  menu",

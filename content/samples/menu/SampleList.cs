@@ -17,7 +17,7 @@ sealed class SampleList : SceneComponent
 
     public static SampleList Add(SceneObject root, float width, IReadOnlyList<LoadSceneDataConfig> samples)
     {
-        var column = root.Panel("Column", Anchor.TopLeft, 0, 0, width, 0, Look.Page, cut: 0).DownTo(0);
+        var column = root.Panel("Column", Anchor.TopLeft, 0, 0, width, 0, Look.Page, cut: 0).StretchDownTo(0);
         column.Text("STREETHAUL", 18, Anchor.TopLeft, Inset + 8, 24, 300, 24, Look.Accent, bold: true);
         column.Text("Samples", 40, Anchor.TopLeft, Inset + 8, 46, 300, 50, bold: true);
 
@@ -51,7 +51,7 @@ sealed class SampleList : SceneComponent
     static Toggle AddRow(SceneObject content, SampleText text, int index, ToggleGroup group)
     {
         var width = content.Get<RectTransform>()!.SizeDelta.X;
-        var row = content.Panel(text.Title, Anchor.TopLeft, 0, index * RowHeight, width, RowHeight - 6, Look.Button, Look.ButtonCut);
+        var row = content.Panel(text.Title, Anchor.TopLeft, 0, index * RowHeight, width, RowHeight - 6, Look.Button, Look.ButtonCorner);
         var icon = row.Icon(text.Icon, Anchor.Left, 14, 0, 28, Look.Accent);
         var title = row.Text(text.Title, 19, Anchor.TopLeft, 56, 6, width - 64, 25, bold: true);
         var line = row.Text(text.Line, 14, Anchor.TopLeft, 56, 30, width - 60, 20, Look.Quiet);

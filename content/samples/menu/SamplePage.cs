@@ -22,7 +22,7 @@ sealed class SamplePage : SceneComponent
         page.Add<Image>(i =>
         {
             i.Color = Look.Page;
-            i.Cut = Look.PanelCut;
+            i.Cut = Look.PanelCorner;
         });
         var title = page.Text("", 34, Anchor.TopLeft, Inset, 20, 440, 44, bold: true);
         var line = page.Text("", 18, Anchor.TopLeft, Inset, 64, 640, 26, Look.Quiet);
@@ -62,7 +62,7 @@ sealed class SamplePage : SceneComponent
         window.Add<Image>(i =>
         {
             i.Color = Look.Inner;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
         });
         window.Add<RectMask>();
         var rows = window.Filling("Rows");

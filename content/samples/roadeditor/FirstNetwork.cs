@@ -35,7 +35,7 @@ static class FirstNetwork
     }
 
     /// <summary>A low hump with asphalt of its own, because that of streets is flat.</summary>
-    public static void AddHump(SceneObject root) => CarsRamp.AddAlone(root, RoadEditorScene.Middle + hump);
+    public static void AddHump(SceneObject root) => CarsRamp.AddWithoutLanes(root, RoadEditorScene.Middle + hump);
 
     /// <summary>On which no house may stand.</summary>
     public static void KeepFree(Town town) => town.Square(new(hump.X - 10, hump.Z - 26), new(hump.X + 10, hump.Z + 26));

@@ -28,7 +28,7 @@ static class Steering
     {
         o.Add<RectTransform>().Fill();
         var place = o.Box("Place", Anchor.Middle, 0, 0, SignSize, SignSize);
-        var face = place.Panel("Face", Anchor.Middle, 0, 0, SignSize, SignSize, Look.Accent, Look.PanelCut);
+        var face = place.Panel("Face", Anchor.Middle, 0, 0, SignSize, SignSize, Look.Accent, Look.PanelCorner);
         face.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 34, Look.Dark).Object.Add<PointsOnwards>();
         var button = face.Add<Button>();
 

@@ -2,10 +2,10 @@ using Streethaul.Splines;
 
 namespace Streethaul.Content;
 
-/// <summary>One winding street: pieces of surface bent along a curve and lamps carried by it. The shortest example of both.</summary>
+/// <summary>A winding street: pieces of road surface bent along a curve, and lamps placed along it. The shortest example of both.</summary>
 static class BendScene
 {
-    const float LampDistance = 24, BesideRoad = 4.4f;
+    const float LampDistance = 24, LampOffset = 4.4f;
 
     static readonly Vector3[] course = [new(-20, 0, -60), new(0, 0, -20), new(34, 0, 8), new(30, 0, 62), new(-22, 0, 84), new(-60, 0, 130)];
 
@@ -14,9 +14,9 @@ static class BendScene
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
         sun.Add<Sun>();
-        var eye = scene.Create("Camera");
-        eye.Transform.Place(new(-8, 26, -62), Rotations.Look(new(0.22f, -0.38f, 1)));
-        eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+        var camera = scene.Create("Camera");
+        camera.Transform.Place(new(-8, 26, -62), Rotations.Look(new(0.22f, -0.38f, 1)));
+        camera.Add<Camera>(c => c.Effects = new ScreenEffects());
         var lawn = new MeshBuilder();
         lawn.Quad(new(-400, -0.1f, -400), new(-400, -0.1f, 600), new(400, -0.1f, 600), new(400, -0.1f, -400), Color.Hex("8fb560"));
         scene.Create("Lawn").Add<MeshRenderer>(r =>
@@ -33,7 +33,7 @@ static class BendScene
         AddLamps(scene, spline);
     }
 
-    /// <summary>Its handles point along the line from the anchor before to the anchor after it.</summary>
+    /// <summary>The handles are parallel to the line between the neighbouring anchors, so that the curve has no kinks.</summary>
     static Segment SmoothSegment(Spline spline, int i)
     {
         var handle = (course[Math.Min(i + 1, course.Length - 1)] - course[Math.Max(i - 1, 0)]) / 6;
@@ -57,6 +57,6 @@ static class BendScene
     {
         var side = 1;
         for (var z = LampDistance / 2; z < spline.Length; z += LampDistance, side = -side)
-            spline.CreateFollower(scene.Create(CityTemplates.LampPosts[0]), new(side * BesideRoad, 0, z), Rotations.Yaw(-90 * side));
+            spline.CreateFollower(scene.Create(CityTemplates.LampPosts[0]), new(side * LampOffset, 0, z), Rotations.Yaw(-90 * side));
     }
 }

@@ -3,23 +3,23 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>A street that climbs over a low hump, so that one can see how cars of each kind take a slope.</summary>
+/// <summary>A street that climbs over a low hump, to watch how cars of each kind take a slope.</summary>
 static class CarsRamp
 {
     const float Height = 0.6f, Slope = 15, HalfTop = 5;
 
-    /// <summary>Metres from the middle of the street: all of its width, so that nobody who makes way drives off it.</summary>
+    /// <summary>Half the hump's width, in metres. It spans the whole street, so that cars that swerve don't drive off its side.</summary>
     const float HalfWidth = 6;
 
-    /// <summary>Of a painted edge, in metres. The hump is so low that one would overlook it.</summary>
+    /// <summary>Width of the painted edges, in metres. Without them the low hump would be overlooked.</summary>
     const float Edge = 0.4f;
 
-    /// <summary>Metres by which the ends lie in the ground. The edge of a plate would stop cars that slide on their bellies.</summary>
-    const float Sunk = 0.05f;
+    /// <summary>Metres by which the hump's ends lie below the ground. A raised edge would stop cars that slide without wheels.</summary>
+    const float EndDepth = 0.05f;
 
     static readonly Color asphalt = Color.Hex("6d717a"), kerb = Color.Hex("c9c2b5"), edge = Color.Hex("e0b02c"), wall = Color.Hex("8f8a80");
 
-    /// <summary>Lifts the lanes between two ends of a finished town that face each other from south to north.</summary>
+    /// <summary>Raises the lanes between two nodes of a finished town that face each other from south to north.</summary>
     public static void Add(Town town, TrafficNode south, TrafficNode north)
     {
         var middle = (south.Transform.Position + north.Transform.Position) / 2;
@@ -30,15 +30,15 @@ static class CarsRamp
         ];
         foreach (var path in town.Roads.Object.GetInChildren<Path>())
             if (path.SourceTrafficNode == south && path.ConnectedTrafficNode == north)
-                Lift(path, line);
+                RaiseLane(path, line);
             else if (path.SourceTrafficNode == north && path.ConnectedTrafficNode == south)
-                Lift(path, [.. line.Reverse()]);
+                RaiseLane(path, [.. line.Reverse()]);
         town.Roads.BakePathData();
-        line[0].Y = line[^1].Y = -Sunk;
+        line[0].Y = line[^1].Y = -EndDepth;
         AddGround(town.Root, line);
     }
 
-    static void Lift(Path path, Vector3[] line)
+    static void RaiseLane(Path path, Vector3[] line)
     {
         path.PathCurveType = PathCurveType.StraightLine;
         while (path.Nodes.Count > 2)
@@ -48,17 +48,17 @@ static class CarsRamp
         path.CreatePath(createNewWaypoints: true);
     }
 
-    /// <summary>A hump that no road leads over yet, from south to north.</summary>
-    public static void AddAlone(SceneObject root, Vector3 middle)
+    /// <summary>Adds a hump without lanes. It runs from south to north.</summary>
+    public static void AddWithoutLanes(SceneObject root, Vector3 middle)
     {
         AddGround(root,
         [
-            middle - new Vector3(0, Sunk, HalfTop + Slope), middle + new Vector3(0, Height, -HalfTop),
-            middle + new Vector3(0, Height, HalfTop), middle + new Vector3(0, -Sunk, HalfTop + Slope),
+            middle - new Vector3(0, EndDepth, HalfTop + Slope), middle + new Vector3(0, Height, -HalfTop),
+            middle + new Vector3(0, Height, HalfTop), middle + new Vector3(0, -EndDepth, HalfTop + Slope),
         ]);
     }
 
-    /// <summary>Wheels roll on it like on any ground.</summary>
+    /// <summary>Adds the hump itself, with a collider on which wheels roll.</summary>
     static void AddGround(SceneObject root, Vector3[] line)
     {
         (float From, float To, Color Color)[] bands =

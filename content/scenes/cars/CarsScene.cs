@@ -8,25 +8,25 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town full of cars of one entity type. Only those near the middle crossing are in view, so one can watch how a car changes hands
-/// on its way there and back. A click on a car and then on a road sends it there.
+/// A town full of cars of one entity type. Only cars near the middle junction are in view, so one can watch a car get its
+/// scene object on the way there and lose it on the way back. A click on a car and then on a road sends the car there.
 /// </summary>
 static class CarsScene
 {
-    const int MostCars = 40;
+    const int MaxCars = 40;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Distance from the middle junction up to which cars are in view, in metres.</summary>
     public const float VisibleDistance = 60;
     const float MaxDistance = 400;
 
-    /// <summary>Seconds. Whoever waits no longer than that may only be standing in a queue.</summary>
-    const float LongestRed = 30;
+    /// <summary>Seconds after which a car that doesn't move counts as stuck. A shorter stop may be a queue at a red light.</summary>
+    const float SecondsUntilStuck = 30;
 
     public static SimulationBootstrap Fill(Scene scene, EntityType type)
     {
-        var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(CarsTown.Middle + new Vector3(5, 26, -30), Rotations.Look(new(-0.04f, -0.52f, 1)));
-        TownGuide.Add(scene, "Cars", Kind(type), TownOrdersScene.Clicks, TownOrdersScene.Presses,
+        var camera = TownScene.AddCamera(scene);
+        camera.Transform.Place(CarsTown.Middle + new Vector3(5, 26, -30), Rotations.Look(new(-0.04f, -0.52f, 1)));
+        TownGuide.Add(scene, "Cars", Describe(type), TownOrdersScene.MouseHint, TownOrdersScene.GamepadHint,
         [
             new("The ramp", CarsTown.Middle + new Vector3(0.5f, 6, 22), new(0, -0.2f, 1)),
             new("The car park. Cars queue for its barrier", CarsTown.Middle + new Vector3(-22, 24, -192), new(22, -24, 28)),
@@ -41,7 +41,7 @@ static class CarsScene
         return new CarsCity(type).Start(town, middle);
     }
 
-    static string Kind(EntityType type) => type switch
+    static string Describe(EntityType type) => type switch
     {
         EntityType.HybridEntityScenePhysics => "Near the crossing each has a scene object that drives by itself",
         EntityType.PureEntityCustomPhysics => "Each has springs and wheels of its own, and no scene object",
@@ -51,13 +51,13 @@ static class CarsScene
         _ => "They have no bodies, and only follow their lanes",
     };
 
-    /// <summary>Nobody is on foot, and some cars tow trailers.</summary>
+    /// <summary>A city without pedestrians, in which some cars tow trailers.</summary>
     sealed class CarsCity : TownCity
     {
         public CarsCity(EntityType type)
         {
             Type = type;
-            Reach = new(VisibleDistance, MaxDistance, MostCars, CarsAtOnce: 4);
+            Reach = new(VisibleDistance, MaxDistance, MaxCars, CarsAtOnce: 4);
         }
 
         protected override VehicleDataCollection CarModels() => Type.IsScene() ? SceneCars.Models() : base.CarModels();
@@ -75,7 +75,7 @@ static class CarsScene
         {
             // No car stays in view beyond the visible distance.
             parts.Authored.Get<CullConfigAuthoring>()!.cullConfig!.threshold = 1;
-            parts.Authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = new() { ObstacleStuckTime = LongestRed };
+            parts.Authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = new() { ObstacleStuckTime = SecondsUntilStuck };
         }
     }
 }

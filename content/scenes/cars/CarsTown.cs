@@ -11,10 +11,10 @@ static class CarsTown
     /// <summary>Metres from the middle to the outer streets.</summary>
     public const float Reach = 110;
 
-    /// <summary>The crossing in the middle.</summary>
+    /// <summary>The junction in the middle of the town.</summary>
     public static readonly Vector3 Middle = new(500, 0, 500);
 
-    /// <summary>Where the player's truck stands: at the kerb, because cars without bodies never get round anything.</summary>
+    /// <summary>Place of the player's truck. It stands at the kerb, because cars without bodies never drive round an obstacle.</summary>
     public static readonly Vector3 Truck = Middle + new Vector3(36, 0, -TownPieces.LaneWidth * 2 - 1.6f);
 
     /// <summary>Metres from the middle to the end of the car park.</summary>

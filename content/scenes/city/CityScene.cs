@@ -2,7 +2,7 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Starts its scene with rain.</summary>
+/// <summary>Makes it rain as soon as the scene starts.</summary>
 public sealed class RainsAtOnce : SceneComponent
 {
     protected override void FirstFrame()
@@ -13,7 +13,7 @@ public sealed class RainsAtOnce : SceneComponent
 }
 
 /// <summary>
-/// A city of the map without a job: to look at it, and to rush through its streets when the game is started with --drive.
+/// A part of the map's city without a job, to look at. With --drive, the camera moves through its streets.
 /// </summary>
 public static class CityScene
 {
@@ -27,17 +27,17 @@ public static class CityScene
             t.Start = view;
         });
         traveller.Add<StreetTravel>(t => t.Start = view);
-        var eye = scene.Create("Camera", traveller);
+        var camera = scene.Create("Camera", traveller);
         var portrait = view.LooksAhead || PilotOrder.Of(scene.Host).IsOn ? null : view.Portrait;
         if (portrait is not null)
-            portrait.Fill(traveller, eye, view.Trailer, view.Paint);
+            portrait.Fill(traveller, camera, view.Trailer, view.Paint);
         else
         {
-            eye.Transform.LocalPosition = new(1.75f, 4.2f, 0);
-            eye.Transform.LocalRotation = Rotations.Look(new(0, -0.06f, 1));
+            camera.Transform.LocalPosition = new(1.75f, 4.2f, 0);
+            camera.Transform.LocalRotation = Rotations.Look(new(0, -0.06f, 1));
         }
-        eye.Add<Camera>(c => c.Effects = new ScreenEffects { Grading = portrait is not null });
-        var light = CityLight.Add(scene, eye.Transform);
+        camera.Add<Camera>(c => c.Effects = new ScreenEffects { Grading = portrait is not null });
+        var light = CityLight.Add(scene, camera.Transform);
         if (FixedHour.Of(scene.Host).Value is null)
             FixedHour.Set(light, view.Hour);
         if (view.Rains)

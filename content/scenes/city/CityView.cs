@@ -4,19 +4,19 @@ using static TrailerModels;
 using static TruckPortrait;
 
 /// <summary>
-/// A place on the map to look at the city from: on the nearest street, looking along it towards the heading in degrees, at an
-/// hour of the day.
+/// A view of the map's city. The camera stands on the street nearest to the coordinates and looks along it, roughly in the direction
+/// of the heading (in degrees), at an hour of the day.
 /// </summary>
 public sealed record CityView(double Latitude, double Longitude, float Heading, float Hour = 11, bool Rains = false)
 {
-    /// <summary>None shows the street alone.</summary>
+    /// <summary>The truck to show on the street. If it is null, only the street is shown.</summary>
     public TruckPortrait? Portrait { get; init; }
-    /// <summary>Stands where the portrait's truck would, and looks down the street in place of showing it.</summary>
+    /// <summary>Puts the camera where the portrait's truck would stand, looking down the street, and doesn't show the truck.</summary>
     public bool LooksAhead { get; init; }
     public Mesh Trailer { get; init; } = TrailerBox;
     public eTruckPaint Paint { get; init; } = eTruckPaint.Red;
 
-    /// <summary>By the name of the scene that shows it.</summary>
+    /// <summary>All views, by the name of the scene that shows them.</summary>
     public static readonly IReadOnlyDictionary<string, CityView> All = new Dictionary<string, CityView>
     {
         ["city"] = new(51.172455, 71.422119, 0),

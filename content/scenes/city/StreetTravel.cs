@@ -3,18 +3,18 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Content;
 
-/// <summary>Puts its object onto the nearest street and moves it from street to street, always as straight on as possible.</summary>
+/// <summary>Puts its object on the nearest street and moves it along one street after another, as straight on as possible.</summary>
 public sealed class StreetTravel : SceneComponent
 {
-    const float Speed = 25, SameCrossing = 15, RoomToPark = 22;
+    const float Speed = 25, SameJunction = 15, ParkingSpace = 22;
 
     public CityView Start = null!;
 
-    Vector3[] way = [];
+    Vector3[] streetPoints = [];
     int next;
 
-    /// <summary>Stands on a street.</summary>
-    public bool HasArrived => way.Length > 0;
+    /// <summary>Whether the object stands on a street yet.</summary>
+    public bool HasArrived => streetPoints.Length > 0;
 
     protected override void EachFrame()
     {
@@ -34,25 +34,26 @@ public sealed class StreetTravel : SceneComponent
         Transform.Position = place;
         if (NearestStreet(place) is not { } street)
             return;
-        way = street.featureWorldPoints;
-        var index = Enumerable.Range(1, way.Length - 1).MinBy(i => Vector3.Distance((way[i] + way[i - 1]) / 2, place));
-        if (Vector3.Dot(way[index] - way[index - 1], Wanted) < 0)
+        streetPoints = street.featureWorldPoints;
+        var index = Enumerable.Range(1, streetPoints.Length - 1)
+            .MinBy(i => Vector3.Distance((streetPoints[i] + streetPoints[i - 1]) / 2, place));
+        if (Vector3.Dot(streetPoints[index] - streetPoints[index - 1], WantedDirection) < 0)
         {
-            way = [.. way.Reverse()];
-            index = way.Length - index;
+            streetPoints = [.. streetPoints.Reverse()];
+            index = streetPoints.Length - index;
         }
         next = index;
-        var along = way[index] - way[index - 1];
+        var along = streetPoints[index] - streetPoints[index - 1];
         Transform.Place(
-            way[index - 1] + along * Math.Clamp(Vector3.Dot(place - way[index - 1], along) / along.LengthSquared(), 0, 1),
+            streetPoints[index - 1] + along * Math.Clamp(Vector3.Dot(place - streetPoints[index - 1], along) / along.LengthSquared(), 0, 1),
             Rotations.Look(along));
     }
 
-    Vector3 Wanted => Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(Start.Heading));
+    Vector3 WantedDirection => Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(Start.Heading));
 
     /// <summary>
-    /// On the nearest stretch that is straight for long enough to hold a truck
-    /// with its trailer. Any tile that comes may bring a nearer one.
+    /// Puts the object on the nearest straight stretch that is long enough for a truck with its trailer.
+    /// This is repeated until all tiles are there, as each tile may bring a nearer stretch.
     /// </summary>
     void Park()
     {
@@ -67,14 +68,14 @@ public sealed class StreetTravel : SceneComponent
                 {
                     var length = Vector3.Distance(from, to);
                     var along = (to - from).Normalized();
-                    if (length < 2 * RoomToPark)
+                    if (length < 2 * ParkingSpace)
                         continue;
-                    var spot = from + along * Math.Clamp(Vector3.Dot(place - from, along), RoomToPark, length - RoomToPark);
+                    var spot = from + along * Math.Clamp(Vector3.Dot(place - from, along), ParkingSpace, length - ParkingSpace);
                     if (Vector3.Distance(spot, place) >= closest)
                         continue;
                     closest = Vector3.Distance(spot, place);
-                    way = [from, to];
-                    Transform.Place(spot, Rotations.Look(Vector3.Dot(along, Wanted) < 0 ? -along : along));
+                    streetPoints = [from, to];
+                    Transform.Place(spot, Rotations.Look(Vector3.Dot(along, WantedDirection) < 0 ? -along : along));
                 }
     }
 
@@ -99,29 +100,29 @@ public sealed class StreetTravel : SceneComponent
     {
         while (metres > 0)
         {
-            if (next >= way.Length)
+            if (next >= streetPoints.Length)
                 TakeNextStreet();
-            var left = Vector3.Distance(Transform.Position, way[next]);
+            var left = Vector3.Distance(Transform.Position, streetPoints[next]);
             if (left <= metres)
-                Transform.Position = way[next++];
+                Transform.Position = streetPoints[next++];
             else
-                Transform.Position += (way[next] - Transform.Position) * (metres / left);
+                Transform.Position += (streetPoints[next] - Transform.Position) * (metres / left);
             metres -= left;
         }
-        if (next >= way.Length)
+        if (next >= streetPoints.Length)
             return;
-        var direction = (way[next] - Transform.Position).OnGround();
+        var direction = (streetPoints[next] - Transform.Position).OnGround();
         if (direction.LengthSquared() > 0.01f)
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Rotations.Look(direction), Math.Min(1, 4 * Host.Time.Delta));
     }
 
-    /// <summary>Of the streets that meet here, the one that leads on, or back when there is no other.</summary>
+    /// <summary>Takes the street that leads most nearly straight on from here. If there is none, the object turns back.</summary>
     void TakeNextStreet()
     {
-        var end = way[^1];
-        var heading = (way[^1] - way[^2]).Normalized();
+        var end = streetPoints[^1];
+        var heading = (streetPoints[^1] - streetPoints[^2]).Normalized();
         var best = float.MinValue;
-        Vector3[] chosen = way;
+        Vector3[] chosen = streetPoints;
         TileData.ForAllReadyTiles(tile =>
         {
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
@@ -131,12 +132,12 @@ public sealed class StreetTravel : SceneComponent
                 Consider(points, points[^1], points[^2]);
             }
         });
-        way = Vector3.Distance(chosen[0], end) < SameCrossing ? chosen : [.. chosen.Reverse()];
+        streetPoints = Vector3.Distance(chosen[0], end) < SameJunction ? chosen : [.. chosen.Reverse()];
         next = 0;
 
         void Consider(Vector3[] points, Vector3 from, Vector3 to)
         {
-            if (Vector3.DistanceSquared(from, end) > SameCrossing * SameCrossing)
+            if (Vector3.DistanceSquared(from, end) > SameJunction * SameJunction)
                 return;
             var rating = Vector3.Dot((to - from).Normalized(), heading) + Math.Min(1, Vector3.Distance(points[0], points[^1]) / 50);
             if (rating > best)

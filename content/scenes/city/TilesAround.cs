@@ -8,18 +8,19 @@ namespace Streethaul.Content;
 /// <summary>Keeps the map tiles near its object loaded and shown, with ground under them.</summary>
 public sealed class TilesAround : SceneComponent
 {
-    const float Near = 1000, Far = 2 * MappingConstants.HalfTileSize + 400, TileSize = 2 * MappingConstants.HalfTileSize;
+    const float TileSize = 2 * MappingConstants.HalfTileSize;
+    const float LoadDistance = 1000, RemovalDistance = 1.5f * (TileSize + 400);
 
     public FeatureProximityVisualizationManager City = null!;
     public CityView Start = null!;
 
     readonly List<SceneObject> grounds = [];
-    readonly HashSet<string> asked = [], complete = [];
+    readonly HashSet<string> requested = [], complete = [];
     (int Column, int Row) current = (-1, -1);
-    float untilLook;
+    float secondsToNextCheck;
     bool isFilling;
 
-    /// <summary>Everything round the start stands.</summary>
+    /// <summary>Whether everything round the start is shown.</summary>
     public bool IsBuilt { get; private set; }
 
     protected override void Wake()
@@ -52,10 +53,10 @@ public sealed class TilesAround : SceneComponent
             Request(WebMercator.TileAt(Start.Latitude, Start.Longitude));
             return;
         }
-        untilLook -= Host.Time.Delta;
-        if (untilLook > 0)
+        secondsToNextCheck -= Host.Time.Delta;
+        if (secondsToNextCheck > 0)
             return;
-        untilLook = 0.5f;
+        secondsToNextCheck = 0.5f;
         var place = TileData.Origin.ToCoordinate(Transform.Position);
         var tile = WebMercator.TileAt(place.x, place.y);
         if (tile != current)
@@ -63,7 +64,7 @@ public sealed class TilesAround : SceneComponent
         var isComplete = true;
         for (var dx = -1; dx <= 1; dx++)
             for (var dz = -1; dz <= 1; dz++)
-                if (Distance(dx, dz) < Near)
+                if (Distance(dx, dz) < LoadDistance)
                     isComplete &= Request((tile.Column + dx, tile.Row - dz));
         if (isComplete && !isFilling)
             City.StartRoutine(City.WaitUntilInitialActorSpawningIsComplete(() => IsBuilt = true));
@@ -77,14 +78,14 @@ public sealed class TilesAround : SceneComponent
             grounds[i].Transform.Position = Center + new Vector3(i % 3 - 1, 0, i / 3 - 1) * TileSize - new Vector3(0, 0.01f, 0);
         TileData.ForAllReadyTiles(t =>
         {
-            if (Vector3.Distance(t.SceneTileCenter, Center) > Far * 1.5f)
+            if (Vector3.Distance(t.SceneTileCenter, Center) > RemovalDistance)
                 TileData.Instance.MarkTileDataForRemoval(t.TileID);
         });
     }
 
     Vector3 Center => SceneOrigin.TileCenter(current.Column, current.Row) - TileData.ReferencePoint;
 
-    /// <summary>From here to the square of a neighbour.</summary>
+    /// <summary>Distance from the object to the tile that lies so many columns and rows away.</summary>
     float Distance(int dx, int dz)
     {
         var square = new Bounds(Center + new Vector3(dx, 0, dz) * TileSize, new(TileSize, 0, TileSize));
@@ -97,11 +98,11 @@ public sealed class TilesAround : SceneComponent
         complete.UnionWith(tileIDs);
     }
 
-    /// <summary>True for a tile that is there, or that the map doesn't have.</summary>
+    /// <summary>Asks for a tile. Returns true if it is shown already, or if the map doesn't have it.</summary>
     bool Request((int Column, int Row) tile)
     {
         var id = TileData.GetIdentifier(tile.Column, tile.Row);
-        var isMissing = !asked.Add(id) && !TileDataRequester.Instance.HasPendingRequest(id) && !TileData.Instance.HasTile(id);
+        var isMissing = !requested.Add(id) && !TileDataRequester.Instance.HasPendingRequest(id) && !TileData.Instance.HasTile(id);
         TileDataRequester.Instance.RequestTile(tile.Column, tile.Row, eTileRoutine.StandardVisualization);
         return isMissing || complete.Contains(id);
     }

@@ -1,12 +1,12 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The player's truck standing in its lane with a trailer, and where it is looked at from. The origin is the middle of the street beside
-/// the truck.
+/// The player's truck and a trailer on the right-hand lane, and from where to where the camera looks.
+/// Both points are relative to the middle of the street beside the truck.
 /// </summary>
-public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
+public sealed record TruckPortrait(Vector3 CameraPosition, Vector3 LookAt)
 {
-    const float Lane = 1.75f;
+    const float LaneOffset = 1.75f;
 
     public static readonly TruckPortrait
         Front = new(new(-2.8f, 2.3f, 13), new(1.2f, 3.4f, -4)),
@@ -14,22 +14,22 @@ public sealed record TruckPortrait(Vector3 Eye, Vector3 LookAt)
         Raised = new(new(-3.4f, 4.6f, 15), new(3.5f, 3.4f, -8)),
         Side = new(new(-13, 3.6f, 16), new(0, 2.6f, -3));
 
-    public void Fill(SceneObject street, SceneObject eye, Mesh load, eTruckPaint paint)
+    public void Fill(SceneObject street, SceneObject camera, Mesh load, eTruckPaint paint)
     {
-        eye.Transform.LocalPosition = Eye;
-        eye.Transform.LocalRotation = Rotations.Look(LookAt - Eye);
+        camera.Transform.LocalPosition = CameraPosition;
+        camera.Transform.LocalRotation = Rotations.Look(LookAt - CameraPosition);
         TruckMaterials.PaintOf(street.Scene.Host).SetColor("_Color", PaintTable.Paints.First(p => p.paint == paint).color);
         var truck = ShownTruck.Add(street.Scene, default, 0);
         truck.Transform.SetParent(street.Transform);
-        truck.Transform.LocalPosition = new(Lane, 0, 0);
-        Parts.Lamps(truck, TruckLamps.Headlamps, TruckLamps.HeadHalo);
-        Parts.Beam(truck, HeadlightBeam.Low);
+        truck.Transform.LocalPosition = new(LaneOffset, 0, 0);
+        Parts.AddLamps(truck, TruckLamps.Headlamps, TruckLamps.HeadHalo);
+        Parts.AddBeam(truck, HeadlightBeam.Low);
 
-        var trailer = Parts.Shown(truck, load, TruckMaterials.Plain, TruckShape.FifthWheel with { Y = 0 });
-        Parts.Shown(trailer, TrailerLamps.Glass, TruckMaterials.Plain);
-        Parts.Lamps(trailer, TrailerLamps.Tail, TrailerLamps.TailHalo);
-        Parts.Bodiless(trailer, GroundShade.Trailer, TruckMaterials.Shade);
+        var trailer = Parts.AddMesh(truck, load, TruckMaterials.Plain, TruckShape.FifthWheel with { Y = 0 });
+        Parts.AddMesh(trailer, TrailerLamps.Glass, TruckMaterials.Plain);
+        Parts.AddLamps(trailer, TrailerLamps.Tail, TrailerLamps.TailHalo);
+        Parts.AddShadowless(trailer, GroundShade.Trailer, TruckMaterials.Shade);
         foreach (var wheel in TrailerShape.Wheels)
-            Parts.Shown(trailer, wheel.X < 0 ? WheelModel.Left : WheelModel.Right, TruckMaterials.Plain, wheel);
+            Parts.AddMesh(trailer, wheel.X < 0 ? WheelModel.Left : WheelModel.Right, TruckMaterials.Plain, wheel);
     }
 }

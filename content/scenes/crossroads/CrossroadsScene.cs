@@ -4,7 +4,7 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content;
 
-/// <summary>Every kind of junction in one town, some of them made of nothing but the lines of their streets.</summary>
+/// <summary>Every kind of junction in one town. Some of them are generated from the lines of their streets alone.</summary>
 public static class CrossroadsScene
 {
     /// <summary>Metres behind the middle of a junction at which a car has left it.</summary>
@@ -12,14 +12,14 @@ public static class CrossroadsScene
 
     public static void Fill(Scene scene)
     {
-        var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(576, 17, 597), Rotations.Look(new(1, -0.33f, 0.3f)));
+        var camera = TownScene.AddCamera(scene);
+        camera.Transform.Place(new(576, 17, 597), Rotations.Look(new(1, -0.33f, 0.3f)));
         TownGuide.Add(scene, "Crossroads", "Every kind of junction, with an arrow light in front of you", sights:
         [
             new("This light turns green when somebody waits in the southern street", new(600, 20, 664), new(10, -15, 45)),
             new("An old quarter, made of nothing but the lines of its streets", new(690, 50, 415), new(60, -50, 80)),
         ]);
-        TownCity.Add(Build(scene), eye, type: EntityType.HybridEntitySimplePhysics);
+        TownCity.Add(Build(scene), camera, type: EntityType.HybridEntitySimplePhysics);
     }
 
     public static Town Build(Scene scene)
@@ -27,18 +27,20 @@ public static class CrossroadsScene
         var town = new Town(scene, new(500, 0, 500));
         AddAvenue(town);
         AddOneWayStreet(town);
-        AddLightThatWaits(town);
+        AddLightWithSensor(town);
         town.Turn(0, 220, yaw: -90);
 
         var lines = new StreetsFromLines(town);
         lines.AddMeetingRoads();
         lines.AddOldQuarter();
-        lines.AddCrossingOfRoadsThatPart();
+        lines.AddJunctionOfPaths();
         town.Finish();
         return town;
     }
 
-    /// <summary>Two lanes in each direction, a junction with an arrow light, and one at either end.</summary>
+    /// <summary>
+    /// An avenue with two lanes in each direction. It has a junction at each end, and one with an arrow light in the middle.
+    /// </summary>
     static void AddAvenue(Town town)
     {
         town.Piece(RoadSegmentType.MergeCrossRoad, 0, 110, yaw: 180, c =>
@@ -70,8 +72,8 @@ public static class CrossroadsScene
         });
     }
 
-    /// <summary>The street across has green until somebody comes from the avenue and drives over the loop in the road.</summary>
-    static void AddLightThatWaits(Town town)
+    /// <summary>The street across stays green until a car from the avenue drives over the sensor in the road.</summary>
+    static void AddLightWithSensor(Town town)
     {
         var crossroad = town.Crossroad(110, 220, yaw: -90, c => c.directionCount = 3);
         var loop = town.Piece(RoadSegmentType.StraightRoad, 110, 185).South;

@@ -5,7 +5,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>The streets of a town of which only the lines are known. They get their lanes, walkways and junctions by themselves.</summary>
+/// <summary>Adds streets of which only the lines are given. Their lanes, walkways and junctions are generated.</summary>
 sealed class StreetsFromLines(Town town)
 {
     static readonly RoadSceneUtils.SegmentSettings junction = new(connectCrosswalks: true)
@@ -23,7 +23,7 @@ sealed class StreetsFromLines(Town town)
 
     readonly Scene scene = town.Root.Scene;
 
-    /// <summary>Three roads along splines, and a junction where they come together.</summary>
+    /// <summary>Adds three roads along splines, and a junction where they meet.</summary>
     public void AddMeetingRoads()
     {
         List<Spline> splines =
@@ -33,13 +33,13 @@ sealed class StreetsFromLines(Town town)
             AddSpline(new(300, 82), new(296, 112), new(290, 144)),
         ];
         foreach (var spline in splines)
-            Adopt(RoadSceneUtils.CreateStraightSegmentWithTemplate(TownPieces.Template, spline, street, nodeList: null, resolution: 2.5f));
+            Attach(RoadSceneUtils.CreateStraightSegmentWithTemplate(TownPieces.Template, spline, street, nodeList: null, resolution: 2.5f));
         var meeting = RoadSceneUtils.InstantiateTemplate(scene, TownPieces.Template, town.At(290, 160));
-        Adopt(RoadSceneUtils.CreateIntersection(meeting, splines, nodeSettings: null, junction));
-        TakeLightsFrom(meeting);
+        Attach(RoadSceneUtils.CreateIntersection(meeting, splines, nodeSettings: null, junction));
+        RemoveLights(meeting);
     }
 
-    /// <summary>Crooked streets that cross and meet wherever they do.</summary>
+    /// <summary>Adds crooked streets, with a junction wherever they cross or meet.</summary>
     public void AddOldQuarter()
     {
         Vector2[][] lines =
@@ -58,11 +58,11 @@ sealed class StreetsFromLines(Town town)
             new() { Resolution = 1 },
             town.Roads.Transform);
         foreach (var piece in pieces)
-            TakeLightsFrom(piece);
+            RemoveLights(piece);
     }
 
-    /// <summary>Three roads end near each other, and cars choose between them. A junction takes over the ways that lead across.</summary>
-    public void AddCrossingOfRoadsThatPart()
+    /// <summary>Adds three roads that end near each other, and paths between them. These paths are then turned into a junction.</summary>
+    public void AddJunctionOfPaths()
     {
         var west = AddRoad(new(96, -10), new(12, -10), new(0, 2), new(0, 26));
         var north = AddRoad(new(110, 4), new(110, 26));
@@ -70,28 +70,28 @@ sealed class StreetsFromLines(Town town)
         foreach (var from in (TrafficNode[])[west, north, east])
             foreach (var to in (TrafficNode[])[west, north, east])
                 if (from != to)
-                    Lead(from, to);
+                    Connect(from, to);
         scene.Create("Crossings", town.Root).Add<ExternalCrossingCreator>().Create(TownPieces.Template);
-        TakeLightsFrom(west.MergeNode!.Object.GetInParents<RoadSegmentCreator>()!);
+        RemoveLights(west.MergeNode!.Object.GetInParents<RoadSegmentCreator>()!);
     }
 
-    /// <summary>Returns its first end.</summary>
+    /// <summary>Returns the node at the road's first end.</summary>
     TrafficNode AddRoad(params Vector2[] line)
     {
         var road = RoadSceneUtils.InstantiateTemplate(scene, TownPieces.Template, At(line[0]));
-        Adopt(RoadSceneUtils.CreateStraightSegment(road, [.. line.Select(At)], street, nodeList: null));
+        Attach(RoadSceneUtils.CreateStraightSegment(road, [.. line.Select(At)], street, nodeList: null));
         return road.createdTrafficNodes[0];
     }
 
-    void Lead(TrafficNode from, TrafficNode to)
+    void Connect(TrafficNode from, TrafficNode to)
     {
         var path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
         PathHelper.CreateConnectedStraightPath(path, from, to, sourceLaneIndex: 0, connectedLaneIndex: 0);
         var ahead = from.Transform.Forward;
-        var way = path.EndPosition - path.StartPosition;
-        if (Vector3.Dot(ahead, way.Normalized()) > 0.95f)
+        var offset = path.EndPosition - path.StartPosition;
+        if (Vector3.Dot(ahead, offset.Normalized()) > 0.95f)
             return;
-        var corner = path.StartPosition + ahead * Vector3.Dot(way, ahead);
+        var corner = path.StartPosition + ahead * Vector3.Dot(offset, ahead);
         var end = path.EndPosition;
         path.Nodes[1].Position = corner;
         path.AddNode(end);
@@ -103,14 +103,14 @@ sealed class StreetsFromLines(Town town)
         path.CreatePath(createNewWaypoints: true);
     }
 
-    /// <summary>Who comes from the right goes first.</summary>
-    static void TakeLightsFrom(RoadSegmentCreator piece)
+    /// <summary>Removes the traffic lights of a junction, so that cars from the right have right of way.</summary>
+    static void RemoveLights(RoadSegmentCreator piece)
     {
         piece.ClearLights();
         piece.trafficLightCrossroad!.HasLights = false;
     }
 
-    void Adopt(RoadSegmentCreator piece) => piece.Transform.SetParent(town.Roads.Transform);
+    void Attach(RoadSegmentCreator piece) => piece.Transform.SetParent(town.Roads.Transform);
 
     Spline AddSpline(params Vector2[] course)
     {

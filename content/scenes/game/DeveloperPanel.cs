@@ -1,13 +1,13 @@
 namespace Streethaul.Content;
 
-/// <summary>The garage with a developer's buttons beside it. They write what they are asked for to the console.</summary>
+/// <summary>The garage with a developer's buttons beside it. What a button reports is written to the console.</summary>
 static class DeveloperPanel
 {
     const float Width = 300, RowHeight = 34, Gap = 4;
 
     public static void Fill(Scene scene)
     {
-        ShellScene.Fill(scene, o => o.Until = GameOpening.Place.Garage);
+        ShellScene.Fill(scene, o => o.StopsAt = GameOpening.Stop.Garage);
         var panel = scene.Create("Developer");
         panel.Add<RectTransform>(r => r.RootLayer = 4).Fill();
         var row = 0;

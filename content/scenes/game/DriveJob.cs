@@ -3,14 +3,14 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>The job's part of the drive: the trailers, the two points, and the small map.</summary>
+/// <summary>Adds what a job needs to the drive: the trailers, the pickup and delivery points, and the minimap.</summary>
 static class DriveJob
 {
     const float MapHeight = 300, MapHalfSide = 150;
 
-    static readonly Mesh mapDot = MapDot();
-    static readonly Template pickup = Point(CityTemplates.PickupPoint, MinimapMaterials.Pickup, TruckState.Pickup),
-        destination = Point(CityTemplates.DestinationPoint, MinimapMaterials.Destination, TruckState.CargoDropoff);
+    static readonly Mesh dotMesh = BuildDot();
+    static readonly Template pickup = JobPoint(CityTemplates.PickupPoint, MinimapMaterials.Pickup, TruckState.Pickup),
+        destination = JobPoint(CityTemplates.DestinationPoint, MinimapMaterials.Destination, TruckState.CargoDropoff);
 
     public static void Add(Scene scene, SceneObject truck, SimulationManager simulation, DriveBootstrap city)
     {
@@ -38,39 +38,39 @@ static class DriveJob
             m.guidingArrow = views.GuidingArrow;
             m.timerText = views.TimerText;
             m.distanceText = views.DistanceText;
-            m.isCityAlive = () => city.CityLives;
-            m.areStreetsComing = () => city.roads.InProgress;
+            m.hasTraffic = () => city.CityLives;
+            m.areStreetsBeingBuilt = () => city.roads.InProgress;
             foreach (var (cargo, template) in Trailers.ByCargo)
             {
-                var trailer = Parked(scene, template);
+                var trailer = CreateInactive(scene, template);
                 m.trailers[cargo] = trailer.Transform;
                 m.trailerTrafficLogicLookup[cargo] = PlayerVehicle.AddTrailer(trailer);
             }
         });
     }
 
-    static SceneObject Parked(Scene scene, Template trailer)
+    static SceneObject CreateInactive(Scene scene, Template trailer)
     {
         var o = scene.Create(trailer);
         o.SetActive(false);
         return o;
     }
 
-    /// <summary>The marker as the truck and the map see it, with the room in which it counts as arrived.</summary>
-    static Template Point(Template marker, Material onMap, TruckState phase) => new(marker.Name, o =>
+    /// <summary>A marker on the street and a dot on the minimap, with the box in which the truck counts as arrived.</summary>
+    static Template JobPoint(Template marker, Material onMap, TruckState phase) => new(marker.Name, o =>
     {
         o.Scene.Create(marker, o);
-        Parts.Bodiless(o, mapDot, onMap).Layer = Layers.Minimap;
+        Parts.AddShadowless(o, dotMesh, onMap).Layer = Layers.Minimap;
         o.Add<BoxCollider>(c =>
         {
             c.IsTrigger = true;
             c.Center = new(0, 3, 0);
             c.Size = new(14, 8, 14);
         });
-        DrivePhases.BeginAt(o.Add<MissionPointTrigger>(), phase);
+        DrivePhases.StartAt(o.Add<MissionPointTrigger>(), phase);
     });
 
-    static Mesh MapDot()
+    static Mesh BuildDot()
     {
         const float radius = 15, height = MinimapRouteVisualization.Height + 5;
         var dot = new MeshBuilder();
@@ -80,13 +80,13 @@ static class DriveJob
 
     static Camera AddMap(Scene scene, Transform truck, Texture picture)
     {
-        var eye = scene.Create("Map camera");
-        eye.Add<HangsOver>(h =>
+        var camera = scene.Create("Map camera");
+        camera.Add<MapCamera>(h =>
         {
             h.Target = truck;
             h.Height = MapHeight;
         });
-        var map = eye.Add<Camera>(c =>
+        var map = camera.Add<Camera>(c =>
         {
             c.IsOrthographic = true;
             c.OrthographicSize = MapHalfSide;
@@ -96,7 +96,7 @@ static class DriveJob
             c.Background = MinimapMaterials.Ground;
             c.DrawsEveryFrame = false;
         });
-        eye.Add<KeepsLineInSight>(k =>
+        camera.Add<KeepsRouteInSight>(k =>
         {
             k.Map = map;
             k.Truck = truck;
@@ -106,8 +106,10 @@ static class DriveJob
     }
 }
 
-/// <summary>Looks straight down on something and turns with it. Its camera draws now and then, which is enough for a map.</summary>
-public sealed class HangsOver : SceneComponent
+/// <summary>
+/// Looks straight down on its target and turns with it. Its camera draws every third frame only, which is enough for a map.
+/// </summary>
+public sealed class MapCamera : SceneComponent
 {
     const int FramesPerPicture = 3;
 

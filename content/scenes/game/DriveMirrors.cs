@@ -3,16 +3,16 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>Two cameras at the truck's mirrors draw what the mirrors over the road show, as long as they are open.</summary>
+/// <summary>Two cameras at the truck's mirrors draw the pictures of the mirrors on the screen, as long as these are shown.</summary>
 static class DriveMirrors
 {
-    const float Outwards = 5, Downwards = 7, Reach = 100;
+    const float OutwardDegrees = 5, DownwardDegrees = 7, VisibleDistance = 100;
 
     public static void Add(SceneObject truck)
     {
         var views = DriveViews.Of(truck.Scene.Host);
-        var left = Eye(truck, TruckShape.MirrorLeft, 180 + Outwards, views.MirrorLeft);
-        var right = Eye(truck, TruckShape.MirrorRight, 180 - Outwards, views.MirrorRight);
+        var left = AddCamera(truck, TruckShape.MirrorLeft, 180 + OutwardDegrees, views.MirrorLeft);
+        var right = AddCamera(truck, TruckShape.MirrorRight, 180 - OutwardDegrees, views.MirrorRight);
         truck.Add<TruckMirrorCameraController>(m =>
         {
             m.mirrorLeft = views.MirrorLeft;
@@ -28,17 +28,17 @@ static class DriveMirrors
         });
     }
 
-    static Camera Eye(SceneObject truck, Vector3 place, float heading, Texture picture)
+    static Camera AddCamera(SceneObject truck, Vector3 place, float heading, Texture picture)
     {
-        var eye = truck.Scene.Create("Mirror camera", truck);
-        eye.Transform.LocalPosition = place + new Vector3(MathF.CopySign(0.15f, place.X), 0.2f, 0);
-        eye.Transform.LocalRotation = Rotations.Euler(Downwards, heading, 0);
-        return eye.Add<Camera>(c =>
+        var camera = truck.Scene.Create("Mirror camera", truck);
+        camera.Transform.LocalPosition = place + new Vector3(MathF.CopySign(0.15f, place.X), 0.2f, 0);
+        camera.Transform.LocalRotation = Rotations.Euler(DownwardDegrees, heading, 0);
+        return camera.Add<Camera>(c =>
         {
             c.Target = picture;
             c.IsMirrored = true;
             c.DrawsEveryFrame = false;
-            c.Far = Reach;
+            c.Far = VisibleDistance;
             c.FieldOfView = 42;
         });
     }

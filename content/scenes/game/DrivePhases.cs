@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Leads the drive through the phases of a delivery. One is asked for when the truck comes to the pickup point, and one at the
-/// delivery point; every other one waits for the end of its predecessor, as requests during a change are dropped.
+/// Leads the drive through the phases of a delivery. The phases at the pickup point and at the delivery point are requested when the truck
+/// arrives there. Every other phase is requested when the one before it ends, because requests made during a change are dropped.
 /// </summary>
 static class DrivePhases
 {
@@ -16,12 +16,12 @@ static class DrivePhases
             s.startingState = TruckState.Entry;
             s.transitions.blends.Add(new(TruckState.Any, TruckState.CargoLoading, fromDelay: 0, toDelay: LoadingTime));
         });
-        Follow(o, TruckState.Pickup, TruckState.CargoLoading);
-        Follow(o, TruckState.CargoLoading, TruckState.PickupToDestination);
-        Follow(o, TruckState.CargoDropoff, TruckState.Exit);
+        StartAfter(o, TruckState.Pickup, TruckState.CargoLoading);
+        StartAfter(o, TruckState.CargoLoading, TruckState.PickupToDestination);
+        StartAfter(o, TruckState.CargoDropoff, TruckState.Exit);
     }
 
-    static void Follow(SceneObject o, TruckState ended, TruckState next)
+    static void StartAfter(SceneObject o, TruckState ended, TruckState next)
     {
         var request = o.Add<TruckStateSwitch>(s => s.state = next);
         o.Add<OnTruckStateChanged>(relay =>
@@ -31,6 +31,6 @@ static class DrivePhases
         });
     }
 
-    public static void BeginAt(MissionPointTrigger point, TruckState phase) =>
+    public static void StartAt(MissionPointTrigger point, TruckState phase) =>
         point.onReached += point.Object.Add<TruckStateSwitch>(s => s.state = phase).SetGarageState;
 }

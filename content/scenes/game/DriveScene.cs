@@ -5,17 +5,17 @@ using Streethaul.Visual;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The drive: a truck, a job and the city that is built round them. Everything waits for the simulation, which gets the map
-/// and then switches the truck on.
+/// The drive: a truck, a job and the city that is built round them. Nothing moves until the simulation has the map
+/// and switches the truck on.
 /// </summary>
 public static class DriveScene
 {
     public static void Fill(Scene scene)
     {
-        var eye = scene.Create("Camera");
-        var camera = eye.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck);
-        eye.Add<RigFollower>();
-        eye.Add<CameraCapture>();
+        var cameraObject = scene.Create("Camera");
+        var camera = cameraObject.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_truck);
+        cameraObject.Add<RigFollower>();
+        cameraObject.Add<CameraCapture>();
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
         var isPrepared = MachineSettings.Of(scene.Host).WantsPreparedRoute;

@@ -2,14 +2,16 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>The two ways of getting a city ready for a job: round the truck as it moves, or the whole way beforehand.</summary>
+/// <summary>
+/// The two ways to prepare the city for a job: only round the truck while it drives, or along the whole route beforehand.
+/// </summary>
 static class DriveSimulations
 {
-    static readonly ePlayerBehaviors[] always =
+    static readonly ePlayerBehaviors[] behaviors =
     [
         ePlayerBehaviors.TrafficLogic,
 
-        // The way must be known before the truck is put on it.
+        // The route must be known before the truck is put on it.
         ePlayerBehaviors.MissionVisualization, ePlayerBehaviors.RouteOrientation,
         ePlayerBehaviors.MissionPOITriggers, ePlayerBehaviors.TruckInputInitialization, ePlayerBehaviors.CameraFunctions,
         ePlayerBehaviors.VisualStateController, ePlayerBehaviors.StreetAnnouncements, ePlayerBehaviors.HUDNotifications,
@@ -17,7 +19,9 @@ static class DriveSimulations
         ePlayerBehaviors.TruckFollowingKillzone, ePlayerBehaviors.ScreenStreak, ePlayerBehaviors.BreakableRoadSide,
     ];
 
-    /// <summary>Metres. Beyond the distance at which anything of the city lives.</summary>
+    /// <summary>
+    /// Distance from the truck up to which streets get traffic, in metres. Cars and people are removed before they are so far away.
+    /// </summary>
     const float TrafficReach = 500;
 
     public static SimulationManager Add(Scene scene, PlayerController player, bool isPrepared)
@@ -28,17 +32,17 @@ static class DriveSimulations
             if (isPrepared)
             {
                 m.currentSimulationType = SimulationManager.MapSimulationType.PreloadAll;
-                m.preloadedSimulation = Prepared(o, player);
+                m.preloadedSimulation = AddPreloaded(o, player);
             }
             else
-                m.streamingSimulation = Streaming(o, player);
+                m.streamingSimulation = AddStreaming(o, player);
         });
         DrivePhases.Add(o);
         o.Add<TruckController>(c => c.simulationManager = manager);
         return manager;
     }
 
-    static Simulation Streaming(SceneObject o, PlayerController player)
+    static Simulation AddStreaming(SceneObject o, PlayerController player)
     {
         PreSimulationBehavior[] preparation =
         [
@@ -51,7 +55,7 @@ static class DriveSimulations
         {
             s._player = player;
             s.debug_runSimulation = false;
-            s.playerBehaviors = [.. always, ePlayerBehaviors.TileStreaming];
+            s.playerBehaviors = [.. behaviors, ePlayerBehaviors.TileStreaming];
             s._preSimulationBehaviorsStepOne = preparation;
             s._simulationBehaviors =
             [
@@ -68,7 +72,7 @@ static class DriveSimulations
 
     static CityCentre CentreOf(Scene scene, PlayerController player) => CityCentre.Add(scene, TruckOf(player));
 
-    static Simulation Prepared(SceneObject o, PlayerController player)
+    static Simulation AddPreloaded(SceneObject o, PlayerController player)
     {
         PreSimulationBehavior[] loading = [o.Add<MissionPrepare>(), CentreOf(o.Scene, player), o.Add<RequestAllMissionTilesConcurrently>()];
         PreSimulationBehavior[] building =
@@ -77,7 +81,7 @@ static class DriveSimulations
         {
             s._player = player;
             s.debug_runSimulation = false;
-            s.playerBehaviors = [.. always];
+            s.playerBehaviors = [.. behaviors];
             s._preSimulationBehaviorsStepOne = loading;
             s._preSimulationBehaviorsStepTwo = building;
         });

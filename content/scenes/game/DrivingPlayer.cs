@@ -3,10 +3,10 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>What makes the truck the player's: it carries the behaviours that the simulation switches on.</summary>
+/// <summary>Gives the truck the behaviours of the player's vehicle. The simulation switches them on.</summary>
 static class DrivingPlayer
 {
-    /// <summary>Thick enough to catch whatever falls at any speed.</summary>
+    /// <summary>In metres. The zone is so thick that a truck can't fall through it between two steps, however fast it is.</summary>
     const float KillZoneTop = -20, KillZoneThickness = 200;
 
     public static PlayerController Add(Scene scene, SceneObject truck, Camera camera, bool isPrepared)
@@ -112,7 +112,7 @@ static class DrivingPlayer
         truck.Add<DriveWatch>(w => w.pilot = pilot);
     }
 
-    /// <summary>The screen shows how fast 120 km/h are.</summary>
+    /// <summary>Adds streaks at the edges of the picture, which grow with the truck's speed.</summary>
     static ScreenStreakController AddStreaks(SceneObject truck)
     {
         var streaks = truck.Add<ScreenStreakController>(s =>

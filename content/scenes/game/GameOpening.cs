@@ -2,35 +2,35 @@ using System.Collections;
 
 namespace Streethaul.Content;
 
-/// <summary>Loads the first scene beside the shell. Can skip the title, or go straight to the road with the first job.</summary>
+/// <summary>Loads the garage beside the shell. Can skip the title, or start the first job at once.</summary>
 public sealed class GameOpening : SceneComponent
 {
-    public enum Place
+    public enum Stop
     {
         Title,
         Garage,
         Road,
     }
 
-    public Place Until;
+    public Stop StopsAt;
 
     protected override void FirstFrame()
     {
         Host.SetActiveScene(Host.Load(GameScene.Garage.ToString(), additive: true));
         if (UILoadingScreen.Instance is { } cover)
             cover.StartRoutine(cover.HideLoading());
-        if (Until != Place.Title)
-            StartRoutine(GoOn());
+        if (StopsAt != Stop.Title)
+            StartRoutine(SkipTitle());
     }
 
-    IEnumerator GoOn()
+    IEnumerator SkipTitle()
     {
         var screens = Game.Instance.uiOperations;
         while (screens.UI_ActiveScreen is null || screens.UI_IsAnyElementInTransition)
             yield return null;
         screens.UI_CloseElement(eUIType.IntroHud);
         GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle);
-        if (Until == Place.Road)
+        if (StopsAt == Stop.Road)
             yield return TakeFirstJob();
     }
 

@@ -2,10 +2,10 @@ namespace Streethaul.Content;
 
 using static GarageHall;
 
-/// <summary>The hall with its furniture, and the yard outside.</summary>
+/// <summary>The garage's hall with its furniture, and the yard outside.</summary>
 static class GarageRoom
 {
-    /// <summary>The first window wall's furniture from left to right, as one sees it from inside.</summary>
+    /// <summary>Furniture along the southern wall, from left to right as seen from inside.</summary>
     static readonly (Mesh Mesh, float X)[] alongWindows =
     [
         (GarageThings.Drums, 11.6f), (GarageThings.Shelf, 8.3f), (GarageThings.ToolCabinet, 5.2f),
@@ -58,7 +58,7 @@ static class GarageRoom
 
     static SceneObject Show(SceneObject room, Mesh mesh, Vector3 position, float yaw)
     {
-        var o = Parts.Shown(room, mesh, CityMaterials.Plain, position);
+        var o = Parts.AddMesh(room, mesh, CityMaterials.Plain, position);
         o.Transform.LocalRotation = Rotations.Yaw(yaw);
         return o;
     }

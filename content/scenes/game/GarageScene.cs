@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>The player's garage with the truck in it: behind the title, the menus, the power wash and the result of a job.</summary>
+/// <summary>
+/// The player's garage with the truck in it. It is the background of the title, the menus, the power wash and a job's result.
+/// </summary>
 public static class GarageScene
 {
     static readonly Vector3 truckPlace = new(1.6f, 0, 0);
@@ -37,9 +39,9 @@ public static class GarageScene
             r.PositionLag = 0.2f;
         });
         rig.Object.Add<GarageView>(v => v.Rig = rig);
-        var eye = scene.Create("Camera");
-        eye.Add<RigFollower>();
-        return eye.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_garage);
+        var camera = scene.Create("Camera");
+        camera.Add<RigFollower>();
+        return camera.Add<Camera>(c => c.Effects = Game.Instance?.mainRendererData_garage);
     }
 
     static PowerWashOperation AddWash(Scene scene, SceneObject truck, Camera camera)

@@ -1,12 +1,14 @@
 namespace Streethaul.Content;
 
-/// <summary>What stays for the whole game: the hub, all screens, sounds and the map. Garage and drive come and go beside it.</summary>
+/// <summary>
+/// What stays loaded for the whole game: the hub, all screens, sounds and the map. The garage or the drive is loaded beside it.
+/// </summary>
 public static class ShellScene
 {
-    /// <summary>The title lies over the garage.</summary>
+    /// <summary>Starts the game with the title, which is shown over the garage.</summary>
     public static void Fill(Scene scene) => Fill(scene, _ => { });
 
-    /// <summary>Goes on from the title by itself, for trying things out.</summary>
+    /// <summary>Starts the game further on than the title, to try something out.</summary>
     public static void Fill(Scene scene, Action<GameOpening> setUp)
     {
         GameTables.AddTo(scene.Host);

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>The named tracks and how they are played. Nobody speaks in this game, so the speech tracks are silent.</summary>
+/// <summary>The sound and the settings of each track. The speech tracks have no sound, because no speech was recorded.</summary>
 static class SoundTracks
 {
     public static void AddTo(AudioManager manager)

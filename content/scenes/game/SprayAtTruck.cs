@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>A jet of water from beside the viewer to the middle of the picture.</summary>
+/// <summary>A jet of water from beside the camera to the truck in the middle of the picture.</summary>
 public sealed class SprayAtTruck : SceneComponent
 {
     const float Speed = 22, FlightSeconds = 0.35f;
@@ -45,9 +45,9 @@ public sealed class SprayAtTruck : SceneComponent
 
     protected override void LateFrame()
     {
-        var eye = Camera.Transform;
-        var from = eye.ToWorld(nozzle);
-        var target = eye.Position + eye.Forward * (Vector3.Distance(eye.Position, Truck.Position) - 1.5f);
+        var camera = Camera.Transform;
+        var from = camera.ToWorld(nozzle);
+        var target = camera.Position + camera.Forward * (Vector3.Distance(camera.Position, Truck.Position) - 1.5f);
         Transform.Place(from, Rotations.Look(target - from));
         mist.Transform.Position = target;
     }

@@ -3,13 +3,13 @@ using Streethaul.Sim.CrowdAnim;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Everybody side by side: a column for each look, a row for each of their movements. The second row walks with a bag
-/// in the hand; every other one in it is a scene object of its own. Those in the first row have bones that are scene
-/// objects, and do as the crowd behind them does; every other bag there belongs to the skin.
+/// All people side by side: a column for each look, a row for each animation. The two rows at the front show
+/// how people can carry a bag. In the first row, their bones are scene objects, and the bag hangs on the hand's
+/// bone or is a part of the person's mesh. In the second row, people are drawn like the rest of the crowd.
 /// </summary>
 static class PeopleScene
 {
-    const float Apart = 1.2f, RowsApart = 2.2f;
+    const float ColumnDistance = 1.2f, RowDistance = 2.2f;
 
     static readonly Mesh bagMesh = MakeBag();
 
@@ -39,14 +39,14 @@ static class PeopleScene
                 people.Place(person, PlaceOf(skin, row));
             }
 
-        var eye = scene.Create("Camera");
-        eye.Transform.Place(new(0, 10.5f, -15.5f), Rotations.Look(new(0, -0.5f, 1)));
-        eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+        var camera = scene.Create("Camera");
+        camera.Transform.Place(new(0, 10.5f, -15.5f), Rotations.Look(new(0, -0.5f, 1)));
+        camera.Add<Camera>(c => c.Effects = new ScreenEffects());
     }
 
     static Matrix4x4 PlaceOf(int skin, int row) =>
         Matrix4x4.CreateRotationY(Rotations.Radians(205))
-        * Matrix4x4.CreateTranslation((skin - (People.Figures.Count - 1) / 2f) * Apart, 0, row * RowsApart);
+        * Matrix4x4.CreateTranslation((skin - (People.Figures.Count - 1) / 2f) * ColumnDistance, 0, row * RowDistance);
 
     static void AddWithBones(Scene scene, int skin, in Matrix4x4 place)
     {
@@ -91,7 +91,7 @@ static class PeopleScene
         });
     }
 
-    /// <summary>As a part of somebody's skin.</summary>
+    /// <summary>The bag as a part of a person's mesh, moved with the right hand.</summary>
     static Mesh BagInHand(Matrix4x4[] bindPoses)
     {
         const int Hand = (int)PersonBone.RightHand;

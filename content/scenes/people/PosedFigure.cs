@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>A figure that has stopped in one moment of a clip.</summary>
+/// <summary>Makes a still mesh of a person in one pose of a clip.</summary>
 static class PosedFigure
 {
     public static Mesh At(Figure figure, SkeletonPose pose)

@@ -3,11 +3,11 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content;
 
-/// <summary>Builds quarters along the streets of files. They can also be put away all at once, and come back as they were.</summary>
+/// <summary>Builds town quarters along streets that are read from files. All of them can be removed at once and restored later.</summary>
 sealed class FileRoads : SceneComponent, ITrafficRoads
 {
-    readonly List<Quarter> standing = [];
-    readonly RoadNetworkAsset store = new();
+    readonly List<Quarter> quarters = [];
+    readonly RoadNetworkAsset removedRoads = new();
     SceneObject? streets;
     bool hasChanged;
 
@@ -15,7 +15,7 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
 
     public bool IsReady => Manager is { Init: true };
     public bool InProgress => Manager is { InProgress: true };
-    public bool IsPutAway { get; private set; }
+    public bool AreAllRemoved { get; private set; }
 
     protected override void Wake() => Host.SetService<ITrafficRoads>(this);
 
@@ -30,7 +30,7 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
         if (!hasChanged || InProgress)
             return;
         hasChanged = false;
-        BlindStreets.Mark(IsPutAway ? [] : [.. standing.Select(quarter => quarter.Roads)], Manager!);
+        BlindStreets.Mark(AreAllRemoved ? [] : [.. quarters.Select(quarter => quarter.Roads)], Manager!);
     }
 
     public object CreateRoads(Func<TrafficStreets> read)
@@ -38,48 +38,48 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
         var pieces =
             RuntimeRawSceneManager.Instance!.CreateRoadsInternal([.. read().Lines.Select(line => new RoadSceneUtils.RawPathData(line))]);
         var quarter = new Quarter(pieces, QuarterDrawing.ShowHouses(Object, pieces));
-        standing.Add(quarter);
+        quarters.Add(quarter);
         ShowStreets();
         Add(pieces);
         return quarter;
     }
 
-    /// <summary>Not while a worker fits the lanes of new streets to each other.</summary>
+    /// <summary>Must not run while a worker joins the lanes of new streets, as that changes the lanes that are drawn.</summary>
     void ShowStreets()
     {
         streets?.Destroy();
-        streets = standing.Count == 0
+        streets = quarters.Count == 0
             ? null
-            : QuarterDrawing.ShowStreets(Object, [.. standing.SelectMany(quarter => quarter.Roads.Pieces)]);
+            : QuarterDrawing.ShowStreets(Object, [.. quarters.SelectMany(quarter => quarter.Roads.Pieces)]);
     }
 
     public void RemoveRoads(object roads)
     {
         var quarter = (Quarter)roads;
-        standing.Remove(quarter);
+        quarters.Remove(quarter);
         quarter.Shown.Destroy();
         Manager!.RemoveSegments(quarter.Roads.Pieces);
         ShowStreets();
         hasChanged = true;
     }
 
-    public void PutAway()
+    public void RemoveAll()
     {
-        store.Pack([.. standing.SelectMany(quarter => quarter.Roads.Pieces)]);
-        foreach (var quarter in standing)
+        removedRoads.Pack([.. quarters.SelectMany(quarter => quarter.Roads.Pieces)]);
+        foreach (var quarter in quarters)
         {
             Manager!.RemoveSegments(quarter.Roads.Pieces);
             quarter.Shown.SetActive(false);
         }
         streets?.SetActive(false);
-        IsPutAway = hasChanged = true;
+        AreAllRemoved = hasChanged = true;
     }
 
-    public void BringBack()
+    public void RestoreAll()
     {
-        var pieces = store.Unpack();
+        var pieces = removedRoads.Unpack();
         var first = 0;
-        foreach (var quarter in standing)
+        foreach (var quarter in quarters)
         {
             quarter.Roads.Pieces = pieces.GetRange(first, quarter.Roads.Pieces.Count);
             first += quarter.Roads.Pieces.Count;
@@ -88,14 +88,16 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
         streets?.SetActive(true);
         if (pieces.Count > 0)
             Add(pieces);
-        IsPutAway = false;
+        AreAllRemoved = false;
     }
 
     void Add(List<RuntimeSegmentCustom> pieces) => Manager!.AddSegmentsBatched(pieces, _ => hasChanged = true, addSegmentPerIteration: 0);
 
     sealed class Quarter(List<RuntimeSegmentCustom> pieces, SceneObject shown)
     {
-        /// <summary>So far that no street reaches its border. Those which no other file goes on with are blind.</summary>
+        /// <summary>
+        /// An endless square, so that no street reaches its border. A street that no other file continues is thus a dead end.
+        /// </summary>
         static readonly TileSquare everywhere = new(Vector3.Zero, float.MaxValue);
 
         public readonly TileRoads Roads = new() { Pieces = pieces, Square = everywhere };

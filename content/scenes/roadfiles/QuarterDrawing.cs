@@ -2,15 +2,16 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content;
 
-/// <summary>Draws roads that were made at run time, and what stands along them.</summary>
+/// <summary>Draws roads that were created at run time, and the houses and furniture along them.</summary>
 static class QuarterDrawing
 {
     /// <summary>
-    /// Metres beyond the end of a street that stay free, since another file may go on there; and on either side of its middle.
+    /// Space that stays free of houses, in metres: beyond the end of a street, where
+    /// the street of another file may continue, and on either side of its middle.
     /// </summary>
-    const float Beyond = 30, Beside = 11;
+    const float FreeBeyondEnd = 30, FreeBesideStreet = 11;
 
-    /// <summary>All streets that stand together, so that there is no kerb where those of two files meet.</summary>
+    /// <summary>Draws the streets of all files together, so that there is no kerb where streets of two files meet.</summary>
     public static SceneObject ShowStreets(SceneObject parent, IReadOnlyCollection<RuntimeSegmentCustom> pieces)
     {
         var root = parent.Scene.Create("Streets", parent);
@@ -64,8 +65,8 @@ static class QuarterDrawing
     static (Vector2 Least, Vector2 Most) AreaBeyond(TrafficNodeData end)
     {
         var near = end.Position;
-        var far = end.Position + end.Forward * Beyond;
-        var side = Vector3.Abs(end.Right) * Beside;
+        var far = end.Position + end.Forward * FreeBeyondEnd;
+        var side = Vector3.Abs(end.Right) * FreeBesideStreet;
         var least = Vector3.Min(near, far) - side;
         var most = Vector3.Max(near, far) + side;
         return (new(least.X, least.Z), new(most.X, most.Z));

@@ -1,38 +1,38 @@
 namespace Streethaul.Content;
 
-/// <summary>Loads and removes the streets of one file after the other, until all is as the player wants it.</summary>
+/// <summary>Loads or removes the streets of one file after another, until the town is as the player has chosen.</summary>
 sealed class QuartersOnRequest : SceneComponent
 {
     public ManualTrafficGeneration files = null!;
     public FileRoads roads = null!;
 
-    /// <summary>One for each file.</summary>
+    /// <summary>For each file, whether the player has chosen to show its streets.</summary>
     public readonly bool[] Wanted = [true, true, true, true];
-    public bool IsPutAwayWanted;
+    public bool WantsAllRemoved;
 
     int? changing;
 
-    /// <summary>All is as the player wants it.</summary>
+    /// <summary>Whether the town is as the player has chosen.</summary>
     public bool IsDone { get; private set; }
 
-    bool IsStanding(int file) => files.tileGeneratedTrafficPaths.ContainsKey(file);
+    bool IsLoaded(int file) => files.tileGeneratedTrafficPaths.ContainsKey(file);
 
     protected override void EachFrame()
     {
         IsDone = false;
         if (!roads.IsReady || roads.InProgress)
             return;
-        if (changing is { } file && IsStanding(file) != Wanted[file])
+        if (changing is { } file && IsLoaded(file) != Wanted[file])
             return;
         changing = null;
-        if (IsPutAwayWanted != roads.IsPutAway)
+        if (WantsAllRemoved != roads.AreAllRemoved)
         {
-            if (IsPutAwayWanted)
-                roads.PutAway();
+            if (WantsAllRemoved)
+                roads.RemoveAll();
             else
-                roads.BringBack();
+                roads.RestoreAll();
         }
-        else if (!roads.IsPutAway)
+        else if (!roads.AreAllRemoved)
             ChangeNext();
     }
 
@@ -40,7 +40,7 @@ sealed class QuartersOnRequest : SceneComponent
     {
         for (var file = 0; file < Wanted.Length; file++)
         {
-            if (IsStanding(file) == Wanted[file])
+            if (IsLoaded(file) == Wanted[file])
                 continue;
             changing = file;
             files.roadDataIndex = files.trafficTileIndex = file;

@@ -7,12 +7,12 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Cars and people for streets that come once the city runs.</summary>
+/// <summary>Cars and people for streets that are added while the city runs.</summary>
 static class RoadFilesCity
 {
     static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 40, CarsAtOnce: 4);
 
-    /// <summary>Nobody has put up lights, and where a street ends the next file may go on.</summary>
+    /// <summary>There are no traffic lights. Ends of streets stay open, as the street of another file may continue there.</summary>
     static readonly RawRoadSettings roads = new()
     {
         LightStateContainer = new SharedLightStateContainer { lightCount = 0 },
@@ -33,10 +33,10 @@ static class RoadFilesCity
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
         TrafficConfigs.Add(authored, features, traffic);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
-        // Who comes to the end of a street whose other half has gone would stand there for ever.
+        // A car that comes to the end of a street whose continuation was removed would otherwise wait there for ever.
         authored.Get<TrafficNavConfigAuthoring>()!.Config =
             TrafficValues.Navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };
-        LetNewOnesAppearInView(authored.Get<CitySpawnConfigAuthoring>()!);
+        LetTrafficAppearInView(authored.Get<CitySpawnConfigAuthoring>()!);
         var people = PeopleOfDrive.Author(authored, features);
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
@@ -51,7 +51,7 @@ static class RoadFilesCity
         SoundOfDrive.AddTo(start.Object, sounds);
     }
 
-    /// <summary>There is nowhere else, and streets that come need some.</summary>
-    static void LetNewOnesAppearInView(CitySpawnConfigAuthoring places) =>
+    /// <summary>Lets cars and people appear in view, because the camera sees the whole town and new streets need traffic.</summary>
+    static void LetTrafficAppearInView(CitySpawnConfigAuthoring places) =>
         places.trafficSpawnStateNode = places.pedestrianSpawnStateNode = CullState.InViewOfCamera;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>A row of switches: one for each file, and one that puts all streets away.</summary>
+/// <summary>A row of switches: one for the streets of each file, and one that removes all streets for a while.</summary>
 static class RoadFilesMenu
 {
     const float Width = 132, Gap = 10, Height = 48;
@@ -41,19 +41,19 @@ static class RoadFilesMenu
             else
                 toggle.Changed += isOn =>
                 {
-                    quarters.IsPutAwayWanted = isOn;
+                    quarters.WantsAllRemoved = isOn;
                     Show(files, quarters);
                 };
         }
     }
 
-    /// <summary>While all streets are put away, no file's switch is lit or can be pressed.</summary>
+    /// <summary>While all streets are removed, the switches of the files are off and can't be pressed.</summary>
     static void Show(List<Toggle> files, QuartersOnRequest quarters)
     {
         for (var i = 0; i < files.Count; i++)
         {
-            files[i].Interactable = !quarters.IsPutAwayWanted;
-            files[i].SetWithoutEvent(quarters.Wanted[i] && !quarters.IsPutAwayWanted);
+            files[i].Interactable = !quarters.WantsAllRemoved;
+            files[i].SetWithoutEvent(quarters.Wanted[i] && !quarters.WantsAllRemoved);
         }
     }
 }

@@ -1,14 +1,14 @@
 namespace Streethaul.Content;
 
-/// <summary>Four quarters whose streets stand in files. Each comes and goes at a click, with its traffic.</summary>
+/// <summary>Four town quarters, each with its streets in a file. A click adds or removes a quarter with its traffic.</summary>
 public static class RoadFilesScene
 {
     static string Folder => System.IO.Path.Combine(AppContext.BaseDirectory, "files", "roads");
 
     public static void Fill(Scene scene)
     {
-        var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(640, 62, 500), Rotations.Look(new(0.22f, -0.5f, 1)));
+        var camera = TownScene.AddCamera(scene);
+        camera.Transform.Place(new(640, 62, 500), Rotations.Look(new(0.22f, -0.5f, 1)));
         TownGuide.Add(scene, "Streets from files", "Four quarters, each with a file of its own. They come and go at a click");
         var town = scene.Create("Town");
         TownGround.AddLawn(town, new(680, 0, 660));
@@ -19,7 +19,7 @@ public static class RoadFilesScene
             q.files = files;
             q.roads = roads;
         });
-        RoadFilesCity.Add(scene, eye, quarters);
+        RoadFilesCity.Add(scene, camera, quarters);
         RoadFilesMenu.Add(scene, quarters);
     }
 }

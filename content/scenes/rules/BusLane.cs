@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Keeps the lane at the kerb free for buses, and paints it red.</summary>
+/// <summary>Reserves the lane at the kerb for buses, and paints it red.</summary>
 static class BusLane
 {
-    /// <param name="start">From where the lane leads to the next piece of road.</param>
+    /// <param name="start">The node at which the lane begins. The lane leads to the next piece of road.</param>
     public static void Add(Town town, TrafficNode start)
     {
         var lane = start.ExternalLanes[^1].paths[0];

@@ -2,13 +2,15 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>A road with two lanes to the east, of which the one at the kerb ends: whoever drives there joins the other.</summary>
+/// <summary>A road with two lanes to the east. The lane at the kerb ends, and its cars merge into the other.</summary>
 static class LaneEnd
 {
     const float HalfLength = 45;
 
-    /// <summary>Metres from the start of the road. Cars turn off at the first point, and are on the other lane at the second.</summary>
-    const float Turn = 45, Joined = 65;
+    /// <summary>
+    /// Metres from the start of the road. Cars start to merge at the first point, and are on the other lane at the second.
+    /// </summary>
+    const float MergeStart = 45, MergeEnd = 65;
 
     public static void Add(Town town, float x, float z)
     {
@@ -23,8 +25,8 @@ static class LaneEnd
         ends.ConnectedPath = goesOn;
         ends.ConnectedTrafficNode = null;
         ends.FindConnectedLaneForPathPoint();
-        ends.Nodes[^1].Position = ends.StartPosition + Vector3.UnitX * Turn;
-        ends.AddNode(goesOn.StartPosition + Vector3.UnitX * Joined);
+        ends.Nodes[^1].Position = ends.StartPosition + Vector3.UnitX * MergeStart;
+        ends.AddNode(goesOn.StartPosition + Vector3.UnitX * MergeEnd);
         ends.CreatePath(createNewWaypoints: true);
         ends.ResetSpeedLimit();
     }

@@ -3,18 +3,18 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>A town's cars, and a lorry that keeps distances of its own.</summary>
+/// <summary>The cars of the scene's town, and a lorry that brakes earlier than they do.</summary>
 sealed class RulesCity : TownCity
 {
     const string Id = "EarlyStopper";
 
-    /// <summary>Metres before the stop line at which it brakes for a red light. The others wait until there are 6.5 left.</summary>
-    const float Early = 16;
+    /// <summary>Metres before the stop line at which the lorry brakes for a red light. Other cars brake 6.5 metres before it.</summary>
+    const float EarlyBrakingDistance = 16;
 
     static readonly CarKind lorry = CarKinds.Of(LorryModel.BoxLorry);
 
-    /// <summary>The lorry's number among the city's models.</summary>
-    public static int EarlyStopper => CarKinds.All.Count;
+    /// <summary>The lorry's index among the city's car models.</summary>
+    public static int EarlyBrakingLorry => CarKinds.All.Count;
 
     protected override VehicleDataCollection CarModels()
     {
@@ -28,12 +28,12 @@ sealed class RulesCity : TownCity
         var cars = base.Cars(hasTrailers);
         cars.TemplateDatas.Add(new CarTemplatePair
         {
-            Weight = 0, // there is only one, where the scene puts it
+            Weight = 0, // the scene itself adds the only one
             HullTemplate = CarHull.Templates[lorry.Number],
             EntityTemplate = new Template(Id, o =>
             {
                 CityCars.Author(o, lorry, Id);
-                o.Add<TrafficCarNavigationOverride>(distances => distances.minDistanceToNewLight = Early);
+                o.Add<TrafficCarNavigationOverride>(distances => distances.minDistanceToNewLight = EarlyBrakingDistance);
             }),
         });
         return cars;

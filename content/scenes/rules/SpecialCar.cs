@@ -6,17 +6,17 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// One car that isn't like the others. It starts on the lane at its object's place, and starts there again should it ever vanish.
+/// A single car that differs from the others. It starts on the lane at its object's position, and again there if it was removed.
 /// </summary>
 sealed class SpecialCar : SceneComponent
 {
-    /// <summary>Metres to the next car.</summary>
-    const float Room = 10;
+    /// <summary>The car starts only if no other car is nearer than this, in metres.</summary>
+    const float FreeDistance = 10;
 
-    /// <summary>Its number among the city's models.</summary>
+    /// <summary>The car's index among the city's car models.</summary>
     public int Model;
 
-    /// <summary>What sets it apart, if its template doesn't.</summary>
+    /// <summary>Changes the new car's components, where a model of its own isn't needed.</summary>
     public Action<EntityManager, Entity>? SetUp;
 
     public Entity Car { get; private set; }
@@ -29,8 +29,8 @@ sealed class SpecialCar : SceneComponent
         EntityManager entities = world.Entities;
         if (entities.Exists(Car))
             return;
-        HashSet<Entity> others = [.. Cars(entities)];
-        if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < Room))
+        HashSet<Entity> others = [.. AllCars(entities)];
+        if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < FreeDistance))
             return;
         var spawner = world.GetOrCreate<TrafficSpawnerSystem>();
         spawner.Spawn(
@@ -41,10 +41,10 @@ sealed class SpecialCar : SceneComponent
             currentHealth: 0,
             hasDriver: true,
             hasStoppingEngine: false);
-        Car = Cars(entities).FirstOrDefault(car => !others.Contains(car));
+        Car = AllCars(entities).FirstOrDefault(car => !others.Contains(car));
         if (Car != Entity.Null)
             SetUp?.Invoke(entities, Car);
     }
 
-    static Entity[] Cars(EntityManager entities) => entities.Query().All<TrafficTag, TrafficSettingsComponent>().ToArray();
+    static Entity[] AllCars(EntityManager entities) => entities.Query().All<TrafficTag, TrafficSettingsComponent>().ToArray();
 }

@@ -1,18 +1,18 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Boards on two posts that name what can be seen in front of them. The farther they stand
-/// from the eye, the larger they are, so that all can be read from there.
+/// Signs on two posts that name what can be seen in front of them. The farther a sign stands
+/// from the camera, the larger it is, so that all can be read from there.
 /// </summary>
-sealed class StationSigns(Town town, Vector3 eye)
+sealed class StationSigns(Town town, Vector3 cameraPosition)
 {
-    const float Width = 11, Height = 1.9f, Foot = 2.6f;
+    const float Width = 11, Height = 1.9f, PostHeight = 2.6f;
 
-    /// <summary>Metres from the eye at which a sign has this size.</summary>
+    /// <summary>Distance from the camera at which a sign isn't scaled, in metres.</summary>
     const float FullSize = 55;
 
-    /// <summary>From where one looks at what lies in front of a sign, in metres from the sign.</summary>
-    static readonly Vector3 view = new(0, 17, -42), ahead = new(0, -17, 28);
+    /// <summary>Position relative to a sign, in metres, and direction of a camera that shows what the sign names.</summary>
+    static readonly Vector3 viewOffset = new(0, 17, -42), viewDirection = new(0, -17, 28);
 
     static readonly Mesh board = Build();
 
@@ -26,19 +26,19 @@ sealed class StationSigns(Town town, Vector3 eye)
         });
     });
 
-    /// <summary>What each of them names, seen from close by.</summary>
+    /// <summary>For each sign, the view from near by.</summary>
     public List<Sight> Sights { get; } = [];
 
-    /// <param name="subject">Where in front of it the thing lies that it names, if not in the middle.</param>
+    /// <param name="subject">The x at which the thing lies that the sign names, if that isn't right in front of the sign.</param>
     public void Add(string text, float x, float z, float? subject = null)
     {
         var scene = town.Root.Scene;
         var sign = scene.Create(template, town.Root);
         sign.Transform.Position = town.At(x, z);
-        sign.Transform.LocalScale = new(Vector3.Distance(eye, sign.Transform.Position) / FullSize);
-        Sights.Add(new(text, town.At(subject ?? x, z) + view, ahead));
+        sign.Transform.LocalScale = new(Vector3.Distance(cameraPosition, sign.Transform.Position) / FullSize);
+        Sights.Add(new(text, town.At(subject ?? x, z) + viewOffset, viewDirection));
         var letters = scene.Create("Text", sign);
-        letters.Transform.LocalPosition = new(0, Foot + Height / 2, -0.15f);
+        letters.Transform.LocalPosition = new(0, PostHeight + Height / 2, -0.15f);
         letters.Add<WorldText>(t =>
         {
             t.Material = CityMaterials.StreetName;
@@ -51,9 +51,9 @@ sealed class StationSigns(Town town, Vector3 eye)
     static Mesh Build()
     {
         var m = new MeshBuilder();
-        m.Box(new(-Width / 2, Foot, -0.08f), new(Width / 2, Foot + Height, 0.08f), Color.Hex("2f62c9"));
+        m.Box(new(-Width / 2, PostHeight, -0.08f), new(Width / 2, PostHeight + Height, 0.08f), Color.Hex("2f62c9"));
         foreach (var x in (ReadOnlySpan<float>)[-Width / 3, Width / 3])
-            m.Box(new(x - 0.06f, 0, 0), new(x + 0.06f, Foot, 0.12f), Palette.Steel);
+            m.Box(new(x - 0.06f, 0, 0), new(x + 0.06f, PostHeight, 0.12f), Palette.Steel);
         return m.ToMesh("StationSign");
     }
 }

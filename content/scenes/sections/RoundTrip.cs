@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Travels from corner to corner, again and again.</summary>
+/// <summary>Moves its object from corner to corner, again and again.</summary>
 sealed class RoundTrip : SceneComponent
 {
     public float speed = 12; // m/s
@@ -9,11 +9,11 @@ sealed class RoundTrip : SceneComponent
 
     protected override void EachFrame()
     {
-        var way = course[next] - Transform.Position;
+        var offset = course[next] - Transform.Position;
         var step = speed * Host.Time.Delta;
-        if (way.Length() <= step)
+        if (offset.Length() <= step)
             next = (next + 1) % course.Count;
         else
-            Transform.Position += way.Normalized() * step;
+            Transform.Position += offset.Normalized() * step;
     }
 }

@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Puts a post into every section of the roads, and takes it away while the section isn't loaded.</summary>
+/// <summary>Shows a post in every section of the roads that is loaded.</summary>
 sealed class SectionPosts : SceneComponent
 {
     static readonly Mesh post = Build();

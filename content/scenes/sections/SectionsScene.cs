@@ -3,25 +3,27 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town whose roads, houses and trees are there only round a traveller. A
-/// green post stands in each section of the roads while it is loaded.
+/// A town whose roads, houses and trees are loaded only round a traveller.
+/// A green post stands in each loaded section of the roads.
 /// </summary>
 public static class SectionsScene
 {
     const int Crossroads = 3;
-    const float Apart = 110, First = 60; // metres
+
+    /// <summary>Metres between two crossroads, and from the town's corner to the first.</summary>
+    const float CrossroadDistance = 110, FirstCrossroad = 60;
 
     const string BesideRoads = "Beside the roads";
 
     static readonly Vector3 place = new(500, 0, 500);
 
-    /// <summary>Nobody lives where the roads may be gone.</summary>
+    /// <summary>Cars and people exist only where the roads are sure to be loaded.</summary>
     static readonly DriveReach reach = new(Visible: 50, Most: 85, Cars: 16, CarsAtOnce: 2);
 
     public static void Fill(Scene scene)
     {
-        var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(place + new Vector3(First + Apart, 150, -75), Rotations.Look(new(0, -0.95f, 1)));
+        var camera = TownScene.AddCamera(scene);
+        camera.Transform.Place(place + new Vector3(FirstCrossroad + CrossroadDistance, 150, -75), Rotations.Look(new(0, -0.95f, 1)));
         TownGuide.Add(
             scene,
             "Sections",
@@ -29,11 +31,11 @@ public static class SectionsScene
         var town = new Town(scene, place);
         for (var x = 0; x < Crossroads; x++)
             for (var z = 0; z < Crossroads; z++)
-                town.Crossroad(First + x * Apart, First + z * Apart);
+                town.Crossroad(FirstCrossroad + x * CrossroadDistance, FirstCrossroad + z * CrossroadDistance);
         town.Finish();
         town.Roads.Object.Add<RoadSceneAuthoring>();
         town.Roads.Object.Add<RoadStreamingConfigAuthoring>();
-        CutLevel(town);
+        DivideIntoChunks(town);
 
         var traveller = scene.Create("Traveller");
         var balloon = new MeshBuilder();
@@ -43,15 +45,17 @@ public static class SectionsScene
             r.Mesh = balloon.ToMesh("Balloon");
             r.Material = CityMaterials.Plain;
         });
-        const float Last = First + (Crossroads - 1) * Apart;
-        traveller.Transform.Position = At(First, First);
-        traveller.Add<RoundTrip>(t => t.course.AddRange([At(First, First), At(First, Last), At(Last, Last), At(Last, First)]));
+        const float first = FirstCrossroad, last = FirstCrossroad + (Crossroads - 1) * CrossroadDistance;
+        traveller.Transform.Position = At(first, first);
+        traveller.Add<RoundTrip>(t => t.course.AddRange([At(first, first), At(first, last), At(last, last), At(last, first)]));
         TownCity.Add(town, traveller, reach);
         scene.Create("Posts").Add<SectionPosts>();
     }
 
-    /// <summary>The streets themselves stay, for cars drive on their surface.</summary>
-    static void CutLevel(Town town)
+    /// <summary>
+    /// Divides houses and furniture into chunks that are loaded near the traveller. The streets stay, as cars drive on their surface.
+    /// </summary>
+    static void DivideIntoChunks(Town town)
     {
         foreach (var part in town.Root.Transform.Children.Select(child => child.Object))
             if (part.Name == TownHouses.Name || part.Layer == Layers.Props)

@@ -2,7 +2,7 @@ using Streethaul.Features;
 
 namespace Streethaul.Content;
 
-/// <summary>What the geometry kit makes of outlines and lines, with debug lines on. Change a shape here and look at it.</summary>
+/// <summary>Shapes that the geometry tools make of outlines and lines, with debug lines on. To try a shape, change it here.</summary>
 static class ShapesScene
 {
     static readonly Vector3[] course = [new(-50, 0, -8), new(-30, 0, 24), new(2, 0, 20), new(14, 0, 52), new(48, 0, 52)];
@@ -13,9 +13,9 @@ static class ShapesScene
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
         sun.Add<Sun>();
-        var eye = scene.Create("Camera");
-        eye.Transform.Place(new(0, 62, -62), Rotations.Look(new(0, -0.8f, 1)));
-        eye.Add<Camera>();
+        var camera = scene.Create("Camera");
+        camera.Transform.Place(new(0, 62, -62), Rotations.Look(new(0, -0.8f, 1)));
+        camera.Add<Camera>();
         var lawn = new MeshBuilder();
         lawn.Quad(new(-400, -0.1f, -400), new(-400, -0.1f, 600), new(400, -0.1f, 600), new(400, -0.1f, -400), Color.Hex("8fb560"));
         scene.Create("Lawn").Add<MeshRenderer>(r =>
@@ -28,7 +28,7 @@ static class ShapesScene
         AddBuildings(scene);
     }
 
-    /// <summary>An outline with a hole, raised.</summary>
+    /// <summary>Adds a block with a hole: an outline that is extruded upwards.</summary>
     static void AddBlock(Scene scene)
     {
         var block = scene.Create("Block");
@@ -49,7 +49,7 @@ static class ShapesScene
         });
     }
 
-    /// <summary>Ready-made buildings along the walls of an outline.</summary>
+    /// <summary>Adds ready-made buildings along the walls of an outline.</summary>
     static void AddBuildings(Scene scene)
     {
         var bench = scene.Create("Buildings");

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Shows an object for a while whenever somebody reaches a node.</summary>
+/// <summary>Shows an object for some seconds whenever a pedestrian reaches a node.</summary>
 public sealed class ShownForVisitors : SceneComponent
 {
     SceneObject shown = null!;

@@ -5,7 +5,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town's city in which characters of the scene's own can walk among the others, and parked cars wait for somebody on foot.
+/// A city in which characters placed by the scene can join the pedestrians, and parked cars wait until their driver comes back on foot.
 /// </summary>
 sealed class SquareCity : TownCity
 {

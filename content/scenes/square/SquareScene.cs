@@ -4,13 +4,13 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// People cross a square, sit, stand and talk on it, and walk round the vans that deliver there. Fly through it as through the town.
+/// People cross a square, sit, stand and talk on it, and avoid the delivery vans. The camera flies as in the town.
 /// </summary>
 public static class SquareScene
 {
     static readonly Vector3 place = new(500, 0, 500);
 
-    /// <summary>Where the streets lie, in metres from there.</summary>
+    /// <summary>Positions of the streets, in metres from the south-western corner.</summary>
     const float Middle = 110, East = 200, North = 100;
 
     public static void Fill(Scene scene, ObstacleAvoidanceType avoidance, NpcNavigationType navigation = NpcNavigationType.Temp)
@@ -32,13 +32,13 @@ public static class SquareScene
     static void Fill(Scene scene, PedestrianSettingsConfig people)
     {
         people.alignYAxis = true;
-        people.yAxisLerpSpeed = 10; // slower ones would wade through the ramps
-        var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(place + new Vector3(Middle / 2 + 2, 12, 4), Rotations.Look(new(0, -0.4f, 1)));
+        people.yAxisLerpSpeed = 10; // at a lower speed their feet would sink into the ramps
+        var camera = TownScene.AddCamera(scene);
+        camera.Transform.Place(place + new Vector3(Middle / 2 + 2, 12, 4), Rotations.Look(new(0, -0.4f, 1)));
         var town = Build(scene);
         TownNavigation.AddGround(town);
-        new SquareCity(people).Start(town, eye);
-        AddVisited(town);
+        new SquareCity(people).Start(town, camera);
+        AddReactingObjects(town);
         AddVan(scene, new(40, 0, 60), yaw: 45, away: 20);
         AddVan(scene, new(71, 0, 58.5f), yaw: -45, away: 50);
         Stroller.Add(scene, place + new Vector3(Middle / 2 - 4, 0, 24), skin: 3);
@@ -47,8 +47,8 @@ public static class SquareScene
     }
 
     /// <summary>
-    /// Streets lead round the square and the houses beside it, with a bus that stops in the west and in the east, and parking
-    /// places in the north. The junctions between them have lights, and the crossings in the south-east have none.
+    /// Builds streets round the square and the houses beside it. A bus stops in the west and in the east,
+    /// and there are parking places in the north. Pedestrians cross at lights, except in the south-east.
     /// </summary>
     public static Town Build(Scene scene)
     {
@@ -106,15 +106,15 @@ public static class SquareScene
                 .Transform.SetParent(town.Root.Transform);
     }
 
-    /// <summary>What happens where somebody steps.</summary>
-    static void AddVisited(Town town)
+    /// <summary>Adds a fountain and an underground entrance that react when a pedestrian reaches their node.</summary>
+    static void AddReactingObjects(Town town)
     {
         var nodes = town.Roads.Object.GetInChildren<PedestrianNode>().ToArray();
         var fountain = town.Root.Scene.Create(LooseProps.Water);
         var trigger = nodes.Single(node => node.PedestrianNodeType == PedestrianNodeType.Trigger);
         fountain.Transform.Position = trigger.Transform.Position + Vector3.UnitZ * 2;
         ShownForVisitors.Add(trigger, fountain, 3);
-        Underground.Add(town.Root, nodes.Single(node => node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy), yaw: -90);
+        UndergroundEntrance.Add(town.Root, nodes.Single(node => node.PedestrianNodeType == PedestrianNodeType.TriggerAndDestroy), yaw: -90);
     }
 
     static void AddVan(Scene scene, Vector3 at, float yaw, float away)
@@ -122,7 +122,7 @@ public static class SquareScene
         var van = scene.Create("Van");
         van.Transform.Place(place + at, Rotations.Yaw(yaw));
         _ = new ShownCar(van, VanModel.Van, CarKinds.Of(VanModel.Van).PaintFor((int)at.X));
-        van.Add<StandsInTheWay>(s => s.box = VanModel.Van.Body.Bounds);
-        van.Add<ComesAndGoes>(c => c.leavesAt = away);
+        van.Add<VehicleObstacle>(s => s.box = VanModel.Van.Body.Bounds);
+        van.Add<LeavesAndReturns>(c => c.leavesAt = away);
     }
 }

@@ -7,11 +7,11 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Somebody whom the scene has placed. He stands, joins the city's people, is stopped for a talk on his way, walks on, and stands again.
+/// A person placed by the scene, who stands still, walks among the city's pedestrians, stops for a talk, walks on, and stands still again.
 /// </summary>
 public sealed class Stroller : SceneComponent
 {
-    const float Stands = 8, Walks = 25, Talks = 6; // seconds
+    const float StandSeconds = 8, WalkSeconds = 25, TalkSeconds = 6;
     static readonly int gesture = NameHash.Of("Gesture"), movement = NameHash.Of("Movement");
 
     RuntimeCustomNpc npc = null!;
@@ -19,7 +19,7 @@ public sealed class Stroller : SceneComponent
 
     public static void Add(Scene scene, Vector3 place, int skin)
     {
-        var o = scene.Create(PersonRagdoll.Of(skin)); // nobody else falls in his place
+        var o = scene.Create(PersonRagdoll.Of(skin)); // a person placed by the scene needs a ragdoll of its own
         o.Add<PedestrianEntityRef>();
         o.Add<PedestrianInteractable>();
         o.Transform.Place(place, Rotations.Yaw(180));
@@ -31,26 +31,26 @@ public sealed class Stroller : SceneComponent
     {
         npc = Get<RuntimeCustomNpc>()!;
         interactable = Get<PedestrianInteractable>()!;
-        StartRoutine(Live());
+        StartRoutine(Behave());
     }
 
-    IEnumerator Live()
+    IEnumerator Behave()
     {
         while (true)
         {
-            yield return new WaitSeconds(Stands);
+            yield return new WaitSeconds(StandSeconds);
             npc.ActivateNpc();
-            yield return new WaitSeconds(Walks);
+            yield return new WaitSeconds(WalkSeconds);
             while (IsOnBench)
                 yield return null;
             if (interactable.Activate())
             {
                 Gesture(1);
-                yield return new WaitSeconds(Talks);
+                yield return new WaitSeconds(TalkSeconds);
                 Gesture(0);
                 interactable.Deactivate();
             }
-            yield return new WaitSeconds(Walks);
+            yield return new WaitSeconds(WalkSeconds);
             while (IsOnBench)
                 yield return null;
             npc.DeactivateNpc();

@@ -3,8 +3,8 @@ namespace Streethaul.Content;
 using static StreetPlan;
 
 /// <summary>
-/// One straight edge between a pavement and a road in the hand-made street, without the round corners. The kerbs of the cities are
-/// part of <see cref="StreetPieces"/>.
+/// A straight edge between pavement and road in <see cref="StreetScene"/>, without the round corners. On the map's streets,
+/// kerbs are part of <see cref="StreetPieces"/>.
 /// </summary>
 /// <param name="Along">Unit direction in which the kerb runs; the road lies on its right.</param>
 readonly record struct Kerb(Vector3 Start, Vector3 Along, float Length)
@@ -14,7 +14,9 @@ readonly record struct Kerb(Vector3 Start, Vector3 Along, float Length)
     /// <summary>Degrees that turn +z towards the road.</summary>
     public float RoadYaw => Rotations.Degrees(MathF.Atan2(ToRoad.X, ToRoad.Z));
 
-    /// <summary>A place on the pavement so many metres from the kerb; negative is on the road.</summary>
+    /// <summary>
+    /// The place so many metres along the kerb and so many metres from it. A negative distance from the kerb is on the road.
+    /// </summary>
     public Vector3 At(float along, float fromKerb) =>
         Start + Along * along - ToRoad * fromKerb + new Vector3(0, fromKerb > 0 ? KerbHeight : 0, 0);
 

@@ -2,16 +2,16 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>A tram that goes to and fro along the edge of a park.</summary>
+/// <summary>A tram that travels back and forth along the edge of a park.</summary>
 static class ParkTram
 {
-    const float FromKerb = 7, BetweenRows = 19, Gauge = 1.44f;
+    const float KerbDistance = 7, DistanceFromCorner = 19, Gauge = 1.44f;
 
     public static void Add(Scene scene)
     {
         var park = Blocks[1];
-        var from = new Vector3(park.Min.X + BetweenRows, KerbHeight, park.Min.Y + FromKerb);
-        var to = new Vector3(park.Max.X - BetweenRows, KerbHeight, park.Min.Y + FromKerb);
+        var from = new Vector3(park.Min.X + DistanceFromCorner, KerbHeight, park.Min.Y + KerbDistance);
+        var to = new Vector3(park.Max.X - DistanceFromCorner, KerbHeight, park.Min.Y + KerbDistance);
         AddTrack(scene, from, to);
         var tram = scene.Create("Tram");
         tram.Transform.Rotation = Rotations.Yaw(90);
@@ -27,7 +27,7 @@ static class ParkTram
         });
         tram.Add<Body>(b => b.IsKinematic = true);
         var half = new Vector3(1.5f * RailModels.TramLength, 0, 0);
-        tram.Add<ToAndFro>(t =>
+        tram.Add<BackAndForth>(t =>
         {
             t.From = from + half;
             t.To = to - half;
@@ -36,7 +36,7 @@ static class ParkTram
 
     static void AddCar(SceneObject tram, Mesh mesh, int place, float yaw, PropertyBlock paint)
     {
-        var car = Parts.Shown(tram, mesh, CityMaterials.Plain, new(0, 0, place * RailModels.TramLength));
+        var car = Parts.AddMesh(tram, mesh, CityMaterials.Plain, new(0, 0, place * RailModels.TramLength));
         car.Transform.LocalRotation = Rotations.Yaw(yaw);
         car.Get<MeshRenderer>()!.Properties = paint;
     }

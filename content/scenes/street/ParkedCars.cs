@@ -2,10 +2,10 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>Cars at the kerbs, away from junctions so that long trailers get round.</summary>
+/// <summary>Cars parked at the kerbs. None stands near a junction, so that long trailers can turn there.</summary>
 static class ParkedCars
 {
-    const float Slot = 6.5f, FromJunction = 20, ToKerb = -1.15f;
+    const float SlotLength = 6.5f, FreeAtJunction = 20, KerbOffset = -1.15f;
 
     static readonly VehicleModel[] models =
     [
@@ -18,18 +18,18 @@ static class ParkedCars
     {
         var random = new Random(11);
         foreach (var kerb in Blocks.SelectMany(Kerb.Of))
-            for (var along = FromJunction; along < kerb.Length - FromJunction; along += Slot)
+            for (var along = FreeAtJunction; along < kerb.Length - FreeAtJunction; along += SlotLength)
                 if (random.NextSingle() < 0.3f)
                     Park(scene, kerb, along + random.NextSingle(), random);
     }
 
     static void Park(Scene scene, Kerb kerb, float along, Random random)
     {
-        var position = kerb.At(along, ToKerb);
-        if (MathF.Abs(position.X) < HalfRoad && position.Z is > -30 and < 2 or > RoadClosedAt - 10)
+        var position = kerb.At(along, KerbOffset);
+        if (MathF.Abs(position.X) < HalfRoadWidth && position.Z is > -30 and < 2 or > RoadClosedAt - 10)
             return;
         var model = models[random.Next(models.Length)];
-        Place(scene, model.Standing, PaintFor(model, random.Next(8)), position, kerb.RoadYaw + 90);
+        Place(scene, model.BodyWithWheels, PaintFor(model, random.Next(8)), position, kerb.RoadYaw + 90);
     }
 
     /// <summary>Traffic keeps to the right, so the kerb is on the car's right.</summary>

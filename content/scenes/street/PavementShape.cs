@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>Raised ground of a block: kerb, pavement along its streets, and grass inside.</summary>
+/// <summary>The raised ground of a block: a kerb, a pavement along its streets, and grass inside.</summary>
 static class PavementShape
 {
     const int CornerPoints = 5;
@@ -17,7 +17,7 @@ static class PavementShape
     {
         var edge = Outline(block, 0);
         var top = Outline(block, KerbWidth);
-        var inner = Outline(block, Pavement);
+        var inner = Outline(block, PavementWidth);
         for (var i = 0; i < edge.Length; i++)
         {
             var next = (i + 1) % edge.Length;
@@ -28,7 +28,9 @@ static class PavementShape
         m.Polygon([.. inner.Reverse().Select(p => At(p, KerbHeight))], grass);
     }
 
-    /// <summary>Counter-clockwise on the map. Corners where two streets meet are round, so that trailers get round them.</summary>
+    /// <summary>
+    /// Returns the corners counter-clockwise on the map. A corner between two streets is round, so that trailers can turn there.
+    /// </summary>
     static Vector2[] Outline(Block block, float inset)
     {
         var (min, max) = (block.Min + new Vector2(inset), block.Max - new Vector2(inset));

@@ -2,22 +2,24 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>White lines, dashes, stop lines and crossings on all streets.</summary>
+/// <summary>White lines, dashes, stop lines and crosswalks on all streets.</summary>
 static class RoadPaintShape
 {
-    const float Height = 0.012f, CrossingFrom = CrossingMiddle - 1.35f, CrossingTo = CrossingMiddle + 1.35f, StopLine = 15.9f;
+    const float Height = 0.012f, CrosswalkStart = CrosswalkDistance - 1.35f, CrosswalkEnd = CrosswalkDistance + 1.35f, StopLine = 15.9f;
 
     public static void Add(MeshBuilder m)
     {
-        foreach (var x in NorthSouth)
-            for (var i = 0; i < EastWest.Length; i++)
+        foreach (var x in StreetsNorthX)
+            for (var i = 0; i < StreetsEastZ.Length; i++)
             {
-                var to = i + 1 < EastWest.Length ? EastWest[i + 1] - HalfRoad : x == 0 ? OutskirtsEnd : EastWest[i] + HalfRoad;
-                AddStreet(m, x, EastWest[i] + HalfRoad, to, isAlongX: false, hasEnd: i + 1 < EastWest.Length);
+                var from = StreetsEastZ[i] + HalfRoadWidth;
+                var hasEnd = i + 1 < StreetsEastZ.Length;
+                var to = hasEnd ? StreetsEastZ[i + 1] - HalfRoadWidth : x == 0 ? OutskirtsEnd : from;
+                AddStreet(m, x, from, to, isAlongX: false, hasEnd);
             }
-        foreach (var z in EastWest)
-            for (var i = 0; i + 1 < NorthSouth.Length; i++)
-                AddStreet(m, z, NorthSouth[i] + HalfRoad, NorthSouth[i + 1] - HalfRoad, isAlongX: true, hasEnd: true);
+        foreach (var z in StreetsEastZ)
+            for (var i = 0; i + 1 < StreetsNorthX.Length; i++)
+                AddStreet(m, z, StreetsNorthX[i] + HalfRoadWidth, StreetsNorthX[i + 1] - HalfRoadWidth, isAlongX: true, hasEnd: true);
     }
 
     /// <summary>One street between two junctions; from and to are their edges.</summary>
@@ -33,24 +35,24 @@ static class RoadPaintShape
                 Patch(m, middle + across0, middle + across1, along0, along1);
         }
 
-        foreach (var side in (ReadOnlySpan<float>)[-HalfRoad + 0.25f, HalfRoad - 0.4f])
+        foreach (var side in (ReadOnlySpan<float>)[-HalfRoadWidth + 0.25f, HalfRoadWidth - 0.4f])
             Strip(side, side + 0.15f, from + KerbRadius, to - (hasEnd ? KerbRadius : 0));
-        var stopFrom = from + StopLine - HalfRoad;
-        var stopTo = hasEnd ? to - StopLine + HalfRoad : to;
+        var stopFrom = from + StopLine - HalfRoadWidth;
+        var stopTo = hasEnd ? to - StopLine + HalfRoadWidth : to;
         for (var dash = stopFrom + 1; dash < stopTo - 3; dash += 6)
             Strip(-0.07f, 0.07f, dash, dash + 3);
-        AddCrossing(Strip, from, 1);
-        Strip(-HalfRoad + 0.5f, -0.2f, stopFrom - 0.4f, stopFrom);
+        AddCrosswalk(Strip, from, 1);
+        Strip(-HalfRoadWidth + 0.5f, -0.2f, stopFrom - 0.4f, stopFrom);
         if (!hasEnd)
             return;
-        AddCrossing(Strip, to, -1);
-        Strip(0.2f, HalfRoad - 0.5f, stopTo, stopTo + 0.4f);
+        AddCrosswalk(Strip, to, -1);
+        Strip(0.2f, HalfRoadWidth - 0.5f, stopTo, stopTo + 0.4f);
     }
 
-    static void AddCrossing(Action<float, float, float, float> strip, float junctionEdge, int away)
+    static void AddCrosswalk(Action<float, float, float, float> strip, float junctionEdge, int away)
     {
-        var a = junctionEdge + away * (CrossingFrom - HalfRoad);
-        var b = junctionEdge + away * (CrossingTo - HalfRoad);
+        var a = junctionEdge + away * (CrosswalkStart - HalfRoadWidth);
+        var b = junctionEdge + away * (CrosswalkEnd - HalfRoadWidth);
         for (var bar = 0; bar < 10; bar++)
             strip(-6.2f + bar * 1.3f, -5.5f + bar * 1.3f, MathF.Min(a, b), MathF.Max(a, b));
     }

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>Lamps, trees and small things along the pavements, and the gardens where no houses stand.</summary>
+/// <summary>Lamps, trees and small objects along the pavements, and trees on the lawns.</summary>
 static class StreetFurniture
 {
     const float Spacing = 11;
@@ -21,7 +21,7 @@ static class StreetFurniture
         AddRoadWorks(scene);
     }
 
-    /// <summary>A lamp, a tree, a lamp ...; some have something beside them.</summary>
+    /// <summary>Adds lamps and trees alternately. Some trees have a small object beside them.</summary>
     static void AddRow(Scene scene, Kerb kerb, int number)
     {
         for (var (i, along) = (0, 9f); along < kerb.Length - 8; i++, along += Spacing)
@@ -29,20 +29,20 @@ static class StreetFurniture
             if (i % 2 == 0)
             {
                 var place = kerb.At(along, 0.7f);
-                if (!IsBeforeTheFirstView(place))
+                if (!BlocksFirstView(place))
                     Props.Lamp.Place(scene, place, kerb.RoadYaw);
                 continue;
             }
             Props.Trees[(i / 2 + number) % Props.Trees.Length].Place(scene, kerb.At(along, 1.6f), i * 77);
-            var prop = Props.Beside[(i * 3 + number * 5) % Props.Beside.Length];
+            var prop = Props.BesideTrees[(i * 3 + number * 5) % Props.BesideTrees.Length];
             prop?.Place(scene, kerb.At(along + 3.4f, 3.9f), kerb.RoadYaw);
         }
     }
 
-    /// <summary>A lamp right before the camera would cut the first picture in two.</summary>
-    static bool IsBeforeTheFirstView(Vector3 place) => place is { X: > 0 and < 12, Z: > -28 and < -10 };
+    /// <summary>A lamp right in front of the camera's first position would cut the picture in two.</summary>
+    static bool BlocksFirstView(Vector3 place) => place is { X: > 0 and < 12, Z: > -28 and < -10 };
 
-    /// <summary>Trees on the lawn that the street at z = 22 runs through.</summary>
+    /// <summary>Adds trees on the lawn along the street at z = 22.</summary>
     static void AddGarden(Scene scene, Block block)
     {
         var random = new Random((int)(block.Min.X + block.Min.Y));
@@ -62,16 +62,16 @@ static class StreetFurniture
         Props.Hydrant.Place(scene, new(-7.7f, KerbHeight, -3), 90);
         for (var i = 0; i < 3; i++)
             Props.Cone.Place(scene, new(-6.1f, 0, -15 - i * 1.5f), 0);
-        foreach (var x in (ReadOnlySpan<float>)[NorthSouth[0], NorthSouth[1], NorthSouth[2]])
+        foreach (var x in (ReadOnlySpan<float>)[StreetsNorthX[0], StreetsNorthX[1], StreetsNorthX[2]])
             foreach (var (side, yaw) in (ReadOnlySpan<(int, float)>)[(-1, 0), (1, 180)])
             {
-                var corner = new Vector3(x - side * (HalfRoad + 0.8f), KerbHeight, EastWest[1] - side * -17);
+                var corner = new Vector3(x - side * (HalfRoadWidth + 0.8f), KerbHeight, StreetsEastZ[1] - side * -17);
                 Props.CrossingSign.Place(scene, corner, yaw);
             }
         Props.BusStop.Place(scene, new(9.8f, KerbHeight, 66), -90);
     }
 
-    /// <summary>The way out of town is closed; nobody gets through between the houses.</summary>
+    /// <summary>Closes the road that leads out of town. Houses on both sides make sure that it can't be bypassed.</summary>
     static void AddRoadWorks(Scene scene)
     {
         for (var i = 0; i < 6; i++)
@@ -80,6 +80,6 @@ static class StreetFurniture
             Props.Cone.Place(scene, new(-6 + i * 2, 0, RoadClosedAt - 1.6f), 0);
         var fence = scene.Create("RoadClosed");
         fence.Transform.Position = new(0, 2, RoadClosedAt + 1);
-        fence.Add<BoxCollider>(c => c.Size = new(2 * (HalfRoad + Pavement), 4, 0.5f));
+        fence.Add<BoxCollider>(c => c.Size = new(2 * (HalfRoadWidth + PavementWidth), 4, 0.5f));
     }
 }

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>What wheels roll on: asphalt everywhere, and the raised blocks on it.</summary>
+/// <summary>The ground of the scene: asphalt everywhere, and raised blocks on it.</summary>
 static class StreetGround
 {
     const float Margin = 60, CellLength = 40;
@@ -40,7 +40,8 @@ static class StreetGround
     static void AddAsphalt(MeshBuilder m)
     {
         var asphalt = Color.Hex("6b7078");
-        var (min, max) = (new Vector2(NorthSouth[0] - Margin, EastWest[0] - Margin), new Vector2(NorthSouth[^1] + Margin, OutskirtsEnd));
+        var min = new Vector2(StreetsNorthX[0] - Margin, StreetsEastZ[0] - Margin);
+        var max = new Vector2(StreetsNorthX[^1] + Margin, OutskirtsEnd);
         for (var z = min.Y; z < max.Y; z += CellLength)
             m.Quad(new(min.X, 0, z), new(min.X, 0, z + CellLength), new(max.X, 0, z + CellLength), new(max.X, 0, z), asphalt);
     }

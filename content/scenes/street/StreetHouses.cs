@@ -29,7 +29,7 @@ static class StreetHouses
 
     static void AddRow(Scene scene, Block block, Sides side, Random random)
     {
-        var (min, max) = (block.Min + new Vector2(Pavement), block.Max - new Vector2(Pavement));
+        var (min, max) = (block.Min + new Vector2(PavementWidth), block.Max - new Vector2(PavementWidth));
         var inside = HouseModel.Depth / 2;
         var (from, to) = Extent(block, side);
         var last = random.Next(colors.Length);
@@ -49,21 +49,25 @@ static class StreetHouses
         }
     }
 
-    /// <summary>Rows to the north and south take the corners. Where no street ends a row, it runs into the next block's houses.</summary>
+    /// <summary>
+    /// Rows in the north and the south include the corners of the block. Where no street
+    /// ends a row, the row continues into the next block's houses.
+    /// </summary>
     static (float From, float To) Extent(Block block, Sides side)
     {
-        const float overlap = Pavement + HouseModel.Bay;
+        const float overlap = PavementWidth + HouseModel.Bay;
         var isAlongX = side is Sides.North or Sides.South;
         var (from, to) = isAlongX ? (block.Min.X, block.Max.X) : (block.Min.Y, block.Max.Y);
         var (first, last) = isAlongX ? (Sides.West, Sides.East) : (Sides.South, Sides.North);
         float Inset(Sides end) =>
-            !block.Streets.HasFlag(end) ? -overlap : !isAlongX && block.Houses.HasFlag(end) ? Pavement + HouseModel.Depth : Pavement;
+            !block.Streets.HasFlag(end) ? -overlap
+                : !isAlongX && block.Houses.HasFlag(end) ? PavementWidth + HouseModel.Depth : PavementWidth;
         from += Inset(first);
         to -= Inset(last);
         return block.Streets.HasFlag(first) ? (from, to) : (to - MathF.Floor((to - from) / HouseModel.Bay) * HouseModel.Bay, to);
     }
 
-    /// <summary>None when no house fits; never leaves a gap that none fits into, if it can.</summary>
+    /// <summary>Returns null if no house fits. Avoids houses that would leave a gap too narrow for another house.</summary>
     static HouseModel? Choose(int baysLeft, Random random)
     {
         var fitting = Array.FindAll(models, m => baysLeft - m.Bays is 0 or >= 4);

@@ -5,21 +5,21 @@ using static StreetPlan;
 /// <summary>People who walk round the blocks, and some who stand and talk.</summary>
 static class StreetPeople
 {
-    const int OnEachBlock = 13, RoundEachJunction = 9;
+    const int PeoplePerBlock = 13, PeoplePerJunction = 9;
 
     public static void Add(Scene scene, StreetUsers users)
     {
         var random = new Random(3);
         var people = new ShownPeople(scene);
         foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
-            for (var i = 0; i < OnEachBlock; i++)
-                AddWalker(scene, people, RoundTheBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), users, random);
-        foreach (var x in NorthSouth)
-            for (var i = 0; i < RoundEachJunction; i++)
-                users.Crossing.Add(AddWalker(
+            for (var i = 0; i < PeoplePerBlock; i++)
+                AddWalker(scene, people, PathRoundBlock(block, 2.5f + i % 3 * 0.55f, i % 2 == 0), users, random);
+        foreach (var x in StreetsNorthX)
+            for (var i = 0; i < PeoplePerJunction; i++)
+                users.CrossingPeople.Add(AddWalker(
                     scene,
                     people,
-                    RoundTheJunction(new(x, 0, EastWest[1]), CrossingMiddle + (i % 4 - 1.5f) * 0.5f, i % 2 == 0),
+                    PathRoundJunction(new(x, 0, StreetsEastZ[1]), CrosswalkDistance + (i % 4 - 1.5f) * 0.5f, i % 2 == 0),
                     users,
                     random));
         foreach (var (position, yaw) in (ReadOnlySpan<(Vector3, float)>)[(new(-10.2f, 0, 32.5f), 70), (new(10.3f, 0, 12), -110),
@@ -27,39 +27,39 @@ static class StreetPeople
             AddTalkers(scene, people, position with { Y = KerbHeight }, yaw, random);
     }
 
-    static Vector3[] RoundTheBlock(Block block, float fromKerb, bool isClockwise)
+    static Vector3[] PathRoundBlock(Block block, float fromKerb, bool isClockwise)
     {
         var (min, max) = (block.Min + new Vector2(fromKerb), block.Max - new Vector2(fromKerb));
-        Vector3[] way =
+        Vector3[] path =
         [
             new(min.X, KerbHeight, min.Y),
             new(min.X, KerbHeight, max.Y),
             new(max.X, KerbHeight, max.Y),
             new(max.X, KerbHeight, min.Y)
         ];
-        return isClockwise ? way : [.. way.Reverse()];
+        return isClockwise ? path : [.. path.Reverse()];
     }
 
-    /// <summary>Over all four crossings, and along the kerb from one to the next.</summary>
-    static Vector3[] RoundTheJunction(Vector3 middle, float crossing, bool isClockwise)
+    /// <summary>A path over all four crosswalks of a junction, and along the kerbs between them.</summary>
+    static Vector3[] PathRoundJunction(Vector3 middle, float crossing, bool isClockwise)
     {
-        const float kerb = HalfRoad + 0.25f, asphalt = HalfRoad - 0.1f, corner = 10;
+        const float kerb = HalfRoadWidth + 0.25f, asphalt = HalfRoadWidth - 0.1f, corner = 10;
         Vector3[] overOne = [new(-crossing, KerbHeight, -kerb), new(-crossing, 0, -asphalt), new(-crossing, 0, asphalt),
             new(-crossing, KerbHeight, kerb), new(-corner, KerbHeight, corner)];
-        Vector3[] way =
+        Vector3[] path =
             [.. Enumerable.Range(0, 4).SelectMany(turn => overOne.Select(p => middle + Vector3.Transform(p, Rotations.Yaw(90 * turn))))];
-        return isClockwise ? way : [.. way.Reverse()];
+        return isClockwise ? path : [.. path.Reverse()];
     }
 
-    static Transform AddWalker(Scene scene, ShownPeople people, Vector3[] way, StreetUsers users, Random random)
+    static Transform AddWalker(Scene scene, ShownPeople people, Vector3[] path, StreetUsers users, Random random)
     {
-        var corner = random.Next(way.Length);
-        var walked = random.NextSingle() * Vector3.Distance(way[corner], way[(corner + 1) % way.Length]);
+        var corner = random.Next(path.Length);
+        var walked = random.NextSingle() * Vector3.Distance(path[corner], path[(corner + 1) % path.Length]);
         var speed = 1.15f + random.NextSingle() * 0.5f;
-        var person = AddPerson(scene, people, way[0], "Walking", speed / Walker.ClipSpeed, random);
+        var person = AddPerson(scene, people, path[0], "Walking", speed / Walker.ClipSpeed, random);
         person.Add<Walker>(w =>
         {
-            w.Way = way;
+            w.Corners = path;
             w.Users = users;
             w.Corner = corner;
             w.Walked = walked;

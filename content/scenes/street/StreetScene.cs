@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>A few city blocks, made to drive round in and to look at.</summary>
+/// <summary>A few hand-made city blocks, to drive round in and to look at.</summary>
 public static class StreetScene
 {
     public static void Fill(Scene scene)

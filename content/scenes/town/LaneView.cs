@@ -2,12 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Shows the lanes of a town and its walkways at the press of a key, with the lights that cars see.</summary>
+/// <summary>Shows or hides lanes, walkways and traffic lights as lines when a key is pressed.</summary>
 sealed class LaneView : SceneComponent
 {
     public static void Add(Scene scene) => AddDebugger(scene).Object.Add<LaneView>();
 
-    /// <summary>For a scene that has a key for all its lines.</summary>
+    /// <summary>Adds the lines without the key, for a scene that has its own key for all debug lines.</summary>
     public static PathDebugger AddDebugger(Scene scene) => scene.Create("Lanes").Add<PathDebugger>(static d =>
     {
         d.drawEntityTrafficPath = true;

@@ -7,11 +7,11 @@ public static class RoadPiecesScene
 {
     public static void Fill(Scene scene)
     {
-        var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(610, 130, 430), Rotations.Look(new(0.1f, -1, 1)));
+        var camera = TownScene.AddCamera(scene);
+        camera.Transform.Place(new(610, 130, 430), Rotations.Look(new(0.1f, -1, 1)));
         TownGuide.Add(scene, "Road pieces", "Every kind of road piece in one network", keys: "G  lanes", buttons: "View  lanes");
         LaneView.Add(scene);
-        TownCity.Add(Build(scene), eye, new DriveReach(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4));
+        TownCity.Add(Build(scene), camera, new DriveReach(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4));
     }
 
     public static Town Build(Scene scene)
@@ -47,19 +47,19 @@ public static class RoadPiecesScene
         town.Road(ring.East, [new(160, 205), new(185, 195)], northEast.West);
         town.Piece(RoadSegmentType.StraightRoad, 0, 50);
 
-        // The east road was one before the crossroad came.
+        // In the east a crossroad is put into a finished road, which is split for it.
         var east = town.Crossroad(220, 100, set: c => c.directionCount = 3);
         var road = town.Road(southEast.North, [], northEast.South);
         road.Creator.Split(east.Creator.Transform.Position, east.Creator, cutOffset: 10);
         road.Creator.Object.DestroyNow();
 
-        LeadLaneRound(town, southEast.Creator, southEast.West, east.Creator, east.West);
+        AddLaneDetour(town, southEast.Creator, southEast.West, east.Creator, east.West);
         town.Finish();
         return town;
     }
 
-    /// <summary>A one-way road leaves the corner straight on, and comes back to the crossroad from the other side.</summary>
-    static void LeadLaneRound(Town town, RoadSegmentCreator corner, TrafficNode from, RoadSegmentCreator crossroad, TrafficNode to)
+    /// <summary>Adds a one-way road that leaves the corner straight on, and joins the crossroad from the opposite side.</summary>
+    static void AddLaneDetour(Town town, RoadSegmentCreator corner, TrafficNode from, RoadSegmentCreator crossroad, TrafficNode to)
     {
         const float beside = TownPieces.LaneWidth / 2;
         foreach (var piece in (ReadOnlySpan<RoadSegmentCreator>)[corner, crossroad])
@@ -74,7 +74,7 @@ public static class RoadPiecesScene
         corner.UpdateCrosswalk(includeConnection: true);
         crossroad.UpdateCrosswalk(includeConnection: true);
 
-        // The new end has none yet.
+        // The new end has no lights yet.
         crossroad.ClearLights();
         crossroad.CreatePedestrianLights();
         crossroad.CreateTrafficLights();

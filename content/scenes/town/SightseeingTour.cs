@@ -2,29 +2,29 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>A place from which something in a town is seen well.</summary>
-/// <param name="Shows">Told to the visitor while he is there.</param>
-/// <param name="Eye">In the world.</param>
-/// <param name="Ahead">Where he looks, of any length.</param>
-readonly record struct Sight(string Shows, Vector3 Eye, Vector3 Ahead);
+/// <summary>A position of the camera from which something in a town can be seen well.</summary>
+/// <param name="Text">Text for the player while the camera is there.</param>
+/// <param name="Position">Position in the world.</param>
+/// <param name="Direction">Direction of the camera, of any length.</param>
+readonly record struct Sight(string Text, Vector3 Position, Vector3 Direction);
 
-/// <summary>Flies a visitor from one sight of a town to the next, and back to where he began.</summary>
+/// <summary>Moves the camera from one sight of a town to the next, and finally back to the start.</summary>
 sealed class SightseeingTour : SceneComponent
 {
     public const string Keys = "Left, Right  sights", Buttons = "LB / RB  next sight";
 
-    const float Flight = 1.5f; // seconds
+    const float FlightSeconds = 1.5f;
 
     IReadOnlyList<Sight> sights = [];
     Label about = null!;
     string title = "";
-    Transform eye = null!;
-    int shown;
-    float flown = Flight;
+    Transform camera = null!;
+    int current;
+    float secondsFlown = FlightSeconds;
     Vector3 startPlace;
-    Quaternion startLook;
+    Quaternion startRotation;
 
-    /// <param name="about">Is told where he begins.</param>
+    /// <param name="about">Text for the player at the start.</param>
     public static void Add(SceneObject guide, string title, string about, IReadOnlyList<Sight> sights) => guide.Add<SightseeingTour>(t =>
     {
         t.title = title;
@@ -34,36 +34,36 @@ sealed class SightseeingTour : SceneComponent
 
     protected override void FirstFrame()
     {
-        eye = VisibleWorld.Of(Host).MainCamera!.Transform;
-        sights = [sights[0] with { Eye = eye.Position, Ahead = eye.Forward }, .. sights.Skip(1)];
+        camera = VisibleWorld.Of(Host).MainCamera!.Transform;
+        sights = [sights[0] with { Position = camera.Position, Direction = camera.Forward }, .. sights.Skip(1)];
     }
 
     protected override void EachFrame()
     {
         var input = Host.Input;
         if (input.WentDown(Key.Right) || input.WentDown(GamepadButton.RightShoulder))
-            GoTo(shown + 1);
+            GoTo(current + 1);
         if (input.WentDown(Key.Left) || input.WentDown(GamepadButton.LeftShoulder))
-            GoTo(shown - 1 + sights.Count);
-        if (flown < Flight)
+            GoTo(current - 1 + sights.Count);
+        if (secondsFlown < FlightSeconds)
             Fly();
     }
 
     void GoTo(int sight)
     {
-        shown = sight % sights.Count;
-        about.Text = HintPanel.Headline(title, sights[shown].Shows);
-        startPlace = eye.Position;
-        startLook = eye.Rotation;
-        flown = 0;
+        current = sight % sights.Count;
+        about.Text = HintPanel.Headline(title, sights[current].Text);
+        startPlace = camera.Position;
+        startRotation = camera.Rotation;
+        secondsFlown = 0;
     }
 
     void Fly()
     {
-        flown = MathF.Min(flown + Host.Time.Delta, Flight);
-        var share = flown / Flight;
+        secondsFlown = MathF.Min(secondsFlown + Host.Time.Delta, FlightSeconds);
+        var share = secondsFlown / FlightSeconds;
         share *= share * (3 - 2 * share);
-        var to = sights[shown];
-        eye.Place(Vector3.Lerp(startPlace, to.Eye, share), Quaternion.Slerp(startLook, Rotations.Look(to.Ahead), share));
+        var to = sights[current];
+        camera.Place(Vector3.Lerp(startPlace, to.Position, share), Quaternion.Slerp(startRotation, Rotations.Look(to.Direction), share));
     }
 }

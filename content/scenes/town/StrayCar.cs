@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>A car whose driver minds neither kerbs nor what stands behind them. It goes round its places for ever.</summary>
+/// <summary>A car that drives from place to place for ever, over kerbs and into everything on its course.</summary>
 sealed class StrayCar : SceneComponent
 {
-    /// <summary>Metres a second, radians a second, and metres.</summary>
+    /// <summary>Speed in metres a second, turning speed in radians a second, and the distance at which a place counts as reached.</summary>
     const float Speed = 8, Turn = 2.5f, Reach = 3;
 
     public Vector3[] places = [];
@@ -13,10 +13,12 @@ sealed class StrayCar : SceneComponent
     public static StrayCar Add(Scene scene, CarKind kind, Vector3[] places)
     {
         var o = scene.Create("Stray car");
-        o.Layer = Layers.Vaduv; // other drivers look out for it
+        o.Layer = Layers.Vaduv; // the layer of the player's truck, which other cars avoid
         o.Transform.Position = (places[0] + places[^1]) / 2;
         var size = kind.Model.Body.Bounds;
-        Parts.Box(o, Bounds.FromMinMax(size.Min with { X = -kind.Model.HalfWidth, Y = 0.02f }, size.Max with { X = kind.Model.HalfWidth }));
+        Parts.AddBox(
+            o,
+            Bounds.FromMinMax(size.Min with { X = -kind.Model.HalfWidth, Y = 0.02f }, size.Max with { X = kind.Model.HalfWidth }));
         _ = new ShownCar(o, kind.Model, kind.PaintFor(0));
         o.Add<Body>(b =>
         {
@@ -31,12 +33,12 @@ sealed class StrayCar : SceneComponent
 
     protected override void FixedStep()
     {
-        var way = (places[next] - body.Position).OnGround();
-        if (way.Length() < Reach)
+        var offset = (places[next] - body.Position).OnGround();
+        if (offset.Length() < Reach)
             next = (next + 1) % places.Length;
         var forward = Vector3.Transform(Vector3.UnitZ, body.Rotation).OnGround().Normalized();
-        var aside = Vector3.Dot(way.Normalized(), forward.RightOnGround());
-        var turn = Vector3.Dot(way, forward) < 0 ? MathF.CopySign(1, aside) : aside;
+        var aside = Vector3.Dot(offset.Normalized(), forward.RightOnGround());
+        var turn = Vector3.Dot(offset, forward) < 0 ? MathF.CopySign(1, aside) : aside;
         body.AngularVelocity = new(0, Math.Clamp(4 * turn, -Turn, Turn), 0);
         body.Velocity = forward * Speed + new Vector3(0, body.Velocity.Y, 0);
     }

@@ -1,11 +1,11 @@
 namespace Streethaul.Content;
 
-/// <summary>Tells whoever visits a town what there is to see and how he flies, and leads him back to the title.</summary>
+/// <summary>A panel that tells what can be seen in a town and how to fly, and a button that leads back to the title.</summary>
 static class TownGuide
 {
-    /// <param name="keys">What else the keyboard and the mouse do here, like "Click  a car".</param>
-    /// <param name="buttons">The same for a gamepad.</param>
-    /// <param name="sights">What lies elsewhere.</param>
+    /// <param name="keys">Further keys of this scene, such as "Click  a car".</param>
+    /// <param name="buttons">Further gamepad buttons of this scene.</param>
+    /// <param name="sights">Places that can't be seen from the start.</param>
     public static SceneObject Add(
         Scene scene,
         string title,
@@ -17,16 +17,17 @@ static class TownGuide
         var root = scene.Create("Guide");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();
         var (tourKeys, tourButtons) = sights is null ? ("", "") : (SightseeingTour.Keys, SightseeingTour.Buttons);
-        string[] desk = [keys, tourKeys, EyeFlight.Keys, "Esc  leave"], pad = [buttons, tourButtons, EyeFlight.Buttons, "Menu  leave"];
-        var panel = HintPanel.Add(root, title, about, Line(desk), Line(pad));
+        var allKeys = JoinHints(keys, tourKeys, CameraFlight.Keys, "Esc  leave");
+        var allButtons = JoinHints(buttons, tourButtons, CameraFlight.Buttons, "Menu  leave");
+        var panel = HintPanel.Add(root, title, about, allKeys, allButtons);
         if (sights is not null)
             SightseeingTour.Add(panel, title, about, sights);
-        var leave = HintPanel.AddLeave(root);
+        var leave = HintPanel.AddLeaveButton(root);
         leave.ShortcutKey = Key.Escape;
         leave.ShortcutButton = GamepadButton.Menu;
         leave.Clicked += () => scene.Host.StartLoad(Scenes.Title);
         return panel;
     }
 
-    static string Line(string[] entries) => string.Join("     ", entries.Where(static entry => entry != ""));
+    static string JoinHints(params string[] hints) => string.Join("     ", hints.Where(static hint => hint != ""));
 }

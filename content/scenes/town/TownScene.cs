@@ -5,10 +5,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>A small town with its traffic and people, to fly through: WASD and the arrows steer, space lifts, shift hurries.</summary>
+/// <summary>A small town with traffic and people. The camera can be flown through it.</summary>
 public static class TownScene
 {
-    // In the world.
+    // Positions are given in the world.
     static readonly Sight[] sights =
     [
         new("The avenue", new(552, 12, 541), new(1, -0.22f, 0.3f)),
@@ -23,8 +23,8 @@ public static class TownScene
 
     public static void Fill(Scene scene, EntityType type, CullMethod culling = CullMethod.CalculateDistance)
     {
-        var eye = AddCamera(scene);
-        TownGuide.Add(scene, "The town", About(type, culling), sights: sights);
+        var camera = AddCamera(scene);
+        TownGuide.Add(scene, "The town", Describe(type, culling), sights: sights);
         if (culling == CullMethod.MultiplayerCalculateDistance)
         {
             var second = scene.Create("Second player");
@@ -35,10 +35,10 @@ public static class TownScene
         {
             Type = type,
             Culling = culling,
-        }.Start(Build(scene), eye);
+        }.Start(Build(scene), camera);
     }
 
-    static string About(EntityType type, CullMethod culling) => culling switch
+    static string Describe(EntityType type, CullMethod culling) => culling switch
     {
         CullMethod.CameraView => "Cars and people come to life where you look",
         CullMethod.Custom => "Each kind of car and people has its own distance at which it is there",
@@ -48,7 +48,7 @@ public static class TownScene
         _ => "Junctions, an avenue, a roundabout, a car park with barriers, and 120 people",
     };
 
-    /// <summary>An avenue between two junctions, a one-way street behind it, and roads round both.</summary>
+    /// <summary>Builds an avenue between two junctions, a one-way street behind it, and roads round both.</summary>
     public static Town Build(Scene scene)
     {
         var town = new Town(scene, new(500, 0, 500));
@@ -77,7 +77,7 @@ public static class TownScene
         });
         var ring = town.Roundabout(275, 150, r =>
         {
-            // To the north, west and south: the east would be 0.
+            // Entrances in the north, west and south. An entrance in the east would have the position 0.
             r.EntranceNodeCount = 3;
             r.EntranceNodes.AddRange(
             [
@@ -100,13 +100,13 @@ public static class TownScene
 
     public static SceneObject AddCamera(Scene scene)
     {
-        var eye = scene.Create("Camera");
-        eye.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
-        var camera = eye.Add<Camera>(c => c.Effects = new ScreenEffects());
-        EyeFlight.AddTo(eye).Initialize(new EyeFlight.Input(camera));
-        var light = CityLight.Add(scene, eye.Transform, isStreamed: false);
+        var cameraObject = scene.Create("Camera");
+        cameraObject.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
+        var camera = cameraObject.Add<Camera>(c => c.Effects = new ScreenEffects());
+        CameraFlight.AddTo(cameraObject).Initialize(new CameraFlight.Input(camera));
+        var light = CityLight.Add(scene, cameraObject.Transform, isStreamed: false);
         if (FixedHour.Of(scene.Host).Value is null)
             FixedHour.Set(light, 11);
-        return eye;
+        return cameraObject;
     }
 }

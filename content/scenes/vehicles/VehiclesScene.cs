@@ -1,20 +1,20 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// All kinds of road vehicles side by side, by day or by night: one row shows its front, the other its rear with all lamps lit.
+/// All kinds of road vehicles side by side, by day or by night. One row shows their fronts, the other their rears with all lamps lit.
 /// </summary>
 static class VehiclesScene
 {
-    const float Apart = 3.5f, Rows = 10;
+    const float ColumnDistance = 3.5f, RowDistance = 10;
 
     public static void Fill(Scene scene, bool isNight)
     {
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
         sun.Add<Sun>(s => s.Night = isNight ? 1 : 0);
-        var eye = scene.Create("Camera");
-        eye.Transform.Place(new(1, 6.5f, -4.5f - 2.4f * CarKinds.All.Count), Rotations.Look(new(0, -0.26f, 1)));
-        eye.Add<Camera>(c => c.Effects = new ScreenEffects());
+        var camera = scene.Create("Camera");
+        camera.Transform.Place(new(1, 6.5f, -4.5f - 2.4f * CarKinds.All.Count), Rotations.Look(new(0, -0.26f, 1)));
+        camera.Add<Camera>(c => c.Effects = new ScreenEffects());
         var ground = new MeshBuilder();
         ground.Quad(new(-200, 0, -200), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -200), Color.Hex("8b8f94"));
         scene.Create("Ground").Add<MeshRenderer>(r =>
@@ -24,13 +24,13 @@ static class VehiclesScene
         });
         for (var i = 0; i < CarKinds.All.Count; i++)
         {
-            var x = (i - (CarKinds.All.Count - 1) / 2f) * Apart;
-            Stand(scene, i, new(x, 0, -Rows / 2), 205);
-            LightUp(Stand(scene, i, new(x, 0, Rows / 2), 25));
+            var x = (i - (CarKinds.All.Count - 1) / 2f) * ColumnDistance;
+            AddCar(scene, i, new(x, 0, -RowDistance / 2), 205);
+            SwitchLampsOn(AddCar(scene, i, new(x, 0, RowDistance / 2), 25));
         }
     }
 
-    static ShownCar Stand(Scene scene, int kind, Vector3 place, float yaw)
+    static ShownCar AddCar(Scene scene, int kind, Vector3 place, float yaw)
     {
         var model = CarKinds.All[kind].Model;
         var car = scene.Create(model.Name);
@@ -38,7 +38,7 @@ static class VehiclesScene
         return new ShownCar(car, model, CarKinds.All[kind].PaintFor(kind));
     }
 
-    static void LightUp(ShownCar car)
+    static void SwitchLampsOn(ShownCar car)
     {
         foreach (var lamp in (SceneObject[])[.. car.BrakingLights, .. car.ReverseLights, .. car.LeftBlinkers, .. car.RightBlinkers])
             lamp.SetActive(true);

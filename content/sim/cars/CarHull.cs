@@ -52,7 +52,7 @@ static class CarHull
         var room = Bounds.FromMinMax(
             size.Min with { X = -model.HalfWidth, Y = slides ? 0 : Clearance },
             size.Max with { X = model.HalfWidth });
-        Parts.Box(o, room);
+        Parts.AddBox(o, room);
         o.Add<Body>(b =>
         {
             b.Mass = kind.Mass;

@@ -90,7 +90,7 @@ static class EntityCars
 
     static MeshRenderer AddBody(SceneObject o, Painted car)
     {
-        var shown = Parts.Shown(o, car.Kind.Model.Body, CityMaterials.Plain).Get<MeshRenderer>()!;
+        var shown = Parts.AddMesh(o, car.Kind.Model.Body, CityMaterials.Plain).Get<MeshRenderer>()!;
         shown.Properties = car.Paint;
         return shown;
     }
@@ -157,7 +157,7 @@ static class EntityCars
     {
         var size = kind.Model.Body.Bounds;
         var bottom = type.IsCustomPhysics() ? Clearance : 0;
-        Parts.Box(
+        Parts.AddBox(
             o,
             Bounds.FromMinMax(size.Min with { X = -kind.Model.HalfWidth, Y = bottom }, size.Max with { X = kind.Model.HalfWidth }));
         o.Add<Body>(body =>

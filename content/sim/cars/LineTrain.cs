@@ -81,7 +81,7 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
         });
     }
 
-    SceneObject AddWagon(SceneObject train, int place) => Parts.Under(train, $"Wagon{place}", new(0, 0, -place * Length));
+    SceneObject AddWagon(SceneObject train, int place) => Parts.AddChild(train, $"Wagon{place}", new(0, 0, -place * Length));
 
     Bounds WithoutBellows(Bounds body)
     {
@@ -93,7 +93,7 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
     void AddBody(SceneObject o, Bounds shown)
     {
         var end = Length / 2 - Gap - 0.5f;
-        Parts.Box(o, Bounds.FromMinMax(shown.Min with { Y = Clearance, Z = -end }, shown.Max with { Z = end }));
+        Parts.AddBox(o, Bounds.FromMinMax(shown.Min with { Y = Clearance, Z = -end }, shown.Max with { Z = end }));
         o.Add<Body>(body =>
         {
             body.Mass = Mass;
@@ -130,7 +130,7 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
 
     MeshRenderer Show(SceneObject o, Mesh body, float yaw)
     {
-        var shown = Parts.Shown(o, body, CityMaterials.Plain);
+        var shown = Parts.AddMesh(o, body, CityMaterials.Plain);
         shown.Transform.LocalRotation = Rotations.Yaw(yaw);
         var renderer = shown.Get<MeshRenderer>()!;
         renderer.Properties = paint;

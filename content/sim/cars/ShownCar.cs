@@ -14,8 +14,8 @@ sealed class ShownCar
 
     public ShownCar(SceneObject car, VehicleModel model, PropertyBlock paint)
     {
-        Root = Parts.Under(car, "Model");
-        Parts.Shown(Root, model.Body, CityMaterials.Plain).Get<MeshRenderer>()!.Properties = paint;
+        Root = Parts.AddChild(car, "Model");
+        Parts.AddMesh(Root, model.Body, CityMaterials.Plain).Get<MeshRenderer>()!.Properties = paint;
         Wheels.AddRange(AddWheels(Root, model));
         AddHalos(model);
         AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Front.Indicator);
@@ -23,7 +23,7 @@ sealed class ShownCar
         AddPair(BrakingLights, BrakingLights, CarLamps.Red, model.Rear.Brake);
         AddPair(ReverseLights, ReverseLights, CarLamps.White, model.Rear.Reverse);
         foreach (var lamp in BrakingLights)
-            Parts.Bodiless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
+            Parts.AddShadowless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
     }
 
     /// <summary>Right and left of each axle, the steered one first.</summary>
@@ -33,7 +33,7 @@ sealed class ShownCar
     /// <summary>The wheel's rim looks to the right, so the left ones are mounted back to front.</summary>
     public static Transform Wheel(SceneObject car, Vector3 at, float radius)
     {
-        var wheel = Parts.Shown(car, CarWheel.Mesh, CityMaterials.Plain, at).Transform;
+        var wheel = Parts.AddMesh(car, CarWheel.Mesh, CityMaterials.Plain, at).Transform;
         wheel.LocalScale = new(radius);
         wheel.LocalRotation = Rotations.Yaw(at.X < 0 ? 180 : 0);
         return wheel;
@@ -43,7 +43,7 @@ sealed class ShownCar
     {
         var front = model.Front;
         var rear = model.Rear;
-        var halos = Parts.Bodiless(Root, CarLamps.Halos, CityMaterials.Halo).Transform;
+        var halos = Parts.AddShadowless(Root, CarLamps.Halos, CityMaterials.Halo).Transform;
         halos.LocalPosition = new(0, (front.MiddleY + rear.MiddleY) / 2, (front.Z + rear.Z) / 2);
         halos.LocalScale = new(front.MiddleX, 1, (front.Z - rear.Z) / 2);
     }
@@ -53,7 +53,7 @@ sealed class ShownCar
     {
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
-            var o = Parts.Bodiless(Root, mesh, TruckMaterials.Lamp);
+            var o = Parts.AddShadowless(Root, mesh, TruckMaterials.Lamp);
             o.Transform.LocalPosition = lamp.Center with { X = side * lamp.Center.X };
             o.Transform.LocalScale = lamp.Size with { Z = LampDepth };
             o.SetActive(false);

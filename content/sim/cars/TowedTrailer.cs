@@ -79,7 +79,7 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
 
     SceneObject PutBehind(SceneObject car, CarKind kind)
     {
-        var o = Parts.Under(car, Name, (HitchOf(kind) - Coupling) with { Y = 0 });
+        var o = Parts.AddChild(car, Name, (HitchOf(kind) - Coupling) with { Y = 0 });
         o.Layer = Layers.Traffic;
         return o;
     }
@@ -109,7 +109,7 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
             r.Mesh = mesh;
             r.Material = CityMaterials.Plain;
         });
-        Parts.Box(o, Box);
+        Parts.AddBox(o, Box);
         o.Add<Body>(body =>
         {
             body.Mass = Mass;

@@ -21,7 +21,7 @@ static class PlayerVehicle
     static HybridEntityRuntimeAuthoring Add<TKind>(SceneObject vehicle, float halfWidth, float height, float rear, float front)
         where TKind : HybridComponentBase, new()
     {
-        var place = Parts.Under(vehicle, "In traffic", new(0, 0, (rear + front) / 2));
+        var place = Parts.AddChild(vehicle, "In traffic", new(0, 0, (rear + front) / 2));
         place.Add<CopyTransformFromSceneObjectAuthoring>();
         place.Add<BoundsRuntimeAuthoring>(b =>
         {

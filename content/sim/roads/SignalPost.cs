@@ -39,7 +39,7 @@ sealed class SignalPost : SceneComponent
 
     SceneObject Lamp(Mesh mesh)
     {
-        var lamp = Parts.Bodiless(Object, mesh, TruckMaterials.Lamp);
+        var lamp = Parts.AddShadowless(Object, mesh, TruckMaterials.Lamp);
         lamp.SetActive(false);
         return lamp;
     }

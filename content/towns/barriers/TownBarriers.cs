@@ -22,7 +22,7 @@ sealed class TownBarriers(SceneObject root)
         var kerb = end.GetLanePosition(0, leftLane: false) + onwards.RightOnGround() * (end.LaneWidth / 2 + fromKerb);
         var o = post.Place(root.Scene, kerb + onwards * behindNode, Rotations.Degrees(MathF.Atan2(-onwards.X, -onwards.Z)));
         o.Transform.SetParent(root.Transform);
-        var boom = Parts.Shown(o, ParkingBarrierModel.Boom, CityMaterials.Plain, new(0, ParkingBarrierModel.BoomHeight, 0));
+        var boom = Parts.AddMesh(o, ParkingBarrierModel.Boom, CityMaterials.Plain, new(0, ParkingBarrierModel.BoomHeight, 0));
         barriers.Add((o.Add<ParkingBarrier>(b => b.boom = boom.Transform), before.ExternalLanes[0]));
     }
 

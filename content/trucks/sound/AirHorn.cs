@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The horn swells and rises as the air comes, and sags when it is let go.</summary>
+/// <summary>Plays the horn while its key is held. Volume and pitch rise at the start and fall at the end, as with compressed air.</summary>
 public sealed class AirHorn : SceneComponent
 {
     const float FullVolume = 0.6f, SecondsToFill = 0.06f, SecondsToEmpty = 0.14f;

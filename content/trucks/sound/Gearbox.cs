@@ -1,29 +1,33 @@
 namespace Streethaul.Content;
 
-/// <summary>The gears as the ear knows them. The wheels get their torque without any: this only says how fast the engine turns.</summary>
+/// <summary>
+/// The gears, for the engine's sound only: they tell how fast the engine turns. They don't affect the torque on the wheels.
+/// </summary>
 public sealed class Gearbox
 {
     public const float IdleRpm = 600, TopRpm = 1750;
 
-    /// <summary>Far enough apart that a gear just chosen is not left again at once.</summary>
-    const float DownRpm = 880, EarlyUpRpm = 1420;
+    /// <summary>
+    /// Engine speeds at which the gearbox shifts down and, at low throttle, up. They lie so far apart that it doesn't shift back at once.
+    /// </summary>
+    const float ShiftDownRpm = 880, MinShiftUpRpm = 1420;
 
-    /// <summary>What the pedal adds to the idle while the clutch still slips.</summary>
-    const float SlipRpm = 380;
+    /// <summary>Engine speed that full throttle adds to the idling speed while the clutch slips.</summary>
+    const float ClutchSlipRpm = 380;
     const float ShiftSeconds = 0.35f;
     const int ReverseRatio = 1;
 
-    /// <summary>Km/h of each gear at <see cref="TopRpm"/>.</summary>
+    /// <summary>Road speed of each gear at <see cref="TopRpm"/>, in km/h.</summary>
     static readonly float[] topSpeeds = [20, 30, 44, 63, 90, 130];
 
     float shiftLeft;
 
     public int Gear { get; private set; }
 
-    /// <summary>The engine has no load for this moment.</summary>
+    /// <summary>Whether the gearbox is changing gears, during which the engine has no load.</summary>
     public bool IsShifting => shiftLeft > 0;
 
-    /// <summary>Shifts if it is time to, and gives the turns a minute that the engine is drawn to.</summary>
+    /// <summary>Shifts if necessary, and returns the engine speed that suits the gear, in turns a minute.</summary>
     public float Advance(float seconds, AutomaticGears lever, float speedKmh, float pedal)
     {
         shiftLeft -= seconds;
@@ -31,19 +35,19 @@ public sealed class Gearbox
             return float.Lerp(IdleRpm, TopRpm, pedal);
         if (lever == AutomaticGears.Drive)
             Shift(speedKmh, pedal);
-        return MathF.Max(IdleRpm + SlipRpm * pedal, Rpm(lever == AutomaticGears.Drive ? Gear : ReverseRatio, speedKmh));
+        return MathF.Max(IdleRpm + ClutchSlipRpm * pedal, Rpm(lever == AutomaticGears.Drive ? Gear : ReverseRatio, speedKmh));
     }
 
     void Shift(float speedKmh, float pedal)
     {
-        // A truck that only rolls keeps its gear, or a driver who taps a key would shift with every tap.
-        var upRpm = pedal > 0 ? float.Lerp(EarlyUpRpm, TopRpm, pedal) : TopRpm;
+        // A truck that coasts keeps its gear. Otherwise it would shift each time a driver taps the throttle key.
+        var upRpm = pedal > 0 ? float.Lerp(MinShiftUpRpm, TopRpm, pedal) : TopRpm;
         if (Gear < topSpeeds.Length - 1 && Rpm(Gear, speedKmh) > upRpm)
         {
             Gear++;
             shiftLeft = ShiftSeconds;
         }
-        while (Gear > 0 && Rpm(Gear, speedKmh) < DownRpm)
+        while (Gear > 0 && Rpm(Gear, speedKmh) < ShiftDownRpm)
             Gear--;
     }
 

@@ -1,9 +1,12 @@
 namespace Streethaul.Content;
 
-/// <summary>Where each of the truck's sounds comes from.</summary>
+/// <summary>Adds the truck's sounds, each at the place from which it comes.</summary>
 static class TruckSounds
 {
-    /// <summary>The camera follows a long trailer at 26 m, and the engine must stay louder than the city there.</summary>
+    /// <summary>
+    /// Metres up to which the sounds keep their full volume. With a trailer the camera is 26 m
+    /// behind the truck, and the engine must still be louder than the city there.
+    /// </summary>
     const float Reach = 22;
 
     public static void Add(SceneObject o, PalloweCarController truck)
@@ -19,7 +22,7 @@ static class TruckSounds
             s.tireAudio = tyres;
             s.maxVolume = 2;
         });
-        o.Add<DieselVoice>(d =>
+        o.Add<EngineSound>(d =>
         {
             d.Truck = truck;
             d.Idle = Source(o, "EngineIdle", engine, Sounds.EngineIdle, 0, loops: true);
@@ -28,7 +31,7 @@ static class TruckSounds
             d.Shift = Source(o, "Shift", engine, Sounds.Shift, 0.14f);
         });
         o.Add<AirHorn>(h => h.Source = Source(o, "Horn", At(3, TruckShape.FrontAxle + 1), Sounds.Horn, 0, loops: true));
-        o.Add<TruckClatter>(c =>
+        o.Add<RelayAndBrakeSound>(c =>
         {
             c.Truck = truck;
             c.AirBrake = Source(o, "AirBrake", At(0.5f, 0), Sounds.AirBrake, 0);
@@ -39,13 +42,15 @@ static class TruckSounds
             AddBump(wheel);
     }
 
-    /// <summary>In line with the driver's seat: from the truck's middle everything would sound in his right ear.</summary>
+    /// <summary>
+    /// Places a sound in line with the driver's seat. At the truck's middle the driver would hear it in the right ear only.
+    /// </summary>
     static Vector3 At(float height, float ahead) => new(TruckShape.DriverEye.X, height, ahead);
 
     public static void AddHits(SceneObject o, Vector3 middle) =>
-        o.Add<HitsAreHeard>(h => h.Source = Source(o, "Crash", middle, Sounds.Crash, 0));
+        o.Add<CollisionSound>(h => h.Source = Source(o, "Crash", middle, Sounds.Crash, 0));
 
-    /// <summary>Heard when the ground pushes three times as hard as it does under the standing truck.</summary>
+    /// <summary>Adds a sound that is played when the ground pushes the wheel three times as hard as while the truck stands.</summary>
     static void AddBump(SuspensionWheel wheel)
     {
         const float newtonAtRest = 9.81f * PlayerTruck.Mass / 4;
@@ -63,7 +68,7 @@ static class TruckSounds
     }
 
     public static AudioSource Source(SceneObject o, string name, Vector3 position, AudioClip clip, float volume, bool loops = false) =>
-        Parts.Under(o, name, position).Add<AudioSource>(s =>
+        Parts.AddChild(o, name, position).Add<AudioSource>(s =>
         {
             s.Clip = clip;
             s.Volume = volume;

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>What the keys and the gamepad's buttons do.</summary>
+/// <summary>A panel that lists the keys and gamepad buttons of the drive.</summary>
 static class ControlsPanel
 {
     static readonly (string Key, string Does, string Pad)[] rows =

@@ -1,10 +1,15 @@
 namespace Streethaul.Content;
 
-/// <summary>A truck from the side that backs under the job's trailer, for the black moment in which that happens out of sight.</summary>
+/// <summary>
+/// Shows from the side how a truck backs under the job's trailer. The picture covers the moment in which the trailer is coupled.
+/// </summary>
 sealed class CouplingPicture : SceneComponent
 {
-    /// <summary>Canvas units that the truck backs up, and the seconds before, of and after that.</summary>
-    const float Way = 130, Waits = 0.4f, Backs = 1.3f, LegsRise = 0.4f;
+    /// <summary>
+    /// Canvas units by which the truck backs up. Then the seconds before it starts, those in which
+    /// it backs up, and those in which the trailer's legs are raised.
+    /// </summary>
+    const float BackingDistance = 130, SecondsBefore = 0.4f, SecondsBacking = 1.3f, SecondsRaisingLegs = 0.4f;
 
     static readonly Color steel = Color.Hex("#55606E");
 
@@ -71,9 +76,9 @@ sealed class CouplingPicture : SceneComponent
 
     void Show(float seconds)
     {
-        var left = 1 - Math.Clamp((seconds - Waits) / Backs, 0, 1);
-        var lifted = 32 * Math.Clamp((seconds - Waits - Backs) / LegsRise, 0, 1);
-        truck.AnchoredPosition.X = Way * left * left;
+        var left = 1 - Math.Clamp((seconds - SecondsBefore) / SecondsBacking, 0, 1);
+        var lifted = 32 * Math.Clamp((seconds - SecondsBefore - SecondsBacking) / SecondsRaisingLegs, 0, 1);
+        truck.AnchoredPosition.X = BackingDistance * left * left;
         legs.AnchoredPosition.Y = lifted;
         legs.SizeDelta.Y = 54 - lifted;
     }

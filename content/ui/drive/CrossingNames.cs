@@ -2,13 +2,18 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>Names of crossing streets, as signs at the left and right edge of the view.</summary>
+/// <summary>The names of streets that cross the truck's street, as signs at the left and right edge of the window.</summary>
 static class CrossingNames
 {
-    /// <summary>Canvas units in one unit of the names' own canvas. Names reach 0.63 of them to either side.</summary>
+    /// <summary>
+    /// Number of screen canvas units in a unit of the names' own canvas, on which names lie up to 0.63 units from the middle.
+    /// </summary>
     const float Unit = 800;
 
-    /// <summary>Below the window's upper edge. Puts the names, 0.2 higher, under map and mirrors and over the pedals.</summary>
+    /// <summary>
+    /// Distance of the canvas's middle from the upper edge of the window. The names lie 0.2 units above
+    /// it, so that they are below the map and the mirrors, and above the pedals.
+    /// </summary>
     const float Middle = 608;
 
     public static readonly Template Name = new("Crossing street", o =>
@@ -21,7 +26,7 @@ static class CrossingNames
         o.Add<Image>(i =>
         {
             i.Color = Look.Panel;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
             i.CatchesPointer = false;
         });
         o.Filling("Text", 10, 0, 10).Write("", 18, Look.Text, true, Anchor.Middle);

@@ -11,7 +11,7 @@ static class DriveHudTemplate
         PenaltyPanel.Add(o);
         MissionMapPanel.Add(o);
         var (nameArea, name) = StreetName(o);
-        var (way, arrow, distance) = Way(o);
+        var (compassArea, arrow, distance) = AddCompass(o);
         var (speedometer, ring, speed) = SpeedometerPanel.Add(o);
         var (gear, bounce) = GearLever.Add(o);
         Button Small(
@@ -58,7 +58,7 @@ static class DriveHudTemplate
             r.engineHint = GearLever.AddEngineHint(o);
             r.canvasGroupStreetNameArea = nameArea;
             r.tmp_textStreetName = name;
-            r.canvasGroupGPS = way;
+            r.canvasGroupGPS = compassArea;
             r.rectTransformDirectionImageTransform = arrow;
             r.tmp_textDistanceText = distance;
             var views = DriveViews.Of(o.Scene.Host);
@@ -84,8 +84,11 @@ static class DriveHudTemplate
         return (area.Add<CanvasGroup>(), area.Text("", 24, Anchor.Middle, 0, 0, 448, 36, bold: true));
     }
 
-    /// <summary>A compass that points to the place, and how far it is as the crow flies: the blue line leads there another way.</summary>
-    static (CanvasGroup, RectTransform, Label) Way(SceneObject o)
+    /// <summary>
+    /// A compass that points to the destination, and the distance to it in a straight
+    /// line. The blue line on the map shows the route instead.
+    /// </summary>
+    static (CanvasGroup, RectTransform, Label) AddCompass(SceneObject o)
     {
         var panel = o.Panel("Way", Anchor.Top, 0, 66, 176, 60);
         panel.Get<Image>()!.CatchesPointer = false;
@@ -105,7 +108,7 @@ static class DriveHudTemplate
 
     static PressArea Area(SceneObject o, int icon, Vector2 anchor, float x, float height, string key)
     {
-        var area = o.Panel(key, anchor, x, 16, 104, height, Look.Panel, Look.PanelCut);
+        var area = o.Panel(key, anchor, x, 16, 104, height, Look.Panel, Look.PanelCorner);
         area.Icon(icon, Anchor.Middle, 0, 4, 52);
         area.KeyHint(key, "");
         area.Add<CanvasGroup>().Alpha = 0.45f;

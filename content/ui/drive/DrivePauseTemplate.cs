@@ -8,7 +8,7 @@ static class DrivePauseTemplate
     {
         o.Add<RectTransform>().Fill();
         o.Backdrop();
-        var column = o.Panel("Column", Anchor.TopLeft, 0, 0, 400, 0, cut: 0).DownTo(0);
+        var column = o.Panel("Column", Anchor.TopLeft, 0, 0, 400, 0, cut: 0).StretchDownTo(0);
         var headline = column.Text("Paused", 44, Anchor.TopLeft, 40, 64, 320, 54, bold: true);
         column.Text("Your job is waiting.", 19, Anchor.TopLeft, 40, 116, 320, 26, Look.Quiet);
         var resume = column.Button("Resume", "Resume", Icons.Play, Anchor.TopLeft, 40, 176, 320, 56, 22, isMain: true);

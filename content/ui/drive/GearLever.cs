@@ -2,16 +2,16 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>R, N and D with a marker on the gear in use; pressing it moves the lever on.</summary>
+/// <summary>The letters R, N and D with a marker on the current gear. A press moves the lever to the next gear.</summary>
 static class GearLever
 {
     static readonly string[] gears = ["R", "N", "D"];
 
     public static (Slider, Button) Add(SceneObject o)
     {
-        var panel = o.Panel("Gears", Anchor.Bottom, 170, 16, 132, 48, Look.Panel, Look.ButtonCut);
+        var panel = o.Panel("Gears", Anchor.Bottom, 170, 16, 132, 48, Look.Panel, Look.ButtonCorner);
         var track = panel.Filling("Lever", 24, 0, 24);
-        var marker = track.Panel("Marker", Anchor.Middle, 0, 0, 40, 40, Look.Accent, Look.ButtonCut);
+        var marker = track.Panel("Marker", Anchor.Middle, 0, 0, 40, 40, Look.Accent, Look.ButtonCorner);
         marker.Get<Image>()!.CatchesPointer = false;
         var letters = gears.Select((gear, i) =>
             panel.Text(gear, 26, Anchor.Left, 4 + 42 * i, 0, 40, 40, Look.Quiet, bold: true, align: Anchor.Middle))
@@ -34,7 +34,9 @@ static class GearLever
         return (slider, button);
     }
 
-    /// <summary>Holding the brake doesn't reverse a truck with gears: a new player has to be told what does.</summary>
+    /// <summary>
+    /// Adds the names of the keys that shift. New players need them, because holding the brake doesn't make a truck with gears reverse.
+    /// </summary>
     public static RectTransform AddKeys(SceneObject o)
     {
         var plate = o.Panel("Gear keys", Anchor.Bottom, 170, 66, 132, 20, Look.Panel, 4);

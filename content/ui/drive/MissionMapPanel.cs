@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The map in the upper right corner with deadline and distance below it.</summary>
+/// <summary>The minimap in the upper right corner, with the time left and the distance below it.</summary>
 static class MissionMapPanel
 {
     public static void Add(SceneObject o)
@@ -17,8 +17,8 @@ static class MissionMapPanel
             i.CatchesPointer = false;
         });
         map.Add<RectMask>();
-        map.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 22, Look.Accent); // the truck, which the map turns with
-        // The mission places its arrow on a canvas of this size, whatever the map's own is.
+        map.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 22, Look.Accent); // the truck, which always points up as the map turns with it
+        // MissionVisualizationManager places its arrow on a canvas of this size, whatever the size of the map.
         var canvas = map.Box("Canvas", Anchor.Middle, 0, 0, 512, 256);
         canvas.Get<RectTransform>()!.Scale = new Vector2(280 / 512f);
         var arrow = canvas.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 36, Look.Text);
@@ -30,7 +30,7 @@ static class MissionMapPanel
         panel.Text("straight line", 14, Anchor.BottomLeft, 154, 3, 120, 14, Look.Quiet, align: Anchor.Middle);
     }
 
-    /// <summary>The mission writes a number and, smaller, what it means below.</summary>
+    /// <summary>Adds a text for a number, with its unit in smaller letters below.</summary>
     static Label Value(SceneObject panel, float x)
     {
         var text = panel.Text("", 36, Anchor.BottomLeft, x, 12, 120, 44, align: Anchor.Middle);

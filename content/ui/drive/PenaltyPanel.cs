@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The phone with what is left of the reward, and below it the message after a collision.</summary>
+/// <summary>A phone with the part of the reward that is left, and below it the message after a collision.</summary>
 static class PenaltyPanel
 {
     public static void Add(SceneObject o)

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Half a disc at the window's lower edge whose rim fills up with the speed.</summary>
+/// <summary>A half disc at the lower edge of the window. Its rim fills up as the speed grows.</summary>
 static class SpeedometerPanel
 {
-    const float Nine = 0.25f, Three = 0.75f, Rim = 10;
+    const float NineOClock = 0.25f, ThreeOClock = 0.75f, Rim = 10;
 
     public static (CanvasGroup, Image, Label) Add(SceneObject o)
     {
@@ -12,13 +12,13 @@ static class SpeedometerPanel
         {
             i.Color = color;
             i.RingWidth = width;
-            i.FillFrom = Nine;
+            i.FillFrom = NineOClock;
             i.FillAmount = end;
             i.CatchesPointer = false;
         });
-        Ring(Look.Panel, 96, Three);
-        Ring(Look.Button, Rim, Three);
-        var speed = Ring(Look.Accent, Rim, Nine);
+        Ring(Look.Panel, 96, ThreeOClock);
+        Ring(Look.Button, Rim, ThreeOClock);
+        var speed = Ring(Look.Accent, Rim, NineOClock);
         var text = panel.Text("0<br><size=20>km/h</size>", 44, Anchor.Bottom, 0, 2, 150, 76, bold: true);
         text.LineHeight = 0.86f;
         text.UnitColor = Look.Quiet;

@@ -27,7 +27,7 @@ static class GarageHudTemplate
         var chat = o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48);
         var forms = o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48);
         var drive = o.Button("Drive", "DRIVE", Icons.Trailer, Anchor.BottomRight, 24, 24, 240, 72, 30, isMain: true);
-        var job = o.Panel("Chosen job", Anchor.BottomRight, 24, 102, 240, 30, Look.Panel, Look.ButtonCut);
+        var job = o.Panel("Chosen job", Anchor.BottomRight, 24, 102, 240, 30, Look.Panel, Look.ButtonCorner);
         o.Screen<UIGarageHud, UIGarageHudRefs>(r =>
         {
             r.toggleMain = main;
@@ -48,7 +48,7 @@ static class GarageHudTemplate
     }
 
     static RectTransform FarHint(SceneObject o, string text, float width, int place) =>
-        o.FarTag(text, 464, 20, width, 24 + 144 * place + 136);
+        o.TagWithBadge(text, 464, 20, width, 24 + 144 * place + 136);
 
     static Label Balance(SceneObject o, string name, int icon, Color color, float x)
     {

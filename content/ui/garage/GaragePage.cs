@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>The panel on the left that all pages of the garage share: a headline, and a state to its right.</summary>
+/// <summary>The panel on the left that all pages of the garage share. It has a headline, and to the right of that a short text.</summary>
 static class GaragePage
 {
     public const float RowWidth = 392, Inset = 16;
@@ -8,13 +8,13 @@ static class GaragePage
     public static SceneObject Panel(SceneObject o, string headline, out Label state, float bottom = 24)
     {
         o.Add<RectTransform>().Fill();
-        var panel = o.Panel("Page", Anchor.TopLeft, 24, 84, 424, 0, Look.Page).DownTo(bottom);
+        var panel = o.Panel("Page", Anchor.TopLeft, 24, 84, 424, 0, Look.Page).StretchDownTo(bottom);
         panel.Text(headline, 28, Anchor.TopLeft, 20, 10, 200, 38, bold: true);
         state = panel.Text("", 17, Anchor.TopRight, Inset, 12, 240, 34, Look.Quiet);
         return panel;
     }
 
-    /// <summary>A column for rows, as high as they are.</summary>
+    /// <summary>Adds a column for rows, whose height adapts to them.</summary>
     public static SceneObject Rows(SceneObject parent, float y, float spacing)
     {
         var rows = parent.Box("Rows", Anchor.TopLeft, Inset, y, RowWidth, 0);
@@ -22,14 +22,14 @@ static class GaragePage
         return rows;
     }
 
-    /// <summary>A row to press; what is on it is up to its page.</summary>
+    /// <summary>Makes the object a row that can be pressed. The page adds its content.</summary>
     public static SceneObject Row(SceneObject o, float height)
     {
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, RowWidth, height);
         o.Add<Image>(i =>
         {
             i.Color = Look.Button;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
         });
         return o;
     }

@@ -25,7 +25,7 @@ static class GarageTemplate
             r.canvasGroupPaint = paints.Add<CanvasGroup>();
             r.PaintListingGrid = grid.Get<RectTransform>()!;
             r.paintListingItem = paint;
-            r.rectTransformTutorialWash = page.FarTag("Wash the dirt off", 440, 58, 200, buttonRight: 206);
+            r.rectTransformTutorialWash = page.TagWithBadge("Wash the dirt off", 440, 58, 200, buttonRight: 206);
             r.rectTransformTutorialPaint1 = page.Tag("Choose another paint", Anchor.TopLeft, 440, 58, 230);
             r.rectTransformTutorialPaint2 = page.Tag("Press a paint to use it", Anchor.TopLeft, 440, 222, 230);
         });
@@ -33,7 +33,7 @@ static class GarageTemplate
 
     static TruckStats Stats(SceneObject o)
     {
-        var panel = o.Panel("Truck", Anchor.TopLeft, 16, 124, 392, 168, Look.Inner, Look.ButtonCut);
+        var panel = o.Panel("Truck", Anchor.TopLeft, 16, 124, 392, 168, Look.Inner, Look.ButtonCorner);
         var name = panel.Text("", 22, Anchor.TopLeft, 18, 12, 350, 32, bold: true);
         Label Value(string title, float y)
         {
@@ -55,12 +55,12 @@ static class GarageTemplate
     static void FillPaint(SceneObject o)
     {
         GaragePage.Row(o, 76);
-        var swatch = o.Panel("Swatch", Anchor.Left, 10, 0, 56, 56, Color.White, Look.ButtonCut);
+        var swatch = o.Panel("Swatch", Anchor.Left, 10, 0, 56, 56, Color.White, Look.ButtonCorner);
         var name = o.Text("", 21, Anchor.Left, 82, 0, 250, 40, bold: true);
         var frame = o.Filling("Frame").Add<Image>(i =>
         {
             i.Color = Look.Accent;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
             i.Border = 2;
             i.CatchesPointer = false;
         });
@@ -68,7 +68,7 @@ static class GarageTemplate
         var cover = o.Filling("Cover").Add<Image>(i =>
         {
             i.Color = Look.Shade.WithAlpha(0.35f);
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
             i.CatchesPointer = false;
         });
         var locked = o.Icon(Icons.Lock, Anchor.Right, 22, 0, 26, Look.Quiet);

@@ -32,7 +32,7 @@ static class JobsTemplate
 
     static SceneObject Details(SceneObject rows, out Label text, out Button drive)
     {
-        var details = rows.Panel("Details", Anchor.TopLeft, 0, 0, 392, 214, Look.Inner, Look.ButtonCut);
+        var details = rows.Panel("Details", Anchor.TopLeft, 0, 0, 392, 214, Look.Inner, Look.ButtonCorner);
         text = details.Text("", 17, Anchor.TopLeft, 18, 8, 360, 146, align: Anchor.TopLeft);
         text.FirstLineColor = Look.Accent;
         text.LineHeight = 1.35f;
@@ -44,8 +44,8 @@ static class JobsTemplate
     static void FillRow(SceneObject o)
     {
         GaragePage.Row(o, 68);
-        var active = o.Edge(Look.Accent, top: Look.ButtonCut);
-        var cargo = o.Panel("Cargo", Anchor.Left, 12, 0, 48, 48, Color.White, Look.ButtonCut);
+        var active = o.Edge(Look.Accent, top: Look.ButtonCorner);
+        var cargo = o.Panel("Cargo", Anchor.Left, 12, 0, 48, 48, Color.White, Look.ButtonCorner);
         var cargoIcon = cargo.Icon(Icons.Parcel, Anchor.Middle, 0, 0, 30, Look.Dark);
         var title = o.Text("", 20, Anchor.TopLeft, 74, 9, 268, 28, bold: true);
         var kind = o.Text("", 17, Anchor.TopLeft, 74, 36, 268, 24, Look.Quiet);

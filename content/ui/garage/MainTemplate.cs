@@ -44,16 +44,16 @@ static class MainTemplate
 
     static (Label, Label, Slider) Company(SceneObject page)
     {
-        var panel = page.Panel("Company", Anchor.BottomLeft, 16, 16, 392, 86, Look.Inner, Look.ButtonCut);
+        var panel = page.Panel("Company", Anchor.BottomLeft, 16, 16, 392, 86, Look.Inner, Look.ButtonCorner);
         var level = panel.Text("", 22, Anchor.TopLeft, 18, 10, 180, 32, bold: true);
         var points = panel.Text("", 18, Anchor.TopRight, 18, 10, 180, 32, Look.Quiet);
-        return (level, points, panel.Meter("Experience", Anchor.TopLeft, 18, 52, 356, 14, Look.SoftGood, LevelProgress.LeastShown));
+        return (level, points, panel.Meter("Experience", Anchor.TopLeft, 18, 52, 356, 14, Look.SoftGood, LevelProgress.MinShownShare));
     }
 
     static SceneObject Question(SceneObject page, out Label asked, out Button confirm, out Button reject)
     {
-        var question = page.Panel("Question", Anchor.TopLeft, 16, 322, 392, 132, Look.Inner, Look.ButtonCut);
-        question.Edge(Look.Accent, top: Look.ButtonCut);
+        var question = page.Panel("Question", Anchor.TopLeft, 16, 322, 392, 132, Look.Inner, Look.ButtonCorner);
+        question.Edge(Look.Accent, top: Look.ButtonCorner);
         asked = question.Text("", 20, Anchor.TopLeft, 20, 10, 360, 28, bold: true);
         question.Text("New jobs wait there. You can't move back sooner.", 17, Anchor.TopLeft, 20, 36, 360, 26, Look.Quiet);
         confirm = question.Button("Confirm", "Move", 0, Anchor.TopLeft, 20, 72, 166, 48, isMain: true);
@@ -74,7 +74,7 @@ static class MainTemplate
         bar.Add<Image>(i =>
         {
             i.Color = Look.Panel;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
         });
         bar.Add<RectMask>();
         var text = bar.Text("", 19, Anchor.Left, 400, 0, 700, 30);

@@ -6,7 +6,7 @@ static class WashTemplate
 {
     const float BarWidth = 420;
 
-    /// <summary>Where the truck is clean enough.</summary>
+    /// <summary>The place on the bar from which the truck counts as clean.</summary>
     const float GoalOnBar = BarWidth * UIWash.DefaultGoal;
 
     public static void Fill(SceneObject o)
@@ -19,7 +19,7 @@ static class WashTemplate
         area.Filling("Frame").Add<Image>(i =>
         {
             i.Color = Look.Route;
-            i.Cut = Look.PanelCut;
+            i.Cut = Look.PanelCorner;
             i.Border = 2;
             i.CatchesPointer = false;
         });

@@ -7,7 +7,7 @@ static class IntroHudTemplate
     public static void Fill(SceneObject o)
     {
         o.Add<RectTransform>().Fill();
-        var column = o.Panel("Column", Anchor.TopLeft, 0, 0, 460, 0, Look.Page, cut: 0).DownTo(0);
+        var column = o.Panel("Column", Anchor.TopLeft, 0, 0, 460, 0, Look.Page, cut: 0).StretchDownTo(0);
         column.Text("STREETHAUL", 58, Anchor.TopLeft, 56, 82, 380, 70, bold: true);
         column.Text("Real streets. Real deadlines.", 20, Anchor.TopLeft, 56, 150, 380, 30, Look.Accent);
         var play = column.Button("Play", "", Icons.Truck, Anchor.TopLeft, 56, 228, 348, 68, 28, isMain: true);
@@ -16,7 +16,7 @@ static class IntroHudTemplate
         var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
         var quality = column.Text("", 17, Anchor.BottomLeft, 56, 30, 390, 24, Look.Quiet);
-        var link = column.Panel("Graphics", Anchor.BottomLeft, 48, 26, 364, 32, Color.Clear, Look.ButtonCut)
+        var link = column.Panel("Graphics", Anchor.BottomLeft, 48, 26, 364, 32, Color.Clear, Look.ButtonCorner)
             .Add<Button>(b => b.IsNavigable = false);
         link.Clicked += settings.Press;
         o.Text("© OpenStreetMap contributors", 13, Anchor.BottomRight, 16, 10, 240, 18, Look.Dark);

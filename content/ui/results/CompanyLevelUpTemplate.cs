@@ -11,7 +11,7 @@ static class CompanyLevelUpTemplate
         o.Add<RectTransform>().Fill();
         var all = o.Filling("All");
         all.Backdrop();
-        all.Add<HeardWhenShown>(h => h.Clip = Sounds.Reward);
+        all.Add<PlaysSoundWhenShown>(h => h.Clip = Sounds.Reward);
         var headline = all.Text("COMPANY LEVEL UP", 34, Anchor.Top, 0, 68, 700, 46, Look.Accent, bold: true);
         var level = all.Text("", 150, Anchor.Top, 0, 116, 600, 150, bold: true);
         level.Rect.Pivot = Anchor.Middle;
@@ -46,7 +46,7 @@ static class CompanyLevelUpTemplate
         o.Add<Image>(i =>
         {
             i.Color = Look.Panel;
-            i.Cut = Look.PanelCut;
+            i.Cut = Look.PanelCorner;
         });
         var icon = o.Icon(Icons.Star, Anchor.Left, 24, 0, 34, Look.Accent);
         var category = o.Text("", 17, Anchor.TopLeft, 84, 8, 400, 26, Look.Quiet);

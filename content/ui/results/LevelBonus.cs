@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Content;
 
-/// <summary>Tells what money a new level has brought: the list below it only names what can be used.</summary>
+/// <summary>Shows the money that a new level has brought. The list below it only contains what was unlocked.</summary>
 sealed class LevelBonus : SceneComponent
 {
     protected override void TurnedOn()

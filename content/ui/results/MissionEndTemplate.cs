@@ -12,7 +12,7 @@ static class MissionEndTemplate
         var panel = o.Panel("Panel", Anchor.Left, 48, 0, 520, 600);
         var result = panel.Text("", 44, Anchor.TopLeft, Left, 20, Width, 56, bold: true);
         var payment = panel.Box("Payment", Anchor.TopLeft, Left, 92, Width, 120);
-        payment.Add<HeardWhenShown>(h => h.Clip = Sounds.Paid);
+        payment.Add<PlaysSoundWhenShown>(h => h.Clip = Sounds.Paid);
         var paid = Row(payment, "Payment", 0, 22);
         var damage = Row(payment, "Damage", 40, 22, Look.Bad);
         var undamaged = payment.Text("none", 22, Anchor.TopRight, 0, 40, 220, 40, Look.SoftGood, bold: true);
@@ -22,7 +22,7 @@ static class MissionEndTemplate
         failure.LineHeight = 1.5f;
         var level = panel.Text("", 24, Anchor.TopLeft, Left, 226, 300, 36, bold: true);
         var points = panel.Text("", 22, Anchor.TopRight, Left, 226, 150, 36, Look.SoftGood, bold: true);
-        var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood, LevelProgress.LeastShown);
+        var bar = panel.Meter("Experience", Anchor.TopLeft, Left, 268, Width, 18, Look.SoftGood, LevelProgress.MinShownShare);
         var experience = panel.Text("", 18, Anchor.TopRight, Left, 292, Width, 28, Look.Quiet);
         panel.Text("in this level", 18, Anchor.TopLeft, Left, 292, 300, 28, Look.Quiet);
         var time = Fact(panel, Icons.Clock, "Time left", 0);
@@ -58,7 +58,7 @@ static class MissionEndTemplate
 
     static Label Fact(SceneObject panel, int icon, string title, int place)
     {
-        var box = panel.Panel(title, Anchor.TopLeft, Left + 154 * place, 340, 148, 92, Look.Inner, Look.ButtonCut);
+        var box = panel.Panel(title, Anchor.TopLeft, Left + 154 * place, 340, 148, 92, Look.Inner, Look.ButtonCorner);
         box.Icon(icon, Anchor.Top, 0, 9, 24, Look.Accent);
         box.Text(title, 16, Anchor.Bottom, 0, 6, 140, 24, Look.Quiet);
         return box.Text("", 20, Anchor.Top, 0, 34, 140, 30, bold: true);

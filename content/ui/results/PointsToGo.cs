@@ -1,7 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The next level is named by all points since the start, while the bar counts from the last level: says how many are left.
+/// Shows how many experience points are missing to the next level. The text
+/// above gives the total since the start, which doesn't match the bar.
 /// </summary>
 sealed class PointsToGo : SceneComponent
 {

@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The street scene's speedometer and its menu.</summary>
+/// <summary>The speedometer and the pause menu of the street scene.</summary>
 static class StreetScreens
 {
     public static void Add(Scene scene)
@@ -32,7 +32,7 @@ static class StreetScreens
     {
         var menu = o.Filling("Menu");
         menu.Backdrop();
-        var column = menu.Panel("Column", Anchor.TopLeft, 0, 0, 400, 0, cut: 0).DownTo(0);
+        var column = menu.Panel("Column", Anchor.TopLeft, 0, 0, 400, 0, cut: 0).StretchDownTo(0);
         column.Text("Paused", 44, Anchor.TopLeft, 40, 64, 320, 54, bold: true);
         column.Text("A drive round the block.", 19, Anchor.TopLeft, 40, 116, 320, 26, Look.Quiet);
         resume = column.Button("Resume", "Resume", Icons.Play, Anchor.TopLeft, 40, 176, 320, 56, 22, isMain: true);

@@ -148,7 +148,7 @@ public sealed class Autopilot : SceneComponent
         var speed = truck.currentSpeed;
         var top = truck.maxForwardSpeed;
         var left = truck.maxSteerAngle * (1 - Math.Clamp((speed - 20) / (top - 20), 0, 0.99f));
-        stick!.Set(GamepadAxis.LeftX, angle / left / SteeringShape.MostForSticks(speed, top));
+        stick!.Set(GamepadAxis.LeftX, angle / left / SteeringShape.LimitForSticks(speed, top));
     }
 
     static Vector3 Turn(Vector3 direction, float radians) =>

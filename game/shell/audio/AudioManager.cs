@@ -48,14 +48,16 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
         return source;
     }
 
-    /// <summary>A source that was attached to an object and went with it counts as gone.</summary>
+    /// <summary>
+    /// Returns a source that isn't playing. Sources that were destroyed with the object to which they were attached are removed first.
+    /// </summary>
     public AudioSource GetAvailableAudioSource()
     {
         sources.RemoveAll(s => !s.Exists());
         return sources.Find(s => !s.IsPlaying) ?? CreateNewSource();
     }
 
-    /// <summary>Does nothing while the track plays or fades out, or when it has no clip.</summary>
+    /// <summary>Plays a track, unless it is playing or fading out already, or has no clip.</summary>
     public void PlayTrack(eAudioTrack track, Transform? attachTo = null, float fadeInSeconds = 0)
     {
         ForgetDestroyed();
@@ -106,7 +108,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
         }
     }
 
-    /// <summary>Silent at first: the fade-in brings the volume.</summary>
+    /// <summary>Sets the volume to 0, because the fade-in raises it.</summary>
     AudioClipSettings ApplySettings(AudioSource source, eAudioTrack track)
     {
         var settings = GetSettings(track);
@@ -127,7 +129,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     public static eAudioTrack GetTutorialTrack(eTutorialStep step) => tutorialAudioTrack.GetValueOrDefault(step);
 
-    /// <summary>Seconds; none for a step without a recording.</summary>
+    /// <summary>Length of the speech for a step in seconds; 0 if there is none.</summary>
     public float GetTutorialTrackDuration(eTutorialStep step) => clipLookup.GetValueOrDefault(GetTutorialTrack(step))?.Length ?? 0;
 
     IEnumerator IService.Initialize()

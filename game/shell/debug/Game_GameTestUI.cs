@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Streethaul.Shell;
 
-/// <summary>A developer's buttons for the player's records.</summary>
+/// <summary>Buttons for developers that print or change the player's data.</summary>
 public sealed class Game_GameTestUI : SceneComponent
 {
-    /// <summary>Also checks jobs that are ready.</summary>
+    /// <summary>Whether jobs that are validated already are validated again.</summary>
     public bool revalidateAll;
 
-    /// <summary>Makes a button with a text and what it does.</summary>
+    /// <summary>Adds a button with a text and an action.</summary>
     public Action<string, Action> addButton = null!;
 
     static Player Player => Game.Instance.Player;

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Tells on its label what the graphics device can do.</summary>
+/// <summary>Shows on its label whether the graphics device supports tessellation.</summary>
 public sealed class TessellationSupportedInfo : SceneComponent
 {
     public Label? infoText;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Shows one group of objects at a time, such as a trailer with its parts, and the next one after a short gap.</summary>
+/// <summary>Shows one group of objects at a time, such as a trailer with its parts, with a short pause between two groups.</summary>
 public sealed class TrailerSwap : SceneComponent
 {
     public sealed class TrailerGroup
@@ -13,7 +13,7 @@ public sealed class TrailerSwap : SceneComponent
 
     public TrailerGroup[] groups = [];
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Length of the pause, in seconds.</summary>
     public float delayBetweenGroups = 0.5f;
     public int activeGroupIndex = -1;
     Routine? cycleRoutine;
@@ -40,7 +40,7 @@ public sealed class TrailerSwap : SceneComponent
                 o.SetActive(active);
     }
 
-    /// <summary>Asking again during the gap starts the gap anew.</summary>
+    /// <summary>Shows the next group after the pause. A call during the pause starts the pause again.</summary>
     public void CycleGroup()
     {
         if (groups.Length == 0)

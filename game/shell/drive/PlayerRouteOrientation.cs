@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Puts the truck on the job's first street, facing along the route.</summary>
+/// <summary>Places the truck at the start of the job's route, facing along it.</summary>
 public sealed class PlayerRouteOrientation : PlayerBehavior
 {
-    /// <summary>Far enough to tell a direction, and near enough that the truck doesn't stand across a street that bends.</summary>
+    /// <summary>
+    /// The truck faces the point of the route that is so many metres ahead. A farther point
+    /// could lie behind a bend, and the truck would stand across its street.
+    /// </summary>
     const float LookAheadUnits = 10;
     static readonly Vector3 aboveGround = new(0, 0.5f, 0);
 
@@ -13,7 +16,7 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
     public bool initialized;
 
     /// <summary>
-    /// Metres from the middle of the street to the truck's lane. In the middle it would block the traffic of both directions.
+    /// Metres from the middle of the street to the truck's lane. In the middle of the street it would block both directions.
     /// </summary>
     public float toTheRight;
 

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Keeps the map around the truck loaded: finds the tile under it, asks for the neighbours it heads to, and lets far tiles go.
+/// Keeps the map round the truck loaded: finds the tile under the truck,
+/// requests the neighbouring tiles ahead, and removes tiles that are far away.
 /// </summary>
 public sealed class PlayerTileStream : PlayerBehavior
 {
@@ -17,23 +18,27 @@ public sealed class PlayerTileStream : PlayerBehavior
     public int currentTileX = -1, currentTileY = -1;
     public string currentTileIdentifier = "";
 
-    /// <summary>From the middle of the tile to the edge or corner that the truck is near; up when it is in no tile.</summary>
+    /// <summary>
+    /// Direction from the middle of the tile to the edge or corner near the truck. It points up while the truck is in no tile.
+    /// </summary>
     public Vector3 currentPrincipalDirection = Vector3.UnitY;
     public bool initialized;
 
     readonly Stack<GameTileID> newTileStack = new();
-    float t;
+    float secondsSinceCheck;
 
     public PlayerTileStream() => playerBehavior = ePlayerBehaviors.TileStreaming;
 
-    /// <summary>The scene's zero point moved by this much: whoever keeps scene positions takes it off them.</summary>
+    /// <summary>
+    /// Raised when the scene's origin was moved. Listeners that store scene positions must subtract the offset from them.
+    /// </summary>
     public static event OnOriginShift onOriginShift
     {
         add => TileStreamEvents.Current.OriginShift += value;
         remove => TileStreamEvents.Current.OriginShift -= value;
     }
 
-    /// <summary>Its listeners are dropped together with the drive's scene.</summary>
+    /// <summary>Raised when the truck enters a tile. All listeners are removed together with the drive's scene.</summary>
     public static event NewTileEntered OnNewTileEntered
     {
         add => TileStreamEvents.Current.NewTile += value;
@@ -48,15 +53,15 @@ public sealed class PlayerTileStream : PlayerBehavior
         if (initialized)
             return;
         initialized = true;
-        t = checkPeriod;
+        secondsSinceCheck = checkPeriod;
     }
 
     protected override void EachFrame()
     {
-        t += Host.Time.Delta;
-        if (t <= checkPeriod)
+        secondsSinceCheck += Host.Time.Delta;
+        if (secondsSinceCheck <= checkPeriod)
             return;
-        t = 0;
+        secondsSinceCheck = 0;
         Check();
     }
 
@@ -92,7 +97,10 @@ public sealed class PlayerTileStream : PlayerBehavior
         Game.Instance.Player.playerCacheData.currentTileIdentifier = currentTileIdentifier;
     }
 
-    /// <summary>In the inner part of its tile the truck needs nothing and nothing is let go.</summary>
+    /// <summary>
+    /// Near the edge of a tile: notes which neighbouring tiles to load, and removes tiles that are
+    /// far away. In the inner part of a tile there is nothing to do.
+    /// </summary>
     void LookAhead(Tile tile, Vector3 position)
     {
         if (!tile.BoundaryFrame.IsPointWithinFrame(position))
@@ -110,10 +118,12 @@ public sealed class PlayerTileStream : PlayerBehavior
                 TileData.Instance.MarkTileDataForRemoval(other.TileID);
     }
 
-    /// <summary>A direction that is nearly straight must not count as a corner through a rounding error.</summary>
+    /// <summary>
+    /// Returns the sign of a value. Values that differ from 0 only by rounding give 0, or a straight direction would count as a corner.
+    /// </summary>
     static int AwayFromZero(float value) => MathF.Abs(value) < 1e-4f ? 0 : MathF.Sign(value);
 
-    /// <summary>Rows grow southwards.</summary>
+    /// <summary>Notes a neighbouring tile for loading. Rows are counted from north to south.</summary>
     void Queue(int dx, int dz)
     {
         var (column, row) = (currentTileX + dx, currentTileY - dz);
@@ -125,7 +135,7 @@ public sealed class PlayerTileStream : PlayerBehavior
             newTileStack.Push(id);
     }
 
-    /// <summary>One a check. What the requester refuses for now stays for the next check.</summary>
+    /// <summary>Requests one tile at each check. If the requester refuses it for now, the next check tries again.</summary>
     void RequestOne()
     {
         if (!newTileStack.TryPeek(out var id))
@@ -136,9 +146,9 @@ public sealed class PlayerTileStream : PlayerBehavior
             newTileStack.Pop();
     }
 
-    // ---- the floating origin. No drive moves it: jobs are short enough, and a city that stands wouldn't follow. ----
+    // ---- the floating origin. Drives don't use it, as jobs are short enough and the finished city wouldn't be moved along. ----
 
-    /// <summary>Only far from the zero point, well inside a tile, and while no tile has just been asked for.</summary>
+    /// <summary>Moves the origin, if the truck is far from it and well inside a tile, and if no tile has just been requested.</summary>
     public void CheckOriginShift()
     {
         if (TileData.ReferenceTileID == currentTileIdentifier || playerTransform.Position.Length() <= originShiftDistance)
@@ -150,7 +160,7 @@ public sealed class PlayerTileStream : PlayerBehavior
             ShiftOrigin();
     }
 
-    /// <summary>Lays the scene's zero point on the current tile.</summary>
+    /// <summary>Moves the scene's origin to the current tile.</summary>
     public void ShiftOrigin()
     {
         if (TileData.Instance.GetReadyTileData(currentTileIdentifier) is not { } tile)

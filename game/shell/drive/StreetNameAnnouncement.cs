@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Announces streets where the city is built around the truck: it takes the names of the tile the truck is on.</summary>
+/// <summary>Announces street names in drives that load tiles on the way. It uses the names of the tile under the truck.</summary>
 public sealed class StreetNameAnnouncement : StreetNameAnnouncer
 {
     string currentTileIdentifier = "";
@@ -11,7 +11,7 @@ public sealed class StreetNameAnnouncement : StreetNameAnnouncer
         if (identifier == currentTileIdentifier)
             return;
         currentTileIdentifier = identifier;
-        // Beside the map the last names stay.
+        // Outside the map the names of the last tile are still used.
         if (identifier == "")
             watch.Forget();
         else

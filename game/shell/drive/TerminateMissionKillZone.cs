@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Ends the job when the truck has fallen out of the world.</summary>
+/// <summary>Ends the job when the truck has fallen below the ground.</summary>
 public sealed class TerminateMissionKillZone : TruckKillzone
 {
     protected override void TriggerEntered(Collider other)

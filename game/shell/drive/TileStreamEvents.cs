@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>What the player's tile stream announces. Kept by the host, so that listeners may come before the drive's scene.</summary>
+/// <summary>
+/// The events of PlayerTileStream. The host keeps them, so that listeners can be added before the drive's scene is loaded.
+/// </summary>
 sealed class TileStreamEvents
 {
     public PlayerTileStream.OnOriginShift? OriginShift;

@@ -1,21 +1,21 @@
 namespace Streethaul.Shell;
 
-/// <summary>Tells which tile the truck is on where the whole way stands already and nothing is streamed.</summary>
+/// <summary>Keeps track of the tile under the truck in drives whose whole route is built beforehand.</summary>
 public sealed class TileUnderTruck : SceneComponent
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two checks.</summary>
     const float checkPeriod = 1;
 
     public Transform truck = null!;
 
-    float t = checkPeriod;
+    float secondsSinceCheck = checkPeriod;
 
     protected override void EachFrame()
     {
-        t += Host.Time.Delta;
-        if (t <= checkPeriod)
+        secondsSinceCheck += Host.Time.Delta;
+        if (secondsSinceCheck <= checkPeriod)
             return;
-        t = 0;
+        secondsSinceCheck = 0;
         Game.Instance.Player.playerCacheData.currentTileIdentifier = PlayerTileStream.FindContainingTile(truck.Position.OnGround())?.TileID
             ?? "";
     }

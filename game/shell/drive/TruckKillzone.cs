@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Base of the trigger volumes below the road that catch a truck which has fallen out of the world.</summary>
+/// <summary>Base class of the trigger volumes below the ground, which detect that a truck has fallen through it.</summary>
 public abstract class TruckKillzone : SceneComponent
 {
     protected abstract override void TriggerEntered(Collider other);

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Does in the garage what its state asks for: the menu, the power wash or the result of a job.</summary>
+/// <summary>Shows what belongs to the garage's state: the menu, the power wash, or the result of a job.</summary>
 public sealed class GarageController : SceneComponent
 {
     public SceneObject? hose, truckWithEntryAnimation;
@@ -12,7 +12,7 @@ public sealed class GarageController : SceneComponent
 
     public GarageState GarageState => garageState;
 
-    /// <summary>The garage's, while it is loaded.</summary>
+    /// <summary>The controller of the loaded garage, or null.</summary>
     public static GarageController? Instance => Host.Current?.Service<GarageController>() is { IsDestroyed: false } found ? found : null;
 
     static PlayerCacheData Cache => Game.Instance.Player.playerCacheData;
@@ -25,16 +25,16 @@ public sealed class GarageController : SceneComponent
     {
         states = GarageStateManager.instance;
         if (states is not null)
-            states.onGarageStateChanged += Change;
+            states.onGarageStateChanged += OnStateChanged;
     }
 
     protected override void TurnedOff()
     {
         if (states is not null)
-            states.onGarageStateChanged -= Change;
+            states.onGarageStateChanged -= OnStateChanged;
     }
 
-    void Change(GarageState from, GarageState to)
+    void OnStateChanged(GarageState from, GarageState to)
     {
         garageState = to;
         if (from == GarageState.PowerWash)

@@ -16,7 +16,7 @@ public sealed class GarageStateManager : StateManager<GarageState>
     public event StateEvent<GarageState> onGarageStateChanged { add => Changed += value; remove => Changed -= value; }
     public event StateEvent<GarageState> onGarageStateTransitionEnd { add => TransitionEnd += value; remove => TransitionEnd -= value; }
 
-    /// <summary>The garage's, while it is loaded.</summary>
+    /// <summary>The state manager of the loaded garage, or null.</summary>
     public static GarageStateManager? instance =>
         Host.Current?.Service<GarageStateManager>() is { IsDestroyed: false } found ? found : null;
 
@@ -24,7 +24,7 @@ public sealed class GarageStateManager : StateManager<GarageState>
 
     protected override void FirstFrame() => StartRoutine(Enter());
 
-    /// <summary>A drive that ended has left word in which state the garage begins.</summary>
+    /// <summary>Enters the state that the last drive has asked for, or the starting state.</summary>
     IEnumerator Enter()
     {
         while (Game.Instance is not { initialized: true })
@@ -43,7 +43,7 @@ public sealed class GarageStateManager : StateManager<GarageState>
         Log.Info($"[Garage] Transitioning from {currentState} to {target} with delays: from={fromDelay}, to={toDelay}.");
 }
 
-/// <summary>Lets a button ask for a state.</summary>
+/// <summary>Changes the garage's state, for example when a button is pressed.</summary>
 public sealed class GarageStateSwitch : SceneComponent
 {
     public GarageState state;

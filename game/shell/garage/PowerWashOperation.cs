@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Takes the dirt off the truck where the water hits it: rays from the camera through the washing area find places on the
-/// truck, and a soft brush lowers the dirt in its wear mask there.
+/// Removes dirt from the truck where the water hits it. Rays from the camera through the washing area find these places,
+/// and a soft brush lowers the dirt there in the truck's wear mask.
 /// </summary>
 public sealed class PowerWashOperation : SceneComponent
 {
@@ -15,18 +15,18 @@ public sealed class PowerWashOperation : SceneComponent
     public int washingFramesSkip = 5;
     public float successCleanRatio = 0.8f, raycastDistance = 15;
 
-    /// <summary>The part of the screen that the water reaches; without one a stripe in the middle.</summary>
+    /// <summary>The part of the screen that the water reaches. If it is null, a stripe in the middle is used.</summary>
     public RectTransform? washingArea;
     public Camera? garageCamera;
     public Transform? hoseObject;
     public SceneObject? particleTransform;
 
-    /// <summary>What is washed, and the material whose wear mask says where it is dirty.</summary>
+    /// <summary>The mesh that is washed, its material, and the texture of that material that tells where the dirt is.</summary>
     public SprayedMesh? truckSurface;
     public Material? truckMaterial;
     public WearMask? wearTexture;
 
-    /// <summary>Has no mask: it clears evenly as the truck gets clean.</summary>
+    /// <summary>The material of the windows. It has no mask, so all windows get clean evenly.</summary>
     public Material? truckWindowMaterial;
 
     public event Action? onSuccessCleanRatioReached;
@@ -37,7 +37,7 @@ public sealed class PowerWashOperation : SceneComponent
         remove => PowerWashEvents.Current.Complete -= value;
     }
 
-    /// <summary>Raised with the clean share of the truck, 0 to 1.</summary>
+    /// <summary>Raised with the share of the truck that is clean, from 0 to 1.</summary>
     public static event Action<float> onPowerWashCleanRatioUpdate
     {
         add => PowerWashEvents.Current.CleanRatio += value;
@@ -54,7 +54,7 @@ public sealed class PowerWashOperation : SceneComponent
 
     static PlayerTruckOperations Trucks => Game.Instance.Player.Trucks;
 
-    /// <summary>The renderer keeps its copy, and so the mask itself, until it hears that nobody needs it.</summary>
+    /// <summary>The renderer keeps its copy of the texture until the texture is destroyed.</summary>
     protected override void Removed() => wearTexture?.Texture.Destroy();
 
     public void ActivateOperation()
@@ -89,7 +89,7 @@ public sealed class PowerWashOperation : SceneComponent
     {
         if (!powerWashActive)
             return;
-        // A long frame counts as several, or a slow machine would have to wash for minutes.
+        // A long frame counts as several, so that washing doesn't take longer on a slow machine.
         var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
         if ((washingFramesCounter += frames) > washingFramesSkip)
         {
@@ -118,7 +118,7 @@ public sealed class PowerWashOperation : SceneComponent
         truckWindowMaterial?.SetFloat(wear, 1 - cleanRatio);
     }
 
-    /// <summary>A truck that is clean enough becomes spotless; otherwise the dirt comes back.</summary>
+    /// <summary>Ends the wash. A truck that is clean enough becomes completely clean; otherwise all dirt returns.</summary>
     public void EndOperation()
     {
         ToggleOperationOff();
@@ -135,7 +135,7 @@ public sealed class PowerWashOperation : SceneComponent
             Host.Tweens.Value(this, 0, 1, BlendSeconds, v => truckMaterial?.SetFloat(maskBlend, v)).OnComplete(() => wearTexture?.Reset());
     }
 
-    /// <summary>The truck counts as clean at once, so that quitting while the dirt fades loses nothing.</summary>
+    /// <summary>The truck counts as clean at once, so that nothing is lost if the player quits while the dirt fades.</summary>
     void KeepClean()
     {
         Trucks.Truck_SetActiveTruckWear(0);
@@ -144,19 +144,19 @@ public sealed class PowerWashOperation : SceneComponent
         Host.Tweens.Value(this, truckStartingWear, 0, BlendSeconds, v => truckMaterial?.SetFloat(wear, v)).OnComplete(() =>
         {
             wearTexture?.Reset();
-            // The truck's page is open again by now.
+            // By now the truck's page is open again, and must show the new value.
             Game.Instance.uiOperations.RefreshActiveUI();
         });
         if (truckStartingWear > 0)
             PowerWashEvents.Current.Complete?.Invoke();
     }
 
-    // ---- for trying it out ----
+    // ---- for trying it out by hand ----
 
     public void ResetWear() => SetWear(1);
     public void SetHalfWear() => SetWear(0.5f);
 
-    /// <summary>Shows the rays of every pass as debug lines.</summary>
+    /// <summary>Shows the rays as debug lines from now on.</summary>
     public void DebugVisualize() => debugOn = DebugDraw.IsOn = true;
     public void ClearDebug() => debugOn = false;
 
@@ -167,7 +167,9 @@ public sealed class PowerWashOperation : SceneComponent
     }
 }
 
-/// <summary>Kept by the host, so that the wash screen may listen before the garage is loaded.</summary>
+/// <summary>
+/// The events of PowerWashOperation. The host keeps them, so that the wash screen can listen before the garage is loaded.
+/// </summary>
 sealed class PowerWashEvents
 {
     public Action? Complete;

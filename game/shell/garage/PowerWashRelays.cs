@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Shell;
 
-/// <summary>Tells scene objects how clean the truck is.</summary>
+/// <summary>Tells listeners in the scene how clean the truck is.</summary>
 public sealed class OnPowerWashCleanRatioUpdate : SceneComponent
 {
     public event Action<float>? onCleanRatioUpdate;
@@ -12,7 +12,7 @@ public sealed class OnPowerWashCleanRatioUpdate : SceneComponent
     void Tell(float ratio) => onCleanRatioUpdate?.Invoke(ratio);
 }
 
-/// <summary>Tells scene objects that the truck has been washed.</summary>
+/// <summary>Tells listeners in the scene that the truck was washed.</summary>
 public sealed class OnPowerWashComplete : SceneComponent
 {
     public event Action? onComplete;
@@ -22,7 +22,7 @@ public sealed class OnPowerWashComplete : SceneComponent
     void Tell() => onComplete?.Invoke();
 }
 
-/// <summary>Writes a clean ratio into a label, as "46%" for example.</summary>
+/// <summary>Writes into a label how clean the truck is, for example "46%".</summary>
 public sealed class SetPowerWashCleanRatioText : SceneComponent
 {
     public Label text = null!;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// A grid of rays from the camera through the washing area, each shaken within its part of the area so that no stripes stay.
+/// A grid of rays from the camera through the washing area. Each ray is moved at random within its cell, so that no dirty stripes remain.
 /// </summary>
 sealed class SprayRays
 {
@@ -12,7 +12,7 @@ sealed class SprayRays
 
     readonly Ray[] rays = new Ray[verticalRaycastNumber * horizontalRaycastNumber];
 
-    /// <summary>The array is used again by the next call.</summary>
+    /// <summary>Returns the rays, in an array that the next call overwrites.</summary>
     public Ray[] Through(RectTransform? area, Camera camera)
     {
         var (corner, size) = PixelsOf(area, camera);
@@ -20,12 +20,12 @@ sealed class SprayRays
         for (var i = 0; i < rays.Length; i++)
         {
             var cell = new Vector2(i % horizontalRaycastNumber + 0.5f, i / horizontalRaycastNumber + 0.5f);
-            rays[i] = camera.ScreenRay(corner + cell * step + Wiggle(step));
+            rays[i] = camera.ScreenRay(corner + cell * step + RandomOffset(step));
         }
         return rays;
     }
 
-    static Vector2 Wiggle(Vector2 cell) => new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * cell;
+    static Vector2 RandomOffset(Vector2 cell) => new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * cell;
 
     static (Vector2 Corner, Vector2 Size) PixelsOf(RectTransform? area, Camera camera)
     {

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Finds where a ray meets a mesh, as a point of its second texture coordinates. The triangles lie in a tree of boxes, so
-/// that hundreds of rays a pass cost little.
+/// Finds the point at which a ray hits a mesh, in the mesh's second texture coordinates. The triangles are stored in a tree of boxes,
+/// so that hundreds of rays can be checked quickly.
 /// </summary>
 public sealed class SprayedMesh
 {
-    const int MostInLeaf = 8;
+    const int MaxInLeaf = 8;
 
     readonly record struct Node(Bounds Box, int First, int Count, int Right);
 
@@ -33,7 +33,7 @@ public sealed class SprayedMesh
         var box = BoxOf(order.AsSpan(first, count));
         var index = nodes.Count;
         nodes.Add(new Node(box, first, count, 0));
-        if (count <= MostInLeaf)
+        if (count <= MaxInLeaf)
             return index;
         var size = box.Max - box.Min;
         var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
@@ -76,7 +76,7 @@ public sealed class SprayedMesh
     void Visit(int index, Vector3 from, Vector3 along, ref float nearest, ref int found, ref Vector2 weights)
     {
         var node = nodes[index];
-        if (!Crosses(node.Box, from, along, nearest))
+        if (!HitsBox(node.Box, from, along, nearest))
             return;
         if (node.Count == 0)
         {
@@ -85,11 +85,11 @@ public sealed class SprayedMesh
             return;
         }
         for (var i = node.First; i < node.First + node.Count; i++)
-            if (Meets(order[i], from, along, ref nearest, ref weights))
+            if (HitsTriangle(order[i], from, along, ref nearest, ref weights))
                 found = order[i];
     }
 
-    static bool Crosses(Bounds box, Vector3 from, Vector3 along, float nearest)
+    static bool HitsBox(Bounds box, Vector3 from, Vector3 along, float nearest)
     {
         var t1 = (box.Min - from) / along;
         var t2 = (box.Max - from) / along;
@@ -100,7 +100,7 @@ public sealed class SprayedMesh
             Math.Min(leave.Z, nearest));
     }
 
-    bool Meets(int triangle, Vector3 from, Vector3 along, ref float nearest, ref Vector2 weights)
+    bool HitsTriangle(int triangle, Vector3 from, Vector3 along, ref float nearest, ref Vector2 weights)
     {
         var corner = Corner(triangle, 0);
         var side1 = Corner(triangle, 1) - corner;

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Where on the truck the dirt still sits: one 16-bit value a texel, written in place.</summary>
+/// <summary>A texture that tells how much dirt is left on each part of the truck, as a 16-bit value a texel.</summary>
 public sealed class WearMask
 {
     public const int Size = 1024;
 
     const int BrushSize = 8, HalfBrush = BrushSize / 2;
 
-    /// <summary>What the middle of the brush takes at once.</summary>
+    /// <summary>Amount by which the middle of the brush lowers a texel's value.</summary>
     const int pixelFrameClean = 2184;
 
-    /// <summary>Texels below it have no dirt left that could be seen.</summary>
-    const int LeastDirt = 2560;
+    /// <summary>A texel with a lower value has no visible dirt left.</summary>
+    const int MinDirt = 2560;
 
-    /// <summary>The dirt of a fully worn truck, in 256ths of a texel's value.</summary>
+    /// <summary>The dirt of a completely dirty truck: the sum of the texels' values, divided by 256.</summary>
     const long cleanRange = 14375331;
 
     long cleaningValue;
@@ -37,7 +37,7 @@ public sealed class WearMask
 
     public void Begin(float wear) => cleaningValue = (long)(wear * cleanRange);
 
-    /// <summary>Lowers the dirt round a texture point, most in the middle.</summary>
+    /// <summary>Lowers the dirt round a point of the texture, most in the middle of the brush.</summary>
     public void Brush(Vector2 uv)
     {
         var (x, y) = ((int)MathF.Floor(uv.X * Size), (int)MathF.Floor(uv.Y * Size));
@@ -54,7 +54,7 @@ public sealed class WearMask
     {
         var bytes = Texture.Bytes;
         var value = bytes[at] | bytes[at + 1] << 8;
-        if (value < LeastDirt)
+        if (value < MinDirt)
             return;
         var amount = (int)(share * pixelFrameClean);
         value -= amount;
@@ -63,7 +63,7 @@ public sealed class WearMask
         cleaningValue -= amount >> 8;
     }
 
-    /// <summary>Only the rows that were touched.</summary>
+    /// <summary>Uploads only the rows that have changed.</summary>
     public void Upload()
     {
         if (firstRow <= lastRow)

@@ -3,17 +3,17 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// The hub through which everything reaches the player, the tables and the operation objects. It loads the player before
-/// the first frame, lets screens and mission timers run, and saves when the game is paused or quits.
+/// The hub that gives access to the player, the tables and the operation objects. It loads the player before the first frame,
+/// updates screens and mission timers, and saves when the game is paused or quits.
 /// </summary>
 public sealed class Game : SceneComponent
 {
-    /// <summary>Picture effects of the drive and of the garage.</summary>
+    /// <summary>Screen effects of the drive and of the garage.</summary>
     public ScreenEffects mainRendererData_truck = new(), mainRendererData_garage = new();
     public GameColorData colorData = new();
     public GameAssets Assets = null!;
 
-    /// <summary>Set by the first frame.</summary>
+    /// <summary>Set in the first frame.</summary>
     public Player Player = null!;
     public GameCache gameCache = null!;
 
@@ -28,16 +28,16 @@ public sealed class Game : SceneComponent
     public GameThirdPartyOperations thirdPartyOperations = null!;
     public GameEventLoggingOperations loggingOperations = null!;
 
-    /// <summary>The start has finished; until then nothing runs per frame.</summary>
+    /// <summary>Whether the start has finished. Before that, nothing is updated.</summary>
     public bool initialized;
 
     DefinitionLookups lookups = null!;
     bool isSaveDue;
 
-    /// <summary>Gone by, but not yet taken off the jobs' timers.</summary>
+    /// <summary>Seconds that have passed, but weren't subtracted from the jobs' timers yet.</summary>
     float missionSeconds;
 
-    /// <summary>None before the first hub; the running host keeps it.</summary>
+    /// <summary>The hub of the running host, or null before it was created.</summary>
     public static Game Instance => Host.Current?.Service<Game>()!;
 
     public override int Order => -100;
@@ -116,14 +116,14 @@ public sealed class Game : SceneComponent
         if (saveLoadOperations.TakeNotice() is { } notice)
             Alert(notice);
         uiOperations.Update(Host.Time.Delta);
-        // Taken off twelve hours, a single frame would be lost in rounding.
+        // The timers count hours. A single frame subtracted from them would be lost in rounding.
         if ((missionSeconds += Host.Time.Delta) < 1)
             return;
         Player.Missions.Mission_Update(missionSeconds);
         missionSeconds = 0;
     }
 
-    /// <summary>Shows one sentence over whatever is on the screen.</summary>
+    /// <summary>Shows a sentence on top of the current screen.</summary>
     public void Alert(string message)
     {
         Player.playerCacheData.overlayAlertMessage = message;
@@ -152,8 +152,8 @@ public sealed class Game : SceneComponent
     }
 
     /// <summary>
-    /// For what a player would hate to lose, for nothing warns before a crash. It waits for the frame's end, where all that
-    /// belongs together has happened: a move and the tutorial's step, for example.
+    /// Saves the player at the end of this frame. Call it after progress that must survive a crash. At the end of
+    /// the frame all changes that belong together are made, such as a move to another city and the tutorial's step.
     /// </summary>
     public void SaveAfterFrame() => isSaveDue = true;
 

@@ -1,12 +1,12 @@
 namespace Streethaul.Shell;
 
-/// <summary>Where player events go. Without one they are dropped.</summary>
+/// <summary>Receives player events for statistics. Without it they are dropped.</summary>
 public interface IAnalytics
 {
     void Log(string name, params (string Name, int Value)[] parameters);
 }
 
-/// <summary>Turns player events into the names and parameters that dashboards count.</summary>
+/// <summary>Converts player events to the names and parameters that the dashboards use.</summary>
 public sealed class GameEventLoggingOperations(Game game)
 {
     static readonly IReadOnlyDictionary<ePlayerEvent, string> simpleEvents = new Dictionary<ePlayerEvent, string>

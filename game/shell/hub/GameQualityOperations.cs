@@ -1,13 +1,13 @@
 namespace Streethaul.Shell;
 
-/// <summary>What one graphics level switches on.</summary>
+/// <summary>The effects and the frame rate of a graphics level.</summary>
 public sealed record QualityLevel(
     string name, int fps, bool universalBlurToggle_truck = false, bool universalBlurToggle_garage = false,
     bool customPostProcessRenderFeatureToggle = false, bool gradingToggle = false, bool vignetteToggle = false,
     bool outlineToggle = false, bool chromaticAbberationToggle = false, bool speedStreaksToggle = false);
 
 /// <summary>
-/// Applies a graphics level to both scenes' pictures, the frame rate, and how much of the city is built around the truck.
+/// Applies a graphics level to the screen effects of both scenes, to the frame rate, and to the distance up to which the city is built.
 /// </summary>
 public sealed class GameQualityOperations(Game game) : IQualityLevels
 {
@@ -31,7 +31,7 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
     {
         if (qualityLevel < 0 || qualityLevel >= qualityLevels.Length)
             return;
-        // A level from the command line holds for this run only.
+        // A level from the command line is used for this run only, and isn't saved.
         if (Graphics.IsFixed)
             qualityLevel = Graphics.Quality;
         else
@@ -68,7 +68,7 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
     public void TogglePostProcessingRenderFeature(QualityLevel level) =>
         game.mainRendererData_truck.IsOn = game.mainRendererData_garage.IsOn = level.customPostProcessRenderFeatureToggle;
 
-    /// <summary>The current scene blurs finely where its level blurs at all.</summary>
+    /// <summary>Switches on the finer blur in the current scene, if the level blurs there.</summary>
     public void AdjustSceneSpecificQuality()
     {
         if (game.Player is not { playerCoreData.isInitialized: true })
@@ -84,7 +84,7 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
 
     public string[] GetLevelNames() => GraphicsSettings.LevelNames;
 
-    /// <summary>The level the engine found right for this machine when it started.</summary>
+    /// <summary>The level that suits this machine, as the engine determined at the start.</summary>
     public int GetDefaultQualityTier() => Graphics.Recommended;
 
     public static float GetTileDistanceWithQualityMultiplier(float distance) => TileConfiguration.Reach(distance);

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Scenes by their names.</summary>
+/// <summary>The scenes' names.</summary>
 public enum GameScene
 {
     Intro,
@@ -15,7 +15,7 @@ public enum GameScene
     Count,
 }
 
-/// <summary>Lets <see cref="Helpers"/> tell which scene runs.</summary>
+/// <summary>Adds methods to <see cref="Helpers"/> that tell which scene is active.</summary>
 public static class GameSceneHelpers
 {
     extension(Helpers)

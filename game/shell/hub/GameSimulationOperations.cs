@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Turns degrees into places of the scene.</summary>
+/// <summary>Converts coordinates in degrees to positions in the scene.</summary>
 public sealed class GameSimulationOperations
 {
     public Vector3[] Simulation_TranslateCoordinatesToWorld(Vector2d[] coordinates) =>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>What happens once between the loading of the player and the first screen.</summary>
+/// <summary>The steps between loading the player and showing the first screen.</summary>
 sealed class GameStart(Game game, Player player)
 {
     const int FirstTruck = 1;
@@ -16,8 +16,8 @@ sealed class GameStart(Game game, Player player)
         if (isNew)
             player.playerCoreData.qualityLevel = game.qualityOperations.GetDefaultQualityTier();
         if (isNew)
-            GiveFirstThings();
-        // Jobs that were still being prepared when the game was closed would stay hidden until the next renewal.
+            GiveStartingItems();
+        // Jobs whose validation was interrupted when the game was closed would otherwise stay hidden until the next renewal.
         else if (player.missionData.availableMissions.Exists(m => !m.IsValidated))
             player.ServerOperations.Server_ValidateMissions(false);
         if (player.Trucks.Truck_GetActiveTruck() is null)
@@ -32,13 +32,13 @@ sealed class GameStart(Game game, Player player)
         game.uiOperations.UI_ShowElement(eUIType.IntroHud, false);
         game.qualityOperations.Initialize();
         game.initialized = true;
-        // The runtime compiles much of what a first save needs. Under the title
-        // nobody notices, after the first delivery it would cost a frame.
+        // The first save needs much code that the runtime must compile first. While the title is shown
+        // this isn't noticed, but after the first delivery it would cause a long frame.
         GameSaveLoadOperations.Internal_SaveGame_ToBytes(player);
         yield return null;
     }
 
-    void GiveFirstThings()
+    void GiveStartingItems()
     {
         player.Trucks.Truck_Add(FirstTruck);
         if (TruckData.Truck_GetDefinition(FirstTruck) is { } truck)
@@ -51,7 +51,7 @@ sealed class GameStart(Game game, Player player)
         player.playerCoreData.isInitialized = true;
     }
 
-    /// <summary>The mission timers ran on while the game was closed. A clock that was set back counts as no time.</summary>
+    /// <summary>Advances the jobs' timers by the time in which the game was closed. If the clock was set back, that time is 0.</summary>
     void SimulateTimeAway()
     {
         if (!SaveTime.TryRead(player.playerCoreData.lastSuspensionTime, out var saved))
@@ -62,7 +62,8 @@ sealed class GameStart(Game game, Player player)
     }
 
     /// <summary>
-    /// The game was closed on a job's result. The tutorial would wait in vain for the screen that tells of the new level.
+    /// Pays the last job, if the game was closed while its result was shown. The screen for
+    /// a new level won't be shown again, so the tutorial's step for it is completed here.
     /// </summary>
     void PayLastJob()
     {

@@ -3,7 +3,7 @@ namespace Streethaul.Shell;
 /// <summary>The machine's clock and browser, and pausing the game.</summary>
 public sealed class GameSystemOperations(Game game)
 {
-    /// <summary>In universal time, so that summer time and journeys don't count as time away.</summary>
+    /// <summary>The time in UTC, so that daylight saving time and other time zones don't count as time away.</summary>
     public DateTime GetTime() => (game.Host.Service<TimeProvider>() ?? TimeProvider.System).GetUtcNow().UtcDateTime;
 
     public void PauseGame() => game.Host.Time.Scale = 0;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Starts the analytics service, when the game has been given one.</summary>
+/// <summary>Starts the analytics service, if the host has one.</summary>
 public sealed class GameThirdPartyOperations(Game game)
 {
     volatile bool analyticsInitialized;

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>The screens' and missions' handle on the player's truck in the drive: its cameras and its gear lever.</summary>
+/// <summary>Lets screens and missions switch the cameras and the gears of the player's truck.</summary>
 public sealed class GameTruckGamePlayOperations(Game game)
 {
     PlayerController? playerController;
@@ -10,7 +10,9 @@ public sealed class GameTruckGamePlayOperations(Game game)
 
     PlayerCacheData Cache => game.Player.playerCacheData;
 
-    /// <summary>Called each time the drive becomes the active scene. What is gone with its scene counts as missing.</summary>
+    /// <summary>
+    /// Finds the truck each time the drive becomes the active scene. Once that scene is removed, the other methods do nothing.
+    /// </summary>
     public void Initialize()
     {
         playerController = game.Host.FindAll<PlayerController>(includeInactive: true).FirstOrDefault();
@@ -50,7 +52,7 @@ public sealed class GameTruckGamePlayOperations(Game game)
 
     public void DisableCameras() => ForceTruckCameraMode(eTruckCameraMode.None);
 
-    /// <summary>One step of the lever, which walks reverse, neutral, drive and back again.</summary>
+    /// <summary>Moves the gear lever by one step, from reverse over neutral to drive and back again.</summary>
     public void BounceGears()
     {
         if (!carController.Exists())
@@ -67,6 +69,6 @@ public sealed class GameTruckGamePlayOperations(Game game)
             carController.gearDirection = carController.currentGear == AutomaticGears.Reverse;
     }
 
-    /// <summary>0 reverse, 1 neutral, 2 drive.</summary>
+    /// <summary>Returns 0 for reverse, 1 for neutral and 2 for drive.</summary>
     public int GetCurrentGear() => carController.Exists() ? (int)carController.currentGear + 1 : 0;
 }

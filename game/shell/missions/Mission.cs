@@ -10,7 +10,7 @@ public enum eMissionTerminationTrigger
     Unknown,
 }
 
-/// <summary>The three places of a job.</summary>
+/// <summary>The three places of a job: where the truck starts, the pickup point and the delivery point.</summary>
 public enum ePointOfInterest
 {
     SpawnTile,
@@ -18,19 +18,19 @@ public enum ePointOfInterest
     DestinationTile,
 }
 
-/// <summary>Counted while the mission is driven; only the penalty is saved.</summary>
+/// <summary>Figures of the current drive. Only the penalty is saved.</summary>
 public sealed class MissionStats
 {
     public int secondsLeft, collisionCount;
 
-    /// <summary>Taken off the cash reward for all collisions together.</summary>
+    /// <summary>Amount subtracted from the cash reward for all collisions together.</summary>
     public int cashRewardPenalty;
 }
 
-/// <summary>One delivery job: its kind, its tiles and, once validated, its points and routes.</summary>
+/// <summary>A delivery job: its definition and its tiles. The validation adds the exact points and the routes.</summary>
 public sealed class Mission
 {
-    /// <summary>The misspelt names are keys of the save file.</summary>
+    /// <summary>The misspelt names stay, because they are keys of the save file.</summary>
     public bool warehouse_pickupTileValidated, warehouse_destinationTileValidated;
     public bool pointOfInterest_spawnTileValidated, pointOfInterest_pickupTileValidated, pointOfInterest_destinationTileValidated;
     public bool spawnToPickupRouteValidated, pickupToDestinationRouteValidated;
@@ -40,17 +40,17 @@ public sealed class Mission
 
     public Vector2d[]? spawnToPickupRoute, pickupToDestinationRoute;
 
-    /// <summary>Convex, around both routes.</summary>
+    /// <summary>A convex outline round both routes.</summary>
     public Vector2d[]? missionRouteBoundary;
     public GameTileID[]? spawnToPickupRouteTileIDs, pickupToDestinationRouteTileIDs, routeBoundaryTileIDs;
 
-    /// <summary>Every tile the drive needs, each once.</summary>
+    /// <summary>All tiles that the drive needs, without duplicates.</summary>
     public GameTileID[]? allRouteTileIDs;
 
-    /// <summary>Of the mission's definition.</summary>
+    /// <summary>Id of the mission's definition.</summary>
     public int Id;
 
-    /// <summary>World metres over both routes.</summary>
+    /// <summary>Length of both routes, in web-mercator metres.</summary>
     public float totalDistance;
     public float estimatedDuration;
     public GameTileID spawnTile, pickupTile, destinationTile;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Makes new jobs and keeps the stored one at the head of the list.</summary>
+/// <summary>Creates new jobs, and keeps the city's stored job at the head of the list.</summary>
 sealed class MissionOffers(Player player)
 {
     const float TileSizeMetres = 2446;
@@ -14,7 +14,9 @@ sealed class MissionOffers(Player player)
         return mission;
     }
 
-    /// <summary>Pickup on the starting tile; the destination as many tiles away as the definition's distance asks for.</summary>
+    /// <summary>
+    /// Places the pickup on the starting tile, and the delivery as many tiles away as the definition's distance requires.
+    /// </summary>
     public void PlaceTiles(Mission mission, MissionDefinition definition)
     {
         var km = Helpers.ThreadSafeRandom(definition.minDistance_KM, definition.maxDistance_KM);
@@ -28,7 +30,7 @@ sealed class MissionOffers(Player player)
     public static GameTileID TileNear(GameTileID tile, Vector2 direction, int tilesAway) =>
         new(tile.z, tile.x + tilesAway * (int)direction.X, tile.y + tilesAway * (int)direction.Y);
 
-    /// <summary>Loads it afresh unless it is being played; another active mission stays active.</summary>
+    /// <summary>Loads the stored job again, unless the player is driving it. Another active job stays active.</summary>
     public bool AddTestMission(out int index)
     {
         var data = player.missionData;
@@ -48,6 +50,6 @@ sealed class MissionOffers(Player player)
         return true;
     }
 
-    /// <summary>One for each city, so that every garage has at least one job.</summary>
+    /// <summary>Each city has a stored job, so that every garage offers at least one job.</summary>
     string StoredMission => $"testMission-{player.missionData.currentLocation}";
 }

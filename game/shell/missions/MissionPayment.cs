@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Pays a mission and notes for the mission-end screen what it brought.</summary>
+/// <summary>Pays the rewards of a job, and notes them for the result screen.</summary>
 sealed class MissionPayment(Player player)
 {
     public void Pay(Mission mission)

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Runs one job inside the drive: to the pickup point, on with the trailer to the delivery point, and back to the garage,
-/// whether the job was done or failed.
+/// Runs a job during the drive: to the pickup point, with the trailer to the delivery point, and back to the garage,
+/// whether the job succeeded or failed.
 /// </summary>
 public sealed class MissionVisualizationManager : SceneComponent
 {
@@ -13,10 +13,10 @@ public sealed class MissionVisualizationManager : SceneComponent
         DeliveryMessage = "Trailer attached! Now drive to the delivery point.";
     const float MessageDelay = 0.334f;
 
-    /// <summary>Seconds for which the loading screen stays for the traffic alone, and for its streets on a slow machine.</summary>
-    const float MostWaitForTraffic = 5, MostWaitForStreets = 30;
+    /// <summary>Seconds that the loading screen waits at most: for traffic once the streets are there, and for both together.</summary>
+    const float MaxWaitForTraffic = 5, MaxWaitForStreets = 30;
 
-    /// <summary>Seconds in which the truck stops for its trailer.</summary>
+    /// <summary>Seconds in which the truck stops to get its trailer.</summary>
     public float slowdownTime = 2;
 
     public SimulationManager simulationManager = null!;
@@ -30,14 +30,14 @@ public sealed class MissionVisualizationManager : SceneComponent
     public SuspensionWheel[] _truckRearWheels = [];
     public Dictionary<eCargoType, Transform> trailers = [];
 
-    /// <summary>What makes the simulated traffic see the trailer; none without traffic.</summary>
+    /// <summary>For each trailer, the object by which the simulated traffic detects it. Empty if there is no traffic.</summary>
     public Dictionary<eCargoType, SceneObject> trailerTrafficLogicLookup = [];
 
-    /// <summary>Whether the streets have their traffic. The loading screen covers them until then.</summary>
-    public Func<bool> isCityAlive = static () => true;
+    /// <summary>Whether there is traffic on the streets. The loading screen stays until then.</summary>
+    public Func<bool> hasTraffic = static () => true;
 
-    /// <summary>Whether streets are being made just now.</summary>
-    public Func<bool> areStreetsComing = static () => false;
+    /// <summary>Whether streets are being built at the moment.</summary>
+    public Func<bool> areStreetsBeingBuilt = static () => false;
 
     public RectTransform? minimapCanvasTransform, guidingArrow;
     public Camera? minimapCamera;
@@ -53,10 +53,10 @@ public sealed class MissionVisualizationManager : SceneComponent
     MissionPointTrigger pickup_routeDetector = null!, destination_routeDetector = null!;
     Vector3[] spawnToPickup = [], pickupToDestination = [];
 
-    /// <summary>The job has ended; whatever else happens now doesn't count.</summary>
+    /// <summary>Whether the job has ended. Anything that happens later doesn't count.</summary>
     public bool terminating { get; private set; }
 
-    /// <summary>The drive's, while it is loaded.</summary>
+    /// <summary>The manager of the loaded drive, or null.</summary>
     public static MissionVisualizationManager? instance =>
         Host.Current?.Service<MissionVisualizationManager>() is { IsDestroyed: false } found ? found : null;
 
@@ -100,7 +100,7 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     // ---- the run ----
 
-    /// <summary>Both routes in scene positions.</summary>
+    /// <summary>Starts a job. Both routes are given as scene positions.</summary>
     public void VisualizeMission(Vector3[] spawnToPickup, Vector3[] pickupToDestination, int timerSeconds)
     {
         ClearMissionVisualization();
@@ -108,19 +108,19 @@ public sealed class MissionVisualizationManager : SceneComponent
         this.pickupToDestination = pickupToDestination;
         Game.uiOperations.LoadDriveUIElements();
         SetMissionTimer(timerSeconds);
-        HeadFor(spawnToPickup, toPickupLine);
+        StartRoute(spawnToPickup, toPickupLine);
         pickup_routeDetector.Transform.Position = spawnToPickup[^1];
         destination_routeDetector.Transform.Position = pickupToDestination[^1];
         pickup_routeDetector.Object.SetActive(true);
         destination_routeDetector.Object.SetActive(false);
         Cache.currentMissionState = eMissionState.SpawnToPickup;
         if (VisualizationManager.instance is { } city)
-            StartRoutine(city.WaitUntilInitialActorSpawningIsComplete(() => StartRoutine(ShowLivingRoad())));
+            StartRoutine(city.WaitUntilInitialActorSpawningIsComplete(() => StartRoutine(ShowRoadWithTraffic())));
         else
             ShowRoad();
     }
 
-    void HeadFor(Vector3[] route, MinimapRouteVisualization line)
+    void StartRoute(Vector3[] route, MinimapRouteVisualization line)
     {
         missionDistance.Start(route[^1]);
         poiMinimapLocator.Start(route[^1]);
@@ -138,19 +138,19 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     void RunOutOfTime() => TerminateMission(eMissionTerminationTrigger.TimerEnd);
 
-    IEnumerator ShowLivingRoad()
+    IEnumerator ShowRoadWithTraffic()
     {
-        for (float waited = 0, idle = 0; !isCityAlive()
-            && idle < MostWaitForTraffic
-            && waited < MostWaitForStreets; waited += Host.Time.Delta)
+        for (float waited = 0, idle = 0; !hasTraffic()
+            && idle < MaxWaitForTraffic
+            && waited < MaxWaitForStreets; waited += Host.Time.Delta)
         {
-            idle = areStreetsComing() ? 0 : idle + Host.Time.Delta;
+            idle = areStreetsBeingBuilt() ? 0 : idle + Host.Time.Delta;
             yield return null;
         }
         ShowRoad();
     }
 
-    /// <summary>The city stands: takes the loading screen away and counts the job as begun.</summary>
+    /// <summary>Hides the loading screen, and counts the job as started. Called when the city is complete.</summary>
     void ShowRoad()
     {
         if (UILoadingScreen.Instance is { } cover)
@@ -179,14 +179,14 @@ public sealed class MissionVisualizationManager : SceneComponent
         line.BuildRouteMinimapMesh(missionCompletion.currentCompletion);
     }
 
-    /// <summary>At the pickup point: stops the truck, hangs the trailer on and shows the way to the delivery point.</summary>
+    /// <summary>Called at the pickup point. Stops the truck, attaches the trailer and shows the route to the delivery point.</summary>
     public void SwitchToDestination()
     {
-        // The truck rolls on while the screen fades.
+        // After the end of a job the truck still rolls while the screen fades, and may reach the point.
         if (terminating)
             return;
         toPickupLine.Toggle(false);
-        HeadFor(pickupToDestination, toDestinationLine);
+        StartRoute(pickupToDestination, toDestinationLine);
         if (trailerTrafficLogicLookup.TryGetValue(Cache.missionCargoType, out var logic))
             logic.SetActive(true);
         pickup_routeDetector.Object.SetActive(false);
@@ -210,7 +210,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         if (terminating)
             return;
-        WayOnFromPickup.TurnIfNeeded(_truckBody, pickupToDestination);
+        PickupTurn.TurnIfNeeded(_truckBody, pickupToDestination);
         trailerController.ToggleTrailer(true, Cache.missionCargoType);
         if (Cache.currentActiveCameraMode == eTruckCameraMode.Backview)
             return;
@@ -241,7 +241,7 @@ public sealed class MissionVisualizationManager : SceneComponent
             Game.loggingOperations.LogEvent(ePlayerEvent.Tutorial_FirstMissionComplete);
     }
 
-    /// <summary>The job failed; it stays on offer.</summary>
+    /// <summary>Called when the job has failed. The player can start it again.</summary>
     public void TerminateMission(eMissionTerminationTrigger reason)
     {
         if (terminating)
@@ -264,14 +264,14 @@ public sealed class MissionVisualizationManager : SceneComponent
         ClearMissionVisualization();
         AudioManager.Instance.StopTrack(eAudioTrack.CityAmbience, 0.2f);
         Game.uiOperations.UI_CloseElement(eUIType.DriveHud);
-        // What was said on the road must not stand over the results.
+        // A message from the drive must not cover the result.
         Cache.overlayAlertMessage = "";
         Game.uiOperations.UI_CloseElement(eUIType.OverlayAlert);
-        TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false, TakeCityDown);
+        TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false, RemoveCity);
     }
 
-    /// <summary>Not before the screen has faded: the player would see houses and ground vanish round his truck.</summary>
-    void TakeCityDown()
+    /// <summary>Removes the city. This waits until the screen is black, as the player would see houses and ground vanish.</summary>
+    void RemoveCity()
     {
         simulationManager.CurrentSimulation.EndSimulation();
         TileData.Instance.ClearTileData();

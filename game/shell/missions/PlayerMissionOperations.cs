@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>The jobs on offer: renewing them every two hours or when all are done, taking one, completing it and being paid.</summary>
+/// <summary>
+/// The available jobs. They are renewed every two hours or when all are done, and the player takes, completes and gets paid for them.
+/// </summary>
 public sealed class PlayerMissionOperations(Player player)
 {
     public const int TestMissionId = 999;
@@ -15,24 +17,26 @@ public sealed class PlayerMissionOperations(Player player)
 
     // ---- renewal ----
 
-    /// <summary>Called every frame, and once at the start with the seconds spent away.</summary>
+    /// <summary>Called about once a second, and at the start with the seconds in which the game was closed.</summary>
     public void Mission_Update(float seconds)
     {
-        if (RanOut(Data.refreshTimer, seconds))
+        if (HasRunOut(Data.refreshTimer, seconds))
         {
             Data.missionUpdatePending = true;
-            if (Helpers.IsCurrentScene(GameScene.Garage) && !IsJobInHand)
+            if (Helpers.IsCurrentScene(GameScene.Garage) && !IsJobInUse)
                 Mission_CheckForRefresh();
         }
-        if (RanOut(Data.locationChangeTimer, seconds))
+        if (HasRunOut(Data.locationChangeTimer, seconds))
             Data.locationChangeTimer.Value = 0;
     }
 
-    /// <summary>Its drive is being confirmed or its result shown: a renewal would take it away, and waits for the garage's menu.</summary>
-    bool IsJobInHand =>
+    /// <summary>
+    /// Whether the player is about to start a job or sees its result. A renewal would remove that job, so it waits for the garage's menu.
+    /// </summary>
+    bool IsJobInUse =>
         Mission_HasActive() && Game.Instance.uiOperations.GetElement(eUIType.GarageHud) is not { IsVisible: true, IsTransitioning: false };
 
-    static bool RanOut(Timer timer, float seconds)
+    static bool HasRunOut(Timer timer, float seconds)
     {
         if (!timer.IsTicking)
             return false;
@@ -43,7 +47,7 @@ public sealed class PlayerMissionOperations(Player player)
         return true;
     }
 
-    /// <summary>A completed job that is not yet paid holds the renewal back: it would be dropped.</summary>
+    /// <summary>Renews the jobs if that is due. It waits until a completed job is paid, because that job would be removed.</summary>
     public void Mission_CheckForRefresh()
     {
         if (!Data.missionUpdatePending || Mission_GetActive() is { isCompleted: true })
@@ -138,7 +142,7 @@ public sealed class PlayerMissionOperations(Player player)
             Mission_SetComplete(mission, stats);
     }
 
-    /// <summary>Keeps one entry per kind of job: the latest of a repeatable one, the first of any other.</summary>
+    /// <summary>Keeps one entry for each definition: the latest drive if the job is repeatable, otherwise the first.</summary>
     public void Mission_SetComplete(Mission mission, MissionStats stats)
     {
         mission.isCompleted = true;
@@ -157,16 +161,16 @@ public sealed class PlayerMissionOperations(Player player)
             mission.lastTerminationTrigger = reason;
     }
 
-    // ---- making jobs playable ----
+    // ---- validation ----
 
     public void Mission_ValidatePointOfInterestOnTile(Mission mission, GameTileID tile, ePointOfInterest role) =>
         MissionRoutes.PlaceOnTile(mission, tile, role);
 
     public void Mission_ValidateSpawnToPickupRoute(Mission mission, bool success, Vector2d[] route) =>
-        MissionRoutes.SetWayToPickup(mission, success, route);
+        MissionRoutes.SetRouteToPickup(mission, success, route);
 
     public void Mission_ValidatePickupToDestinationRoute(Mission mission, bool success, Vector2d[] route) =>
-        MissionRoutes.SetWayOn(mission, success, route);
+        MissionRoutes.SetRouteToDestination(mission, success, route);
 
     public void Mission_PostProcessMissionValidation(Mission mission) => MissionRoutes.Measure(mission);
 
@@ -189,7 +193,7 @@ public sealed class PlayerMissionOperations(Player player)
             return;
         Mission_Collect(mission);
         Mission_DeactivateCurrent();
-        // Else the player would be left with the stored job alone for up to two hours.
+        // Otherwise the player would have only the stored job for up to two hours.
         if (!Data.availableMissions.Exists(m => m.Id != TestMissionId && Mission_CanPlay(m)))
             Data.missionUpdatePending = true;
         Game.Instance.SaveAfterFrame();

@@ -2,13 +2,15 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Turns jobs that are only a kind and three tiles into playable ones, in the background of the garage.</summary>
+/// <summary>
+/// Validates new jobs while the player is in the garage: a new job only has a definition and three tiles, and needs points and routes.
+/// </summary>
 public sealed class PlayerServerOperations(Player player)
 {
     PlayerCacheData Cache => player.playerCacheData;
     static ServiceAnswers Answers => ServiceAnswers.Current;
 
-    /// <summary>A call while it runs is remembered and served by one more run.</summary>
+    /// <summary>Starts the validation. If it is running already, it runs once more afterwards.</summary>
     public void Server_ValidateMissions(bool revalidateAll)
     {
         if (Cache.missionValidationRunning)
@@ -20,7 +22,7 @@ public sealed class PlayerServerOperations(Player player)
         Game.Instance.helperOperations.Run(ValidateMissionTiles(player.missionData.availableMissions, revalidateAll));
     }
 
-    /// <summary>The list may change meanwhile: it is read as it stands.</summary>
+    /// <summary>Validates one job after another. The list may change in the meantime, so it is read by index.</summary>
     public IEnumerator ValidateMissionTiles(List<Mission> missions, bool revalidateAll)
     {
         try
@@ -45,7 +47,7 @@ public sealed class PlayerServerOperations(Player player)
             Server_ExplainMissingJobs();
     }
 
-    /// <summary>An empty list of jobs would leave the player guessing.</summary>
+    /// <summary>Tells the player why there are no jobs, if the list is empty.</summary>
     public void Server_ExplainMissingJobs()
     {
         if (Cache.missionValidationRunning || player.Missions.Mission_CountValid() > 0)
@@ -56,7 +58,10 @@ public sealed class PlayerServerOperations(Player player)
             Game.Instance.Alert(NoDrive.UselessService);
     }
 
-    /// <summary>For whoever opens the list of jobs: one lost answer isn't to cost him two hours.</summary>
+    /// <summary>
+    /// Called when the player opens the list of jobs. If a service didn't
+    /// answer, the search starts again at once instead of after two hours.
+    /// </summary>
     public void Server_ResumeSearch()
     {
         if (Answers.IsOneMissing && !Cache.missionValidationRunning)
@@ -65,7 +70,7 @@ public sealed class PlayerServerOperations(Player player)
             Server_ExplainMissingJobs();
     }
 
-    // ---- a job's tiles with its streets highlighted, for looking at ----
+    // ---- shows the tiles of a job with its streets highlighted, for tests by hand ----
 
     public const string HighlightedJob = "testMission-highlightcheck";
 
@@ -90,7 +95,7 @@ public sealed class PlayerServerOperations(Player player)
         Game.Instance.helperOperations.Run(ValidateMissionRoads(missions, overrideIndex));
     }
 
-    /// <param name="overrideIndex">-1 for all of them.</param>
+    /// <param name="overrideIndex">Index of the only job to show, or -1 for all jobs.</param>
     public IEnumerator ValidateMissionRoads(List<Mission> missions, int overrideIndex)
     {
         try

@@ -1,12 +1,12 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Everything the game remembers about the player. The records are plain data; all progress goes through the operation
-/// objects, which keep no state of their own.
+/// All data about the player. The records are plain data. Progress is only changed through the operation objects,
+/// which have no state of their own.
 /// </summary>
 public sealed class Player
 {
-    /// <summary>Never saved: what the drive, the garage and the screens tell each other.</summary>
+    /// <summary>Data that the drive, the garage and the screens exchange. It isn't saved.</summary>
     public PlayerCacheData playerCacheData = new();
 
     public PlayerCoreData playerCoreData = new();
@@ -43,7 +43,7 @@ public sealed class Player
         GarageActionsOperations = new PlayerGarageActionsOperations(this);
     }
 
-    /// <summary>Gives the lists that are indexed by an enumeration one entry per value. Called after every load.</summary>
+    /// <summary>Makes the lists that are indexed by an enum as long as the enum. Called after every load.</summary>
     public void UpdateLists()
     {
         GarageActionsOperations.UpdateGarageActionsLists();

@@ -28,17 +28,17 @@ public enum GarageState
     Entry,
 }
 
-/// <summary>What scene components hand to each other while the game runs. Starts empty with every start of the game.</summary>
+/// <summary>Data that scene components exchange while the game runs. It is empty whenever the game starts.</summary>
 public sealed class PlayerCacheData
 {
-    /// <summary>The prepared mission's places (latitude, longitude).</summary>
+    /// <summary>The points of the prepared job, as latitude and longitude.</summary>
     public Vector2d spawnPoint, pickupPoint, destinationPoint;
     public bool toPickup, toDestination;
     public Vector2d[] route_spawnToPickup = [], route_pickupToDestination = [];
     public Vector3[] routeWorld_spawnToPickup = [], routeWorld_pickupToDestination = [];
     public GameTileID[] allRouteTileIDs = [];
 
-    /// <summary>The leg that the truck is on; empty before and after the job.</summary>
+    /// <summary>The route on which the truck is now; empty before and after the job.</summary>
     public Vector3[] CurrentRouteWorld => currentMissionState switch
     {
         eMissionState.SpawnToPickup => routeWorld_spawnToPickup,
@@ -47,16 +47,16 @@ public sealed class PlayerCacheData
     };
     public eCargoType missionCargoType;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public int missionTimeRemaining;
 
-    /// <summary>A tile is in the store for a look at its streets only; it holds nothing to see.</summary>
+    /// <summary>Whether the validation has loaded a tile to examine its streets. Such a tile has nothing to show.</summary>
     public bool missionValidationHoldsTile;
     public bool missionValidationRunning, missionValidationRerunPending, missionRoadValidationRunning;
 
     public Vector3 currentPlayerPosition, currentPlayerPositionFlat;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Angle of the arrow to the destination, in degrees.</summary>
     public float destinationPointerZangle;
     public float remainingMeters;
     public string currentTileIdentifier = "";
@@ -68,7 +68,7 @@ public sealed class PlayerCacheData
     public string overlayAlertMessage = "", fadeToBlackAlertMessage = "";
     public float alertWaitTime = 5, fadeToBlackAlertTime = 3;
 
-    /// <summary>The switch asks for a change, the state says to what.</summary>
+    /// <summary>The first is set to request a change of the power wash; the second tells whether to switch it on or off.</summary>
     public bool powerWashSwitch, powerWashState;
     public int activeTruckID;
     public bool garageStateSwitch;

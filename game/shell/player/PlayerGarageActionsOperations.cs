@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>What the player may do in the garage.</summary>
+/// <summary>What the player has unlocked in the garage.</summary>
 public sealed class PlayerGarageActionsOperations(Player player)
 {
     List<GarageOperation> Operations => player.garageActionsData.garageOperations;
@@ -13,7 +13,7 @@ public sealed class PlayerGarageActionsOperations(Player player)
         Operations.RemoveRange(count, Operations.Count - count);
     }
 
-    /// <summary>False when it was unlocked before.</summary>
+    /// <summary>Returns false if the action was unlocked already.</summary>
     public bool UnlockGarageAction(eGarageAction action)
     {
         if (Operations.ElementAtOrDefault((int)action) is not { unlockedState: false } operation)

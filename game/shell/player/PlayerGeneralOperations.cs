@@ -2,7 +2,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Shell;
 
-/// <summary>Pays rewards, keeps what is unlocked and moves the player between cities.</summary>
+/// <summary>Pays rewards, unlocks paints and cities, and moves the player to another city.</summary>
 public sealed class PlayerGeneralOperations(Player player)
 {
     public void Player_AddReward(eReward rewardType, int value)
@@ -54,11 +54,11 @@ public sealed class PlayerGeneralOperations(Player player)
 
     public bool Player_CanChangeLocation() => !player.missionData.locationChangeTimer.IsTicking;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds; 0 if the player can move now.</summary>
     public float Player_GetLocationChangeTimeLeft() =>
         player.missionData.locationChangeTimer is { IsTicking: true } timer ? timer.Value : 0;
 
-    /// <summary>Moves without a waiting time and without new missions.</summary>
+    /// <summary>Moves the player without a waiting time and without new jobs.</summary>
     public void Player_SetCurrentLocation(eLocation location)
     {
         if (!Player_HasUnlockedLocation(location) || LocationData.Location_GetDefinition(location) is not { } definition)
@@ -70,7 +70,9 @@ public sealed class PlayerGeneralOperations(Player player)
         data.missionStartingTile = new GameTileID(WebMercator.Zoom, column, row);
     }
 
-    /// <summary>The player's own move: brings new missions at once and closes the way back for 12 hours.</summary>
+    /// <summary>
+    /// Moves the player at the player's own wish. This brings new jobs at once, and the next move isn't possible for 12 hours.
+    /// </summary>
     public bool Player_ChangeLocation(eLocation location)
     {
         var data = player.missionData;

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Turns XP into the company's level and pays what a new level brings.</summary>
+/// <summary>Calculates the company's level from the XP, and pays the rewards of a new level.</summary>
 public sealed class PlayerLevelOperations(Player player)
 {
     public int Player_GetLevel() => player.levelData.Level;
@@ -9,7 +9,10 @@ public sealed class PlayerLevelOperations(Player player)
 
     public LevelDefinition? XP_GetLevelDefinition(int level) => LevelData.Level_GetDefinition(level);
 
-    /// <summary>XP needed from the start of the career. Levels that don't exist count 0, so the top level has an end too.</summary>
+    /// <summary>
+    /// XP needed from the start of the career up to a level. A level that doesn't exist needs no
+    /// further XP, so this also works for the level after the last one.
+    /// </summary>
     public int XP_GetLevelRequiredXPSum(int level)
     {
         var sum = 0;
@@ -34,7 +37,7 @@ public sealed class PlayerLevelOperations(Player player)
 
     public bool Player_AddXP(int amount) => Set_XP(player.levelData.XPAmount + amount);
 
-    /// <summary>True when the level rose. It never falls.</summary>
+    /// <summary>Returns true if the level has risen. The level never falls.</summary>
     public bool Set_XP(int value)
     {
         player.levelData.XPAmount = Math.Max(value, 0);
@@ -46,7 +49,7 @@ public sealed class PlayerLevelOperations(Player player)
         return true;
     }
 
-    /// <summary>Pays the reached level only, also when one gain passed several.</summary>
+    /// <summary>Pays the rewards of the new level. If several levels were gained at once, those in between aren't paid.</summary>
     public void Player_LevelUp(int newLevel, int oldLevel)
     {
         player.levelData.Level = newLevel;

@@ -4,13 +4,13 @@ public sealed class PlayerMissionData
 {
     public const float RefreshSeconds = 7200;
 
-    /// <summary>Into <see cref="availableMissions"/>; -1 for none.</summary>
+    /// <summary>Index in <see cref="availableMissions"/>, or -1 for none.</summary>
     public int activeMissionIndex = -1;
 
-    /// <summary>The player has confirmed a job and not yet completed it. A failed job leaves it set.</summary>
+    /// <summary>Whether the player has started a job and not completed it yet. It stays true after a failed job.</summary>
     public bool missionUnderway;
 
-    /// <summary>The refresh timer ran out; the list is renewed at the next garage visit.</summary>
+    /// <summary>Whether the refresh timer is over. The list is then renewed at the next visit to the garage.</summary>
     public bool missionUpdatePending;
     public int totalNumberOfCompletedMissions, totalNumberOfFailedMissions, totalNumberOfStartedMissions;
     public Timer refreshTimer = new();
@@ -20,7 +20,7 @@ public sealed class PlayerMissionData
     public List<eLocation> unlockedLocations = [];
     public eLocation currentLocation;
 
-    /// <summary>Degrees, of the current location.</summary>
+    /// <summary>Coordinates of the current location, in degrees.</summary>
     public double startingLatitude, startingLongitude;
     public GameTileID missionStartingTile;
 

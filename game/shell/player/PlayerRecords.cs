@@ -16,7 +16,7 @@ public enum ePlayerCondition
 
 public sealed class PlayerCoreData
 {
-    /// <summary>The first truck, paint, location and missions have been given.</summary>
+    /// <summary>Whether the player has got the first truck, paint, location and jobs.</summary>
     public bool isInitialized;
     public bool careerStarted, qualityMessageSeen, testingIntroSeen;
 
@@ -54,7 +54,7 @@ public sealed class PlayerLevelData
 {
     public int Level = 1;
 
-    /// <summary>All XP ever earned.</summary>
+    /// <summary>Sum of all XP since the start of the career.</summary>
     public int XPAmount;
 }
 

@@ -9,7 +9,7 @@ public sealed class PlayerResourceOperations(Player player)
 
     public void Resource_Set(eResource resource, int value, bool updateHud = true) => player.resourceData[(int)resource] = value;
 
-    /// <summary>What would go over the highest amount is lost.</summary>
+    /// <summary>Adds an amount. What exceeds the highest possible number is lost.</summary>
     public void Resource_Increase(eResource resource, int amount, bool updateHud = true)
     {
         var current = Resource_Get(resource);

@@ -7,7 +7,7 @@ public enum eTruckMaterialProperty
     Wear,
 }
 
-/// <summary>The player's trucks: owning, driving, painting, dirtying and fitting parts.</summary>
+/// <summary>The player's trucks: adding them, choosing the active one, and changing its paint, dirt and parts.</summary>
 public sealed class PlayerTruckOperations(Player player)
 {
     readonly TruckLook look = new();
@@ -16,7 +16,7 @@ public sealed class PlayerTruckOperations(Player player)
 
     // ---- owning ----
 
-    /// <summary>The new truck's index. The active truck stays.</summary>
+    /// <summary>Adds a truck and returns its index. The active truck doesn't change.</summary>
     public int Truck_Add(int id)
     {
         Data.ownedTrucks.Add(Truck_Create(id));
@@ -31,7 +31,7 @@ public sealed class PlayerTruckOperations(Player player)
         return truck;
     }
 
-    /// <summary>Empty slots, then the starting parts, then the paint. The variables stay 0.</summary>
+    /// <summary>Gives a new truck its starting parts and its paint. The truck's variables stay 0.</summary>
     public void Truck_Initialize(Vaduv truck, TruckDefinition definition)
     {
         for (var slot = eTruckPart.Engine; slot < eTruckPart.Count; slot++)
@@ -109,7 +109,7 @@ public sealed class PlayerTruckOperations(Player player)
             Truck_UpdateTruck(truck);
     }
 
-    /// <summary>Takes over the paint's values and shows them on the materials, which all trucks of the same kind share.</summary>
+    /// <summary>Shows the truck's paint and dirt on the materials, which all trucks of the same kind share.</summary>
     public void Truck_UpdateTruck(Vaduv truck) => look.Apply(truck);
 
     public float Truck_GetActiveTruckFloatProperty(eTruckMaterialProperty property) => (Truck_GetActiveTruck(), property) switch
@@ -146,7 +146,7 @@ public sealed class PlayerTruckOperations(Player player)
 
     // ---- parts and attributes ----
 
-    /// <summary>False for a part that any truck already carries, or that the player doesn't own.</summary>
+    /// <summary>Returns false if the player doesn't own the part, or if a truck already has it.</summary>
     public bool Truck_SwitchPart(Vaduv truck, int partIndex)
     {
         if (player.TruckParts.TruckPart_IsEquipped(partIndex))

@@ -1,11 +1,11 @@
 namespace Streethaul.Shell;
 
-/// <summary>The parts the player owns. They are only ever added.</summary>
+/// <summary>The parts that the player owns. They are never removed.</summary>
 public sealed class PlayerTruckPartOperations(Player player)
 {
     List<TruckPart> Owned => player.truckPartData.ownedTruckParts;
 
-    /// <summary>The new part's index.</summary>
+    /// <summary>Adds a part and returns its index.</summary>
     public int TruckPart_Add(int id)
     {
         Owned.Add(TruckPart_CreateNew(id));

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>In the order in which the player takes them.</summary>
+/// <summary>The steps of the tutorial, in their order.</summary>
 public enum eTutorialStep
 {
     GameStarted = 0,
@@ -29,12 +29,12 @@ public enum eTutorialStep
     Count = 1000,
 }
 
-/// <summary>One position that moves forward step by step, each time the player does what the step asks for.</summary>
+/// <summary>Keeps track of the current step of the tutorial. It moves on when the player does what the step asks for.</summary>
 public sealed class PlayerTutorialOperations(Player player)
 {
     static readonly eTutorialStep[] order = Enum.GetValues<eTutorialStep>();
 
-    /// <summary>What happens when a step is completed, by the step's number.</summary>
+    /// <summary>For each step's number, the action that runs when the step is completed.</summary>
     public readonly Action?[] onTutorialStepCompleteAction = new Action?[(int)eTutorialStep.Count];
 
     eTutorialStep Current
@@ -45,20 +45,20 @@ public sealed class PlayerTutorialOperations(Player player)
 
     public void UpdateTutorialLists()
     {
-        // The hint after the first level calls the truck dirty, and must be true. A company that was saved between the two steps
-        // may still have a clean one when it opens the wash.
-        When(eTutorialStep.FirstCompanyLevelUp, SoilTruck);
-        When(eTutorialStep.PowerWashing_Garage_1, SoilTruck);
+        // The hint after the first level says that the truck is dirty, so it must be. A company that was saved between these two steps
+        // may still have a clean truck when the wash is opened.
+        When(eTutorialStep.FirstCompanyLevelUp, MakeTruckDirty);
+        When(eTutorialStep.PowerWashing_Garage_1, MakeTruckDirty);
         When(eTutorialStep.PowerWashing_Garage_2, () => Game.Instance.Alert(Game_Static.CLEAN_TO_FINISH_TUTORIAL_MESSAGE));
         When(eTutorialStep.PowerWashing_Garage_4, () => Game.Instance.Alert(Game_Static.SPOTLESS_PAINT_TUTORIAL_MESSAGE));
         When(eTutorialStep.LocationChange_4, () => Game.Instance.uiOperations.UI_ShowElement(eUIType.TutorialCompleteOutro, false));
     }
 
-    void SoilTruck() => player.Trucks.Truck_SetActiveTruckWear(1);
+    void MakeTruckDirty() => player.Trucks.Truck_SetActiveTruckWear(1);
 
     void When(eTutorialStep completed, Action action) => onTutorialStepCompleteAction[(int)completed] = action;
 
-    /// <summary>Does nothing unless the step is the current one.</summary>
+    /// <summary>Completes a step. Does nothing if it isn't the current one.</summary>
     public void Tutorial_MarkStepAsComplete(eTutorialStep step)
     {
         if (step != Current || step is < 0 or >= eTutorialStep.Finished)
@@ -95,7 +95,7 @@ public sealed class PlayerTutorialOperations(Player player)
         Tutorial_MarkStepAsComplete(step);
     }
 
-    /// <summary>Walks there from where the player stands and lets every step on the way do its work.</summary>
+    /// <summary>Completes all steps from the current one up to the target, with their actions.</summary>
     public void Tutorial_ForceCompleteUntilStep(eTutorialStep target)
     {
         if (target is < 0 or > eTutorialStep.Finished)

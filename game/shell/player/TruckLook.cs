@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Shows a truck's paint and dirt on the materials of its kind.</summary>
+/// <summary>Shows a truck's paint and dirt on the materials that belong to its kind.</summary>
 sealed class TruckLook
 {
     readonly PropertyId wear = Game_Static.SHADER_PROPERTY_WEAR;
@@ -24,7 +24,7 @@ sealed class TruckLook
         material.SetFloat(smoothness, truck.smoothness);
     }
 
-    /// <summary>Shows one value. Wear is only shown: the truck keeps its own.</summary>
+    /// <summary>Shows a single value. It is also stored in the truck, except for wear.</summary>
     public void Set(Vaduv truck, eTruckMaterialProperty property, float value)
     {
         switch (property)

@@ -7,7 +7,7 @@ public enum eTruckPartVariable
     Count,
 }
 
-/// <summary>A truck part the player owns.</summary>
+/// <summary>A truck part that the player owns.</summary>
 public sealed class TruckPart
 {
     public int id;

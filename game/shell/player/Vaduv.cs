@@ -10,19 +10,19 @@ public enum eTruckVariable
     Count,
 }
 
-/// <summary>A truck the player owns.</summary>
+/// <summary>A truck that the player owns.</summary>
 public sealed class Vaduv
 {
     public int id;
 
-    /// <summary>0 clean, 1 fully dirty.</summary>
+    /// <summary>How dirty the truck is, from 0 (clean) to 1.</summary>
     public float wear;
     public eTruckPaint currentEquippedPaint;
     public Color color;
     public float metallic, smoothness;
     public List<float> truckVariables = [];
 
-    /// <summary>Index into the owned parts by slot; -1 for none.</summary>
+    /// <summary>For each slot, the index of its part in the list of owned parts, or -1 for none.</summary>
     public Dictionary<eTruckPart, int> equippedParts = [];
 
     public TruckDefinition? CachedData;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Runs routines on the hub, so that they outlive the screens and scenes that start them.</summary>
+/// <summary>Runs routines on the hub, so that they go on when the screen or scene that started them is removed.</summary>
 public sealed class GameHelperOperations(Game game)
 {
     public const float TIMEOUT_DEFAULT_TIME = 5;
@@ -12,12 +12,12 @@ public sealed class GameHelperOperations(Game game)
 
     public Routine Run(IEnumerator routine) => game.StartRoutine(routine);
 
-    // ---- one at a time by key ----
+    // ---- routines of which only one may run for each key ----
 
-    /// <summary>Ends at once, without the callback, while another routine of the same key runs.</summary>
+    /// <summary>Runs the routine. If another one with the same key is running, it ends at once and doesn't call back.</summary>
     public Routine RunLocked(string key, IEnumerator it, Action? onEndCallback = null) => Run(LockedCR(key, it, onEndCallback));
 
-    /// <summary>However the routine ends, its key is free again; only a normal end is reported.</summary>
+    /// <summary>The key is released however the routine ends, but the callback is only called after a normal end.</summary>
     public IEnumerator LockedCR(string key, IEnumerator it, Action? onEndCallback)
     {
         if (!locked.Add(key))
@@ -37,7 +37,7 @@ public sealed class GameHelperOperations(Game game)
 
     // ---- waiting ----
 
-    /// <summary>Real time: goes on while the game is paused.</summary>
+    /// <summary>Waits in real time, also while the game is paused.</summary>
     public IWait Wait(float seconds) => new WaitRealSeconds(seconds);
 
     public void RunDelayed(float delayInSeconds, Action function) => Run(RunDelayedCR(delayInSeconds, function));
@@ -48,7 +48,9 @@ public sealed class GameHelperOperations(Game game)
         function();
     }
 
-    /// <summary>Game time: a paused game does not run into the limit.</summary>
+    /// <summary>
+    /// Waits for a condition, but no longer than the timeout. The timeout counts game time, so it stops while the game is paused.
+    /// </summary>
     public IEnumerator WaitUntilWithTimeout(Func<bool> predicate, Action<Exception>? onTimeout, float timeout = TIMEOUT_DEFAULT_TIME)
     {
         for (var elapsed = 0f; !predicate(); elapsed += game.Host.Time.Delta)
@@ -125,7 +127,7 @@ public sealed class GameHelperOperations(Game game)
         onFinished?.Invoke();
     }
 
-    /// <summary>Fades anything that has an alpha, given by how it is set.</summary>
+    /// <summary>Fades anything that has an alpha value. The action sets that value.</summary>
     public IEnumerator AlphaIt(
         Action<float> setAlpha,
         float fromAlpha,

@@ -1,14 +1,14 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Keeps a second game off the company that this one plays on. The system lets go of it
-/// however the game ends: the empty file that stays behind locks nobody out.
+/// Prevents a second running game from using the same company, with a locked file. The operating system releases the lock
+/// however the game ends. The file stays, but without the lock it has no effect.
 /// </summary>
 sealed class CompanyLock(FileStream file) : IDisposable
 {
     const string FileName = "company.lock";
 
-    /// <summary>False while another game plays on the company in this folder.</summary>
+    /// <summary>Returns false if another running game uses the company in this folder.</summary>
     public static bool Take(Host host, string folder)
     {
         if (host.Service<CompanyLock>() is not null)
@@ -22,7 +22,8 @@ sealed class CompanyLock(FileStream file) : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Where no file can be made, no game holds it: the disk is full, or the folder another user's. The next save will tell of that.
+            // If the file can't even be created, no other game holds it: the disk is full,
+            // or the folder belongs to another user. The next save will report that.
             return e is UnauthorizedAccessException || !File.Exists(path);
         }
     }

@@ -2,13 +2,13 @@ using System.Threading;
 
 namespace Streethaul.Shell;
 
-/// <summary>Files that come with the game, by name without an ending.</summary>
+/// <summary>Files that are delivered with the game. They are loaded by name, without the extension.</summary>
 public interface IGameResources
 {
     byte[]? Load(string path);
 }
 
-/// <summary>Keeps the player in one file, and jobs in files of their own.</summary>
+/// <summary>Saves and loads the player, which is one file, and jobs, each in a file of its own.</summary>
 public sealed class GameSaveLoadOperations(Game game)
 {
     const string SaveName = "truck-local.dat";
@@ -19,7 +19,7 @@ public sealed class GameSaveLoadOperations(Game game)
     public string SaveFolder { get; private set; } = "";
     public Game Instance => game;
 
-    /// <summary>One sentence for the player, once, when a save or load went wrong.</summary>
+    /// <summary>Returns a message for the player if a save or load went wrong. Each message is returned once.</summary>
     public string? TakeNotice() => Interlocked.Exchange(ref notice, null);
 
     public void Initialize()
@@ -53,7 +53,7 @@ public sealed class GameSaveLoadOperations(Game game)
 
     // ---- the player ----
 
-    /// <summary>The saved player, or a new one. Never fails.</summary>
+    /// <summary>Returns the saved player, or a new one if there is none or it can't be read.</summary>
     public Player Game_LoadLocalPlayer()
     {
         if (SaveFolder == "")
@@ -77,7 +77,7 @@ public sealed class GameSaveLoadOperations(Game game)
         Internal_SavePlayer(player, ToCloud: false);
     }
 
-    /// <summary>Takes the player as he is now, and lets a worker wait for the disk. Saves reach it in their order.</summary>
+    /// <summary>Copies the player's data now, and writes it to the disk on a worker. Several saves are written in their order.</summary>
     public void SaveInBackground(Player player)
     {
         NoteTime(player);
@@ -90,7 +90,7 @@ public sealed class GameSaveLoadOperations(Game game)
 
     void NoteTime(Player player) => player.playerCoreData.lastSuspensionTime = SaveTime.Write(game.systemOperations.GetTime());
 
-    /// <summary>A failure leaves the last good file in place.</summary>
+    /// <summary>Saves the player. If that fails, the last file stays as it is.</summary>
     public void Internal_SavePlayer(Player? player, bool ToCloud)
     {
         if (player is null || SaveFolder == "")
@@ -161,11 +161,11 @@ public sealed class GameSaveLoadOperations(Game game)
     public static bool LoadMissionFromFile(string path, out Mission? mission) =>
         TryRead(path, () => File.Exists(path) ? File.ReadAllBytes(path) : null, out mission);
 
-    /// <summary>A job that comes with the game.</summary>
+    /// <summary>Loads a job that is delivered with the game.</summary>
     public bool LoadMissionFromResources(string resourcePath, out Mission? mission) =>
         TryRead(resourcePath, () => game.Host.Service<IGameResources>()?.Load(resourcePath), out mission);
 
-    /// <summary>A damaged job is named in the log, and whoever wanted it goes on without.</summary>
+    /// <summary>Reads a job. If it is damaged, a warning is logged and false is returned.</summary>
     static bool TryRead(string name, Func<byte[]?> load, out Mission? mission)
     {
         mission = null;

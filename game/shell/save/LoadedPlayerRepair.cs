@@ -1,8 +1,8 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Brings a loaded player in line with the game's records and tables: the file may be from a version with other trucks and
-/// jobs, or hold something else where a record should be.
+/// Adapts a loaded player to this version of the game. The file may be from a version with other trucks and jobs,
+/// or have something else in place of a record.
 /// </summary>
 sealed class LoadedPlayerRepair(Player player)
 {
@@ -16,7 +16,9 @@ sealed class LoadedPlayerRepair(Player player)
         player.UpdateLists();
     }
 
-    /// <summary>After the first things were given: fills what trucks and parts of older files lack.</summary>
+    /// <summary>
+    /// Adds values that the trucks and parts of older files don't have. Called after a new player has got the first truck.
+    /// </summary>
     public void FillTrucks()
     {
         FillTruckParts();
@@ -51,14 +53,14 @@ sealed class LoadedPlayerRepair(Player player)
         missions.unlockedLocations ??= [];
         missions.locationChangeTimer ??= new Timer();
         missions.refreshTimer ??= new Timer();
-        Shorten(missions.locationChangeTimer, Game_Static.LocationChangeCooldownSeconds);
-        Shorten(missions.refreshTimer, PlayerMissionData.RefreshSeconds);
+        Limit(missions.locationChangeTimer, Game_Static.LocationChangeCooldownSeconds);
+        Limit(missions.refreshTimer, PlayerMissionData.RefreshSeconds);
         if (!missions.refreshTimer.IsTicking)
             missions.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
     }
 
-    /// <summary>An endless timer would never run out, and no clock can show it.</summary>
-    static void Shorten(Timer timer, float most)
+    /// <summary>Limits a timer. A damaged file may contain an infinite time, which would never be over.</summary>
+    static void Limit(Timer timer, float most)
     {
         if (!(timer.Value <= most))
             timer.Value = most;
@@ -84,13 +86,15 @@ sealed class LoadedPlayerRepair(Player player)
             truck.truckVariables ??= [];
             truck.equippedParts ??= [];
         }
-        // A part keeps its place also when its kind is gone: trucks refer to parts by their place.
+        // Parts of unknown kinds stay in the list, because trucks refer to parts by their index.
         var parts = player.truckPartData.ownedTruckParts;
         for (var i = 0; i < parts.Count; i++)
             (parts[i] ??= new TruckPart()).truckPartVariables ??= [];
     }
 
-    /// <summary>A level without a row has no jobs, and nothing completes a step that doesn't exist.</summary>
+    /// <summary>
+    /// Replaces a level, a tutorial step, paints and cities that this version doesn't have, as the player couldn't go on with them.
+    /// </summary>
     void ResetUnknownProgress()
     {
         player.levelData.Level = Math.Clamp(player.levelData.Level, 1, player.Levels.Player_GetMaxLevel());

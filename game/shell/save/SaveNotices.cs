@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>What the player reads when something is amiss with the saved game.</summary>
+/// <summary>Messages for the player about problems with the saved game.</summary>
 public static class SaveNotices
 {
     public const string

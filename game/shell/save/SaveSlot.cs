@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// One save file and its twin. The file's format has no room for a checksum, so the twin holds the same bytes behind theirs:
-/// when the two differ, a sound twin tells that the file was damaged, and gives back what it held.
+/// A save file and its twin. The file's format has no room for a checksum. So the twin holds a checksum, followed by the same bytes as the
+/// file. If the two differ and the twin's checksum is right, the file is damaged, and the twin replaces it.
 /// </summary>
 public sealed class SaveSlot(string path)
 {
@@ -12,13 +12,15 @@ public sealed class SaveSlot(string path)
 
     string TwinPath => path + ".twin";
 
-    /// <summary>What the player should read about the last load; none when all went well.</summary>
+    /// <summary>Message for the player about the last load; null if there was no problem.</summary>
     public string? Notice { get; private set; }
 
-    /// <summary>The twin goes first: when the machine stops between the two, the newer state is the one that can prove itself.</summary>
+    /// <summary>
+    /// The twin is written first. If the machine stops between the two, the newer data has a checksum that proves it to be complete.
+    /// </summary>
     public void Write(byte[] bytes) => AtomicFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
 
-    /// <summary>None without a file, and when neither the file nor its twin holds a player.</summary>
+    /// <summary>Returns null if there is no file, or if neither the file nor its twin can be read.</summary>
     public Player? Load()
     {
         var twin = ReadTwin();
@@ -28,63 +30,64 @@ public sealed class SaveSlot(string path)
         var stored = TryRead(path);
         if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved)
         {
-            if (isCutOff || !IsFromAnotherTime(stored, saved))
-                return SetAside(SaveNotices.Restored, saved);
-            var aside = PutAside(TwinPath, mayMove: true);
+            if (isCutOff || !WasSavedAtAnotherTime(stored, saved))
+                return ReportAndKeepCopy(SaveNotices.Restored, saved);
+            var aside = KeepCopy(TwinPath, mayMove: true);
             Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside}.");
         }
-        var (player, notice) = Judge(stored);
+        var (player, notice) = ReadUnverified(stored);
         if (notice is not null)
-            SetAside(notice, player);
+            ReportAndKeepCopy(notice, player);
         return player ?? (twin is null ? LoadDamagedTwin(SaveNotices.Restored) : null);
     }
 
-    /// <summary>The player in a file that has nothing to be compared with, and what is to be said about him.</summary>
-    static (Player? Player, string? Notice) Judge(byte[]? bytes)
+    /// <summary>Reads the player from a file that can't be compared with its twin, and finds the message for the player.</summary>
+    static (Player? Player, string? Notice) ReadUnverified(byte[]? bytes)
     {
         if (bytes is null || Parse(bytes) is not { } player)
             return (null, SaveNotices.Unreadable);
-        // Another version has other names in its file. Those we don't know are skipped, and would be gone with the next save.
+        // A file from another version has other names. Unknown ones are skipped, and would be missing in the next save.
         if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), bytes))
             return (player, null);
         return player.playerCoreData is { isInitialized: true } ? (player, SaveNotices.OtherVersion) : (null, SaveNotices.Unreadable);
     }
 
     /// <summary>
-    /// Such a file isn't damaged: the player has put back one that he had kept. Damage to the time itself leaves none that we would write.
+    /// Whether the file was saved at another time than the twin. Then it isn't damaged: the player has put
+    /// back an older copy. If the time itself is damaged, it isn't in the form in which the game writes it.
     /// </summary>
-    static bool IsFromAnotherTime(byte[]? stored, Player saved) =>
-        Judge(stored).Player?.playerCoreData?.lastSuspensionTime is { } time && time != saved.playerCoreData?.lastSuspensionTime
+    static bool WasSavedAtAnotherTime(byte[]? stored, Player saved) =>
+        ReadUnverified(stored).Player?.playerCoreData?.lastSuspensionTime is { } time && time != saved.playerCoreData?.lastSuspensionTime
         && SaveTime.TryRead(time, out var moment) && SaveTime.Write(moment) == time;
 
     /// <summary>
-    /// Somebody has removed the file, or a disk has lost it. Without the twin, the next save would overwrite the company for good.
+    /// Loads the twin if the file is missing. Without this, the next save would replace the company by a new one.
     /// </summary>
     Player? LoadTwinAlone(byte[]? twin)
     {
         if (twin is null)
             return LoadDamagedTwin(SaveNotices.Missing);
         if (Parse(twin) is not { } saved)
-            return SetAside(SaveNotices.Unreadable, null, TwinPath);
+            return ReportAndKeepCopy(SaveNotices.Unreadable, null, TwinPath);
         Notice = SaveNotices.Missing;
         Log.Warning($"[Save] {Notice}");
         return saved;
     }
 
-    /// <summary>Where the file is of no use, a twin with a wrong checksum may still hold the whole company.</summary>
+    /// <summary>Loads the twin despite a wrong checksum, if there is no usable file. It may still contain the whole company.</summary>
     Player? LoadDamagedTwin(string notice)
     {
         if (!File.Exists(TwinPath))
             return null;
-        var player = TryRead(TwinPath) is { Length: > HashSize } twin ? Judge(twin[HashSize..]).Player : null;
-        return SetAside(player is null ? SaveNotices.Unreadable : notice, player, TwinPath);
+        var player = TryRead(TwinPath) is { Length: > HashSize } twin ? ReadUnverified(twin[HashSize..]).Player : null;
+        return ReportAndKeepCopy(player is null ? SaveNotices.Unreadable : notice, player, TwinPath);
     }
 
     static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
 
     /// <summary>
-    /// The twin is in place and the file still lies beside its own: nothing is damaged. Where the file can't be replaced, the twin holds
-    /// what was saved last.
+    /// Finishes a save that was cut off between twin and file: the new file exists under its temporary name, and nothing is damaged.
+    /// If the file can't be replaced, the twin still has the newest data.
     /// </summary>
     /// <returns>Whether the last save was cut off.</returns>
     bool FinishCutOffWrite(byte[] twin)
@@ -129,29 +132,30 @@ public sealed class SaveSlot(string path)
         }
     }
 
-    Player? SetAside(string notice, Player? goesOn) => SetAside(notice, goesOn, path);
+    Player? ReportAndKeepCopy(string notice, Player? goesOn) => ReportAndKeepCopy(notice, goesOn, path);
 
-    Player? SetAside(string notice, Player? goesOn, string file)
+    Player? ReportAndKeepCopy(string notice, Player? goesOn, string file)
     {
         Notice = notice;
-        Log.Warning($"[Save] {notice} ({PutAside(file, mayMove: goesOn is null)})");
+        Log.Warning($"[Save] {notice} ({KeepCopy(file, mayMove: goesOn is null)})");
         return goesOn;
     }
 
-    /// <summary>The next save would overwrite the file, and somebody may still want to look into it.</summary>
-    string PutAside(string file, bool mayMove)
+    /// <summary>Keeps a copy of a file that the next save would overwrite, so that it can be examined or repaired later.</summary>
+    string KeepCopy(string file, bool mayMove)
     {
-        var aside = PlaceAside(file);
-        // A file that may not be read can't be copied either, but it can be moved.
+        var aside = FindCopyName(file);
+        // A file that can't be read can't be copied either, but it can be moved.
         if (!File.Exists(aside) && !Try("copy the file", () => File.Copy(file, aside)) && mayMove)
             Try("keep the file", () => File.Move(file, aside));
         return aside;
     }
 
     /// <summary>
-    /// A file that was put aside earlier may be the only copy of another company, so it stays. The same bytes aren't kept twice.
+    /// Finds a name for the copy. Earlier copies are never overwritten, as one may
+    /// be the only copy of another company. The same bytes aren't stored twice.
     /// </summary>
-    string PlaceAside(string file)
+    string FindCopyName(string file)
     {
         var bytes = TryRead(file);
         var place = path + ".bad";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Shell;
 
-/// <summary>The text form of the moment of a save: universal time, the same on every machine.</summary>
+/// <summary>Writes and reads the time of a save as text, in UTC and in a form that doesn't depend on the machine's language.</summary>
 static class SaveTime
 {
     public static string Write(DateTime time) => time.ToString(CultureInfo.InvariantCulture);

@@ -3,17 +3,19 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Changes between the garage and the drive behind a fade and the loading screen. The shell's scene, in which the hub lives,
-/// always stays. While nothing else is loaded, an empty scene is the active one.
+/// Changes between the garage and the drive, with a fade and the loading screen. The shell's scene, which contains the hub, always stays
+/// loaded. While no other scene is loaded, an empty scene is the active one.
 /// </summary>
 public sealed class TruckSceneManager : Singleton<TruckSceneManager>
 {
     const float LoadedProgress = 0.8999f;
 
-    /// <summary>Loads the next scene while the present one goes; off replaces the present one at once.</summary>
+    /// <summary>
+    /// Whether the next scene is loaded while the current one fades out. Otherwise it is loaded once the current one is removed.
+    /// </summary>
     public bool PreloadScenes = true;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float fadeTime = 0.6f;
     public CanvasGroup? fadeCanvas;
     public string currentLoadingScene = "", previousLoadedScene = "";
@@ -40,8 +42,8 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
             dummyScene = Host.Load(GameScene.DummyScene.ToString(), static _ => { }, additive: true);
     }
 
-    /// <summary>Ignored while another load runs.</summary>
-    /// <param name="whenCovered">Called when nothing of the present scene is seen any more, just before it goes.</param>
+    /// <summary>Loads a scene and removes the current one. Ignored while another scene is being loaded.</summary>
+    /// <param name="whenCovered">Called when the screen is black, just before the current scene is removed.</param>
     public void FadeAndLoadScene(string sceneName, bool showLoadingHint, Action? whenCovered = null)
     {
         if (loading)
@@ -90,7 +92,7 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     void Enter(SceneLoad load)
     {
         Host.SetActiveScene(load.Scene);
-        // The drive keeps its cover until the city stands.
+        // After the drive's scene is loaded, the cover stays until the city is complete.
         if (load.SceneName == GameScene.Garage.ToString() && UILoadingScreen.Instance is { } cover)
             cover.StartRoutine(cover.HideLoading());
         StartRoutine(FadeIn());
@@ -102,7 +104,7 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
         SetBlocking(false);
     }
 
-    /// <summary>The player can't press anything from the start of the fade-out until the end of the fade-in.</summary>
+    /// <summary>Fades the screen. From the start of the fade-out to the end of the fade-in, the player can't press anything.</summary>
     IEnumerator Fade(float alpha)
     {
         if (fadeCanvas is not { } canvas)
@@ -121,7 +123,7 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
     }
 }
 
-/// <summary>Lets a button load a scene.</summary>
+/// <summary>Loads a scene, for example when a button is pressed.</summary>
 public sealed class TruckSceneLoad : SceneComponent
 {
     public string sceneName = "";

@@ -9,7 +9,7 @@ public enum PersistentDataKeys
     TutorialStepComplete,
 }
 
-/// <summary>Keeps two values of this machine outside the saved game. Progress itself lives in the player's file.</summary>
+/// <summary>Stores two values of this machine outside the saved game. The player's progress is stored in the save file.</summary>
 public sealed class DataManager : Singleton<DataManager>
 {
     const string FileName = "preferences.json";
@@ -59,7 +59,7 @@ public sealed class DataManager : Singleton<DataManager>
         };
     }
 
-    /// <summary>A damaged file counts as none.</summary>
+    /// <summary>Reads the file. A damaged file is ignored.</summary>
     void Read()
     {
         if (Path is not { } path || !File.Exists(path))

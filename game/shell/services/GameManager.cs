@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Something that the game manager starts once.</summary>
+/// <summary>A service that <see cref="GameManager"/> starts once.</summary>
 public interface IService
 {
     IEnumerator Initialize();
@@ -27,10 +27,13 @@ public interface IServiceLocator
     T? GetService<T>() where T : class, IService;
 }
 
-/// <summary>Starts the services on and below its object in a fixed order, and then the main scene. For scenes without the hub.</summary>
+/// <summary>
+/// Starts the services on its object and below it in a fixed order, and
+/// then loads the main scene. It is only used in scenes without the hub.
+/// </summary>
 public sealed class GameManager : Singleton<GameManager>, IServiceLocator
 {
-    /// <summary>Loaded by the transition service, when there is one.</summary>
+    /// <summary>Loaded by the transition service, if there is one.</summary>
     public string mainSceneName = "MainScene";
     readonly Dictionary<Type, IService> services = [];
 
@@ -66,7 +69,7 @@ public sealed class GameManager : Singleton<GameManager>, IServiceLocator
     T? Find<T>() where T : class => Object.GetInChildren<T>().FirstOrDefault();
 }
 
-/// <summary>Holds a frame rate for a scene without the hub.</summary>
+/// <summary>The quality service for scenes without the hub. It only stores a frame rate.</summary>
 public sealed class QualityManager : SceneComponent, IQualityManager
 {
     public int targetFPS = 45;

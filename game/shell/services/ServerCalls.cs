@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Asks the directions service for driving routes. Coordinates are latitude and longitude.</summary>
+/// <summary>Requests driving routes from the directions service. Coordinates are latitude and longitude.</summary>
 public static class ServerCalls
 {
     public static void FetchRoute(Vector2d from, Vector2d to, Action<bool, Vector2d[]>? onComplete) =>
@@ -12,7 +12,7 @@ public static class ServerCalls
     {
         using var request = new RouteRequest(from, to);
         yield return request.Run();
-        // That no way leads to a street is an everyday answer; whoever asked draws another.
+        // It is normal that some streets can't be reached. The caller then chooses another one.
         if (request.Failure is { } reason)
             Log.Info($"No route: {reason}");
         Vector2d[] route = [.. request.Points?.Select(static p => new Vector2d(p.Latitude, p.Longitude)) ?? []];

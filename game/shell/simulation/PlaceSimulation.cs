@@ -3,10 +3,10 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Shell;
 
-/// <summary>Shows one place of the map without a job. What waits below its object is switched on with the first tile.</summary>
+/// <summary>Shows a place of the map without a job. The objects below this one are switched on when the first tile is there.</summary>
 public sealed class PlaceSimulation : SceneComponent
 {
-    /// <summary>Shows the tile that is set on the requester instead of the player's place.</summary>
+    /// <summary>Whether to show the tile that is set on the requester, instead of the player's location.</summary>
     public bool debug_runSimulation = true;
 
     public event Action? onSimulationStart, onFreeRoamStart;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Loads every tile of the job before the drive, in two rounds of steps.</summary>
+/// <summary>Loads every tile of the job before the drive, in two groups of steps.</summary>
 public sealed class PreloadedSimulation : Simulation
 {
     protected override IEnumerator Prepare()

@@ -3,14 +3,14 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Turns the active mission into a drive: services on, preparation, the player's behaviours on, and at last the scene
-/// objects that need all of that. Runs once; the scene goes afterwards.
+/// Turns the active job into a drive: starts the services, runs the preparation steps, and switches on the player's
+/// behaviours and finally the scene objects that need all of that. It runs once, as its scene is removed after the drive.
 /// </summary>
 public abstract class Simulation : SceneComponent
 {
     public bool running;
 
-    /// <summary>Takes the three debug lists in place of the others.</summary>
+    /// <summary>Whether the three debug lists are used instead of the others.</summary>
     public bool debug_runSimulation = true;
 
     public PlayerController _player = null!;
@@ -19,7 +19,7 @@ public abstract class Simulation : SceneComponent
         debugPreSimulationBehaviors = [];
     public SimulationBehavior[] _simulationBehaviors = [], debugSimulationBehaviors = [];
 
-    /// <summary>Activated as the last act of the start.</summary>
+    /// <summary>Objects that are switched on at the end of the start.</summary>
     public SceneObject[] enabledSceneobjects = [];
     public List<ePlayerBehaviors> playerBehaviors = [], debugPlayerBehaviors = [];
 
@@ -46,7 +46,7 @@ public abstract class Simulation : SceneComponent
 
     protected virtual void RegisterSimulationListeners() { }
 
-    /// <summary>The mission run leaves the scene right after.</summary>
+    /// <summary>Stops the services and the preparation steps. The scene is removed right afterwards.</summary>
     public virtual void EndSimulation()
     {
         foreach (var service in Services)
@@ -55,7 +55,7 @@ public abstract class Simulation : SceneComponent
             step.Terminate();
     }
 
-    /// <summary>Starts all steps in this frame and ends when the last one has called back.</summary>
+    /// <summary>Starts all steps in this frame, and waits until each has called back.</summary>
     protected static IEnumerator RunAll(PreSimulationBehavior[] steps)
     {
         var open = steps.Length;

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>A service of the drive that a simulation flow switches on at its start and off at its end.</summary>
+/// <summary>A service of the drive. The simulation switches it on at its start and off at its end.</summary>
 public abstract class SimulationBehavior : SceneComponent
 {
     public bool isOn;
@@ -10,7 +10,7 @@ public abstract class SimulationBehavior : SceneComponent
     public virtual void Terminate(bool enabled) { }
 }
 
-/// <summary>One piece of preparation before the drive. It tells its end by calling back, perhaps many frames later.</summary>
+/// <summary>A preparation step before the drive. It calls back when it has ended, which may be many frames later.</summary>
 public abstract class PreSimulationBehavior : SceneComponent
 {
     public virtual void Run(Action onComplete) => onComplete();

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Holds the two ways of getting a city ready for a job, and chooses one.</summary>
+/// <summary>Holds the two ways to prepare the city for a job, and chooses one.</summary>
 public sealed class SimulationManager : SceneComponent
 {
     public enum MapSimulationType
@@ -14,7 +14,7 @@ public sealed class SimulationManager : SceneComponent
 
     public MapSimulationType currentSimulationType;
 
-    /// <summary>A drive only needs the one of its type.</summary>
+    /// <summary>Only the simulation of the current type must be set.</summary>
     public Simulation? streamingSimulation, preloadedSimulation;
 
     public Simulation CurrentSimulation =>

@@ -3,11 +3,11 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Starts on one tile and lets the player's tile stream ask for more. Whatever tile gets ready is built into the scene at once.
+/// Starts with the tiles round the truck, and lets <see cref="PlayerTileStream"/> load more. Each tile is shown as soon as it is ready.
 /// </summary>
 public sealed class StreamingSimulation : Simulation
 {
-    VisualizationManager? picture;
+    VisualizationManager? visualization;
 
     protected override IEnumerator Prepare() => RunAll(StepOne);
 
@@ -17,8 +17,8 @@ public sealed class StreamingSimulation : Simulation
             PlayerTileStream.OnNewTileEntered += ground.SpawnGround;
         if (TrafficManager.instance is { } traffic)
             PlayerTileStream.OnNewTileEntered += traffic.CreateTraffic;
-        picture = VisualizationManager.instance;
-        if (picture is null)
+        visualization = VisualizationManager.instance;
+        if (visualization is null)
             return;
         TileDataRequester.TileDataProcessed += Show;
         TileDataRequester.TileDataPostProcessed += ShowMore;
@@ -26,22 +26,22 @@ public sealed class StreamingSimulation : Simulation
 
     protected override void Removed()
     {
-        if (picture is null || !TileDataRequester.Exists)
+        if (visualization is null || !TileDataRequester.Exists)
             return;
         TileDataRequester.TileDataProcessed -= Show;
         TileDataRequester.TileDataPostProcessed -= ShowMore;
     }
 
-    /// <summary>New jobs may still be looking for their streets; their tiles hold nothing to see.</summary>
+    /// <summary>Shows a tile. Tiles that were loaded to validate new jobs contain nothing to show.</summary>
     void Show(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
         if (routine != eTileRoutine.PointOfInterestEstimation)
-            picture!.Visualize(tileIDs, routine, onComplete);
+            visualization!.Visualize(tileIDs, routine, onComplete);
     }
 
     void ShowMore(string[] tileIDs, eTileRoutine routine)
     {
         if (routine != eTileRoutine.PointOfInterestEstimation)
-            picture!.PostVisualize(tileIDs, routine);
+            visualization!.PostVisualize(tileIDs, routine);
     }
 }

@@ -1,6 +1,8 @@
 namespace Streethaul.Shell;
 
-/// <summary>The tables of one running game, found by id or kind. Made anew by every hub; the tables' static lookups forward here.</summary>
+/// <summary>
+/// The tables of the running game, by id or kind. Each hub creates new ones, and the static lookups of the tables refer to them.
+/// </summary>
 public sealed class DefinitionLookups
 {
     public readonly Dictionary<eUIType, UIElementDefinition> UiDefinitions = [];

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>All tables of the game's content. The hub turns them into <see cref="DefinitionLookups"/>.</summary>
+/// <summary>All tables with the game's content. The hub converts them to <see cref="DefinitionLookups"/>.</summary>
 public sealed class GameAssets : AssetRecord
 {
     public TruckData truckData = new();

@@ -7,7 +7,7 @@ public enum ePlayerDataCache
     NewUnlockedCache,
 }
 
-/// <summary>What the player's last action brought, kept until a reward screen has shown it.</summary>
+/// <summary>What the player's last action has brought. It is kept until a reward screen has shown it.</summary>
 public abstract class Cache
 {
     public abstract void Clear();
@@ -53,7 +53,7 @@ public sealed class LevelCollectCache : Cache
     public readonly List<eTruckPaint> newPaintUnlocked = [];
     public readonly List<eLocation> newLocationUnlocked = [];
 
-    /// <summary><see cref="oldLevel"/> stays: the level-up screen counts up from it.</summary>
+    /// <summary>Resets all values except <see cref="oldLevel"/>, because the level-up screen counts up from it.</summary>
     public override void Clear()
     {
         gainedXP = 0;

@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>What the screens call things. A kind without a text of its own is shown by its name.</summary>
+/// <summary>The names that screens show for enum values. A value without a text is shown by its own name.</summary>
 public static class GameLocalization
 {
     public static readonly IReadOnlyDictionary<eReward, string> rewardCategoryLookup = new Dictionary<eReward, string>

@@ -47,7 +47,7 @@ public static class Game_Static
     public const string QUALITY_RENDERFEATURE_NAME = "FullScreenPass";
     public const string GROUND_LAYER_NAME = "Ground";
 
-    /// <summary>Addresses from the machine's settings; empty ones are not offered.</summary>
+    /// <summary>Web addresses from the machine's settings. If an address is empty, its button is hidden.</summary>
     public static string ChatInviteLink => Host.Current?.Service<GameLinks>()?.ChatInvite ?? "";
     public static string GoogleFormLink => Host.Current?.Service<GameLinks>()?.FeedbackForm ?? "";
 
@@ -59,5 +59,5 @@ public static class Game_Static
     public const string UNLOCKED = "UNLOCKED:";
 }
 
-/// <summary>Web addresses that the screens can open. An empty one has no button.</summary>
+/// <summary>Web addresses that the screens can open. If an address is empty, its button is hidden.</summary>
 public sealed record GameLinks(string ChatInvite = "", string FeedbackForm = "");

@@ -79,7 +79,7 @@ public enum eTruckPaint
     Count,
 }
 
-/// <summary>Keys of the three cities. Players see <see cref="LocationDefinition.locationName"/>.</summary>
+/// <summary>Keys of the three cities. Players see <see cref="LocationDefinition.locationName"/> instead.</summary>
 public enum eLocation
 {
     Copenhagen,

@@ -4,7 +4,7 @@ public sealed class LevelReward
 {
     public eReward type;
 
-    /// <summary>An amount, or the number of the garage action, paint or location that is unlocked.</summary>
+    /// <summary>An amount, or the enum value of the garage action, paint or location that is unlocked.</summary>
     public int value;
 
     public override string ToString() => type switch
@@ -20,7 +20,7 @@ public sealed class LevelDefinition
 {
     public int Level;
 
-    /// <summary>From the level below to this one, not in all.</summary>
+    /// <summary>XP needed to rise from the level below to this one.</summary>
     public int RequiredXP;
     public LevelReward[] Rewards = [];
 
@@ -35,8 +35,8 @@ public sealed class LevelData
 
     public static LevelDefinition? Level_GetDefinition(int level) => LevelLookup.Find(l => l.Level == level);
 
-    /// <summary>The level that unlocks a paint or a city; none for what no level brings.</summary>
-    public static int? Level_ThatBrings(eReward kind, int value) =>
+    /// <summary>Returns the level that unlocks a paint or a city, or null if no level does.</summary>
+    public static int? Level_ThatUnlocks(eReward kind, int value) =>
         LevelLookup.Find(level => Array.Exists(level.Rewards, reward => reward.type == kind && reward.value == value))?.Level;
 
     public static bool Compare(LevelDefinition? a, LevelDefinition? b) => a == b || a?.Level == b?.Level;

@@ -5,7 +5,7 @@ public sealed class LocationDefinition
     public eLocation location;
     public string locationName = "";
 
-    /// <summary>Degrees. The tile under this point is where every mission of the location starts.</summary>
+    /// <summary>In degrees. Every job of the location starts on the tile at this point.</summary>
     public double latitude, longitude;
 
     public override string ToString() => $"Location: {locationName}";
@@ -15,7 +15,7 @@ public sealed class LocationData
 {
     public List<LocationDefinition> Items = [];
 
-    /// <summary>Where a new company begins.</summary>
+    /// <summary>The city in which a new company starts.</summary>
     public eLocation FirstLocation;
 
     public static Dictionary<eLocation, LocationDefinition> Lookup => DefinitionLookups.Current.Locations;

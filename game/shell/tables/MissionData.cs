@@ -8,7 +8,7 @@ public sealed class MissionReward
     public override string ToString() => $"{type}: {value}";
 }
 
-/// <summary>A kind of delivery job; <see cref="Mission"/> is one job of that kind.</summary>
+/// <summary>A kind of delivery job. A <see cref="Mission"/> is a single job of that kind.</summary>
 public sealed class MissionDefinition
 {
     public string nameIdentifier = "";
@@ -23,7 +23,7 @@ public sealed class MissionDefinition
     public int secondsToComplete;
     public bool isRepeatable;
 
-    /// <summary>Empty means every location.</summary>
+    /// <summary>The locations in which the job is offered; empty for all.</summary>
     public eLocation[] locations = [];
     public MissionReward[] Rewards = [];
 

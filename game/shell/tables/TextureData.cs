@@ -2,7 +2,7 @@ namespace Streethaul.Shell;
 
 public sealed class TextureData
 {
-    /// <summary>In the order of <see cref="eCargoType"/>, <see cref="eIconType"/> and <see cref="eTruckPaint"/>.</summary>
+    /// <summary>Icons in the order of <see cref="eCargoType"/>, <see cref="eIconType"/> and <see cref="eTruckPaint"/>.</summary>
     public Sprite?[] cargoIcons = [], uiIcons = [], truckPaintIcons = [];
 
     public static Dictionary<eIconType, Sprite?> IconLookupByType => DefinitionLookups.Current.Icons;

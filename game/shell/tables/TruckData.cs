@@ -24,7 +24,7 @@ public sealed class TruckAttributeMod
     public override string ToString() => $"{Key}={Value}";
 }
 
-/// <summary>A material of the truck's model and what the game changes on it.</summary>
+/// <summary>A material of the truck's model, and the properties that the game changes on it.</summary>
 public sealed class TruckMaterial
 {
     public eTruckMaterialType[] types = [];

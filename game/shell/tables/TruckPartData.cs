@@ -31,7 +31,7 @@ public sealed class TruckPartDefinition
     public TruckPartAttributeMod[] truckPartAttributes = [];
     public eTruckPart type;
 
-    /// <summary>Ids of the trucks that can carry the part.</summary>
+    /// <summary>Ids of the trucks that can have the part.</summary>
     public List<int> compatibility = [];
 
     public override string ToString() => $"ID: {id} Name: {nameIdentifier}";

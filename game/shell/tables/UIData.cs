@@ -4,7 +4,7 @@ public sealed class UIData
 {
     public List<UIElementDefinition> Items = [];
 
-    /// <summary>One per <see cref="eUIType"/> in its order; none for a screen that the game doesn't have.</summary>
+    /// <summary>A template for each <see cref="eUIType"/>, in its order. Null for a screen that the game doesn't have.</summary>
     public List<Template?> uiTemplates = [];
 
     public static Dictionary<eUIType, UIElementDefinition> LookupByType => DefinitionLookups.Current.UiDefinitions;

@@ -7,7 +7,9 @@ public sealed class UIFadeToBlackAlertRefs : UIReferences
     public Label tmp_textFadeToBlackAlert = null!;
 }
 
-/// <summary>Shows the player cache's message on black, for instance while a trailer is attached, and closes itself.</summary>
+/// <summary>
+/// Shows a message from the player cache on a black screen, for example while the trailer is attached, and closes itself.
+/// </summary>
 public sealed class UIFadeToBlackAlert : UIElement<UIFadeToBlackAlertRefs>
 {
     const float displayTime = 1;
@@ -32,7 +34,7 @@ public sealed class UIFadeToBlackAlert : UIElement<UIFadeToBlackAlertRefs>
         SetTweenStateDisplay(Close);
     }
 
-    /// <summary>Closing must come after the entering, which refuses it.</summary>
+    /// <summary>Closes the alert if there is no message. This isn't possible earlier, as an element can't close while it opens.</summary>
     public override IEnumerator OnPostEnter()
     {
         if (Player.playerCacheData.fadeToBlackAlertMessage == "")

@@ -10,24 +10,25 @@ public sealed class UIOverlayAlertRefs : UIReferences
     public RectTransform rectTransformAlert = null!;
     public RectMask rectMask2DMask = null!;
 
-    /// <summary>Holds all of it.</summary>
+    /// <summary>The parent of all other parts, by which the banner is placed.</summary>
     public RectTransform place = null!;
 }
 
 /// <summary>
-/// A banner that opens as a thin line, grows, uncovers the player cache's message, and closes itself. Stands still while
-/// the game is paused.
+/// A banner with a message from the player cache. It opens as a thin line, grows, reveals the text, and closes itself.
+/// It stops while the game is paused.
 /// </summary>
 public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
 {
     const float rectangleY_start = 0.1f, rectangleY_preDisplay = 0.1f, rectangleY_Display = 1;
     const float rectangleX_start = 0, rectangleX_preDisplay = 1, rectangleX_Display = 1;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     const float preDisplayTime = 0.4f, preDisplayBufferTime = 0.55f, displayTime = 0.4f, textDisplayBufferTime = 1.1f, endTime = 0.5f;
 
     /// <summary>
-    /// Below the street's name over the road, below the title's buttons, and in the garage clear of its pages and their hints.
+    /// Positions of the banner. During the drive it lies below the street name, on the
+    /// title below the buttons, and in the garage beside the pages and their hints.
     /// </summary>
     static readonly Vector2 overRoad = new(0, -160), onTitle = new(150, -580), inGarage = new(236, -560), inWash = new(0, -590);
 
@@ -70,7 +71,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
         ShowMessage();
     }
 
-    /// <summary>A message that comes while another is shown takes its place: nobody would ask for it a second time.</summary>
+    /// <summary>Replaces the message as soon as there is a new one, because a message is only shown once.</summary>
     public override void UpdateElement(float dt)
     {
         References.place.AnchoredPosition = Place;
@@ -88,7 +89,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
         SetTweenStatePreDisplay(() => SetTweenStateDisplay(() => SetTweenStateEnd(Close)));
     }
 
-    /// <summary>Without a message there is nothing to wait for. Closing must come after the entering, which refuses it.</summary>
+    /// <summary>Closes the banner if there is no message. This isn't possible earlier, as an element can't close while it opens.</summary>
     public override IEnumerator OnPostEnter()
     {
         if (Player.playerCacheData.overlayAlertMessage == "")

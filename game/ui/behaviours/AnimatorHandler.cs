@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Sets one trigger and takes back the others.</summary>
+/// <summary>Sets a trigger of the animator, and resets the others.</summary>
 public sealed class AnimatorHandler : SceneComponent
 {
     public string lastTriggerSet = "", debugTrigger = "";

@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Fades a group in and out. It can be used only while it is fully shown.</summary>
+/// <summary>Fades a group in and out. Its widgets can only be used while it is fully visible.</summary>
 public sealed class FadeCanvasGroup : SceneComponent
 {
     const float Seconds = 0.5f, DelaySeconds = 1;

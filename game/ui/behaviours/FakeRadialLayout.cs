@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>A row whose children are lifted and tilted by their distance from its middle, so that it looks bent.</summary>
+/// <summary>A row whose children are raised and tilted by their distance from its middle, so that it looks like an arc.</summary>
 public sealed class FakeRadialLayout : LayoutGroup
 {
-    /// <summary>The most that a child is lifted.</summary>
+    /// <summary>Height by which a child is raised at most, in canvas units.</summary>
     public float offsetY = 10;
     public bool orientChildren;
 
-    /// <summary>The most that a child is tilted, in degrees.</summary>
+    /// <summary>Angle by which a child is tilted at most, in degrees.</summary>
     public float rotationOffset = 60;
 
-    /// <summary>Shares of the two by the distance from the middle: 1 is the row's end.</summary>
+    /// <summary>Shares of that height and that angle, by the distance from the middle. Distance 1 is the end of the row.</summary>
     public Curve lerpCurve = new(), rotationCurve = new();
 
     readonly List<RectTransform> shown = [];
@@ -40,7 +40,7 @@ public sealed class FakeRadialLayout : LayoutGroup
         }
     }
 
-    /// <summary>The row holds its children by a corner; to be tilted they must hang by their middle.</summary>
+    /// <summary>Finds the visible children, and moves their pivots from a corner to the middle, about which they are tilted.</summary>
     void FindShown()
     {
         shown.Clear();

@@ -1,6 +1,9 @@
 namespace Streethaul.Ui;
 
-/// <summary>Tells once when the bar on the same object has been moved down to a value, and again after it was switched on anew.</summary>
+/// <summary>
+/// Raises an event once when the scroll bar on the same object is moved down
+/// to a value. To raise it again, the component must be switched on again.
+/// </summary>
 public sealed class ScrollBarOnValueChanged : SceneComponent
 {
     public float requireScrollValue;

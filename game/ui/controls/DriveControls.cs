@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>Names of everything a driver can do; listeners get the action's value whenever it changes.</summary>
+/// <summary>Names of all actions of a driver. Listeners get an action's value whenever it changes.</summary>
 public static class DriveAction
 {
     public const string Accelerate = "Accelerate", Brake = "Brake", Handbrake = "Handbrake", Steer = "Steer",
@@ -12,8 +12,8 @@ public static class DriveAction
 }
 
 /// <summary>
-/// Binds keys, gamepads and the screen's touch areas to the truck. Touch areas write the software gamepad: its left
-/// stick steers, its right stick is throttle (up) and brake (down). On a real gamepad the right stick looks around.
+/// Connects keys, gamepads and the touch areas of the screen with the truck. The touch areas write to a software gamepad: its left stick
+/// steers, its right stick is throttle (up) and brake (down). On a real gamepad the right stick turns the camera.
 /// </summary>
 public sealed class DriveControls
 {
@@ -31,7 +31,7 @@ public sealed class DriveControls
         Actions.Set = Advanced;
     }
 
-    /// <summary>The one through which the host's player drives; made at the first use.</summary>
+    /// <summary>Returns the controls of the host. They are created at the first use.</summary>
     public static DriveControls Of(Host host)
     {
         if (host.Service<DriveControls>() is { } known)
@@ -44,13 +44,13 @@ public sealed class DriveControls
     public InputActions Actions { get; }
     public SteeringShape Steering { get; } = new();
 
-    /// <summary>With gears shifted by the driver.</summary>
+    /// <summary>Controls with gears that the driver shifts.</summary>
     public InputActionSet Advanced { get; }
 
-    /// <summary>Two pedals: braking at a standstill goes backwards.</summary>
+    /// <summary>Controls with two pedals only. Braking while the truck stands makes it reverse.</summary>
     public InputActionSet Simple { get; }
 
-    /// <summary>Degrees to turn the view by in this frame, right and up positive.</summary>
+    /// <summary>Returns the degrees by which to turn the camera in this frame. Right and up are positive.</summary>
     public Vector2 Look(float seconds)
     {
         var stick = Vector2.Zero;

@@ -1,12 +1,12 @@
 namespace Streethaul.Ui;
 
-/// <summary>Keeps the camera still while the first finger lies on a part of the interface.</summary>
+/// <summary>Keeps the camera still while the first finger touches a certain part of the interface.</summary>
 public sealed class UIInputActionDeadzone : SceneComponent
 {
     public CanvasGroup blockerGroup = null!;
     public RectTransform blockerTransform = null!;
 
-    /// <summary>The camera's actions, and the set they use while nothing blocks them.</summary>
+    /// <summary>The camera's actions, and the set that they use while they aren't blocked.</summary>
     public InputActions cameraActionsAsset = null!;
     public InputActionSet cameraActions = null!;
 

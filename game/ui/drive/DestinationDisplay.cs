@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.Ui;
 
-/// <summary>How far, and which way, to the mission's next point.</summary>
+/// <summary>Shows the distance and the direction to the job's next point.</summary>
 public sealed class DestinationDisplay(Label text, RectTransform arrow)
 {
     const string DISTANCE_APPEND_TEXT_KM = "<size=20>km</size>", DISTANCE_APPEND_TEXT_M = "<size=20>m</size>";

@@ -1,7 +1,8 @@
 namespace Streethaul.Ui;
 
 /// <summary>
-/// Pictures that the drive's cameras draw and its screens show. A service of the host, so that either side may come first.
+/// Pictures that the drive's cameras draw and its screens show. The host
+/// keeps them, so that cameras and screens can be created in any order.
 /// </summary>
 public sealed class DriveViews
 {
@@ -9,16 +10,16 @@ public sealed class DriveViews
     public readonly Texture MirrorLeft = new(256, 384) { Name = "Left mirror", IsRenderTarget = true };
     public readonly Texture MirrorRight = new(256, 384) { Name = "Right mirror", IsRenderTarget = true };
 
-    /// <summary>Cameras of hidden mirrors need not draw.</summary>
+    /// <summary>Whether each mirror is shown. The camera of a hidden mirror doesn't draw.</summary>
     public bool ShowsMirrorLeft, ShowsMirrorRight;
 
-    /// <summary>The mission's texts below the map.</summary>
+    /// <summary>The job's texts below the map.</summary>
     public Label? TimerText, DistanceText;
 
-    /// <summary>Lies over the map and points at the mission's next place when that is out of sight.</summary>
+    /// <summary>A canvas over the map, and on it an arrow to the job's next point while that lies outside the map.</summary>
     public RectTransform? MapCanvas, GuidingArrow;
 
-    /// <summary>Holds the names of crossing streets; measured in units of its own, from its middle.</summary>
+    /// <summary>The canvas for the names of crossing streets. It has units of its own, and its origin is in its middle.</summary>
     public RectTransform? NameCanvas;
 
     public static DriveViews Of(Host host)

@@ -1,21 +1,23 @@
 namespace Streethaul.Ui;
 
-/// <summary>The truck that the drive's screens show and set up.</summary>
+/// <summary>Finds the truck of the drive, for the screens that show its state.</summary>
 public sealed class DrivenTruck(Host host)
 {
     PalloweCarController? truck;
 
-    /// <summary>None outside the drive.</summary>
+    /// <summary>The truck, or null outside the drive.</summary>
     public PalloweCarController? Current => truck.Exists() ? truck : null;
 
-    /// <summary>Looks through all scenes: not for every frame.</summary>
+    /// <summary>Finds the truck. This searches all scenes, so it must not be called every frame.</summary>
     public void Find() => truck = host.FindAll<PalloweCarController>().FirstOrDefault();
 
-    /// <summary>The hub asks for gears at every start of a drive; a player who wants two pedals gets them afterwards.</summary>
+    /// <summary>
+    /// Applies the player's choice of gearbox. Must be called after the start of a drive, when the hub has switched the truck to gears.
+    /// </summary>
     public void ApplyGearbox()
     {
         Find();
-        // The automatic player shifts: it stands on the brake, which would send a truck with two pedals backwards.
+        // The automatic player needs gears: it holds the brake while it waits, which would make a truck with two pedals reverse.
         var isAutomatic = MachineSettings.Of(host).HasAutomaticGearbox && !PilotOrder.Of(host).IsOn;
         if (Current is { } found)
             found.UseSimpleControlls = isAutomatic;

@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Tells whoever presses the throttle that the engine is off, until it runs.</summary>
+/// <summary>Shows a hint when the throttle is pressed while the engine is off. The hint stays until the engine runs.</summary>
 sealed class EngineHint(SceneObject tag)
 {
     public void Update(PalloweCarController? truck)

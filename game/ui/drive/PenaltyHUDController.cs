@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>Shows what is left of the reward. A collision shakes the phone and brings an angry message.</summary>
+/// <summary>Shows how much of the reward is left. After a collision the phone shakes, and an angry message appears.</summary>
 public sealed class PenaltyHUDController : TweeningSceneComponent
 {
     public const float MESSAGE_TRANSFORM_ANIMATION_OFFSET = -150;
@@ -25,7 +25,7 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
         StringHelper.PENALTY_MESSAGE_MID_WRECKING_IT, StringHelper.PENALTY_MESSAGE_MID_COST_YOU,
     ];
 
-    /// <summary>For hits that cost nothing more.</summary>
+    /// <summary>Texts for collisions that cost nothing more.</summary>
     static readonly string[] freeMessageMiddleTexts =
         Array.FindAll(angryMessageMiddleTexts, static text => text != StringHelper.PENALTY_MESSAGE_MID_COST_YOU);
 
@@ -38,7 +38,7 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
     public RectTransform messageTransform = null!;
     public float messageDuration = 2;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public float phoneShakeStrength = 2;
 
     float initialRewardAmount, initialBarWidth, shownPenalty;
@@ -109,7 +109,10 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
         }).SetRepeat(Shakes).OnComplete(() => phoneScreen.Alpha = phoneTransform.Rotation = 0));
     }
 
-    /// <summary>All hits together cost only a part of the reward. From then on the message has no sum, its last line.</summary>
+    /// <summary>
+    /// Shows a message about a collision. All collisions together cost no more than a part of the reward.
+    /// After that the message is shown without its last line, which is the sum.
+    /// </summary>
     void ShowMessage(float taken)
     {
         CancelSpecialTweens();

@@ -3,40 +3,45 @@ using System.Numerics;
 namespace Streethaul.Ui;
 
 /// <summary>
-/// Tells how to back out when a pedal is held and the truck with gears doesn't move: its driver is stuck, or expects the brake to reverse.
+/// Shows how to reverse if a pedal is held and a truck with gears doesn't move.
+/// The player is then stuck, or expects the brake to make the truck reverse.
 /// </summary>
 sealed class ReverseHint(SceneObject tag)
 {
-    const float Patience = 2;
+    const float SecondsUntilHint = 2;
 
-    /// <summary>Km/h of the truck itself: in a crash a wheel can lose the ground, and then spins on for a quarter of a minute.</summary>
-    const float Stands = 1;
+    /// <summary>
+    /// Speed in km/h below which the truck counts as standing. The speed of the wheels is no
+    /// use for this: after a crash, a wheel in the air can spin for 15 seconds.
+    /// </summary>
+    const float StandingSpeed = 1;
 
-    /// <summary>Metres. A truck that stands and yet is that far from where it stood was towed back, and is free.</summary>
-    const float Towed = 1;
+    /// <summary>Metres between two frames from which a standing truck counts as towed back. It isn't stuck any more then.</summary>
+    const float TowedDistance = 1;
 
-    float held;
-    bool brakesAnew;
+    float secondsHeld;
+    bool hasReleasedBrake;
     Vector3 place;
 
     public void Update(PalloweCarController? truck, float seconds)
     {
-        var isTowed = truck is not null && Vector3.Distance(truck.Transform.Position, place) > Towed;
+        var isTowed = truck is not null && Vector3.Distance(truck.Transform.Position, place) > TowedDistance;
         place = truck?.Transform.Position ?? place;
         if (!isTowed
-            && truck is { UseSimpleControlls: false, currentSpeed: > -Stands and < Stands, currentGear: not AutomaticGears.Reverse })
+            && truck is { UseSimpleControlls: false, currentSpeed: > -StandingSpeed and < StandingSpeed }
+            && truck.currentGear != AutomaticGears.Reverse)
         {
-            // Whoever keeps the brake down since he stopped only waits, say for a green light.
+            // A brake that is held since the truck stopped doesn't count: the player may be waiting for a green light.
             if (truck.currentBrakeValue <= 0)
-                brakesAnew = true;
-            if (truck.currentAccelerationValue > 0 || (truck.currentBrakeValue > 0 && brakesAnew))
-                held += seconds;
+                hasReleasedBrake = true;
+            if (truck.currentAccelerationValue > 0 || (truck.currentBrakeValue > 0 && hasReleasedBrake))
+                secondsHeld += seconds;
         }
         else
         {
-            held = 0;
-            brakesAnew = false;
+            secondsHeld = 0;
+            hasReleasedBrake = false;
         }
-        tag.SetActive(held > Patience);
+        tag.SetActive(secondsHeld > SecondsUntilHint);
     }
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Tells whether an element can be seen, for whoever draws its picture.</summary>
+/// <summary>Reports whether its element is visible, so that a camera only draws a picture that is shown.</summary>
 public sealed class ShownSwitch : SceneComponent
 {
     public Action<bool> Changed = static _ => { };

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.Ui;
 
-/// <summary>The speed as a number and as a ring that fills up.</summary>
+/// <summary>Shows the speed as a number and as a ring that fills up.</summary>
 public sealed class Speedometer(Label text, Image fill)
 {
     const string SPEED_TEXT_APPEND = "<br><size=20>km/h</size>";
@@ -20,7 +20,9 @@ public sealed class Speedometer(Label text, Image fill)
         Show(speed);
     }
 
-    /// <summary>A standing truck reports no speed, so after a hard stop it must be asked.</summary>
+    /// <summary>
+    /// Reads the speed from the truck if it hasn't reported one for a while, because a standing truck doesn't report its speed.
+    /// </summary>
     public void Update(float seconds, PalloweCarController? truck)
     {
         silentFor += seconds;

@@ -1,20 +1,20 @@
 namespace Streethaul.Ui;
 
 /// <summary>
-/// Slides each new street name in and the old one out, one slide at a time, and fades away when nothing new comes. Of the
-/// names that arrive during a slide the latest follows.
+/// Shows street names. The old name slides out and the new one slides in; after some time without a new name the banner fades.
+/// If several names arrive during a slide, only the latest of them is shown next.
 /// </summary>
 public sealed class StreetNameBanner(Label text, CanvasGroup area)
 {
-    const float FadeSeconds = 0.5f, Room = 800;
+    const float FadeSeconds = 0.5f, SlideWidth = 800;
 
     public float announceTime = 1, roadNameFadeTime = 15;
     public Ease announceEase = Ease.QuadOut;
 
-    /// <summary>Names come in at the right end of the banner's room and leave at its left.</summary>
+    /// <summary>Positions of the text. Names slide in from the right end of the banner, and out at its left end.</summary>
     readonly float centerX = text.Rect.AnchoredPosition.X,
-        rightX = text.Rect.AnchoredPosition.X - Room,
-        leftX = text.Rect.AnchoredPosition.X + Room;
+        exitX = text.Rect.AnchoredPosition.X - SlideWidth,
+        entryX = text.Rect.AnchoredPosition.X + SlideWidth;
 
     string? pendingStreetName;
     bool isExecuting, isNewNamePending;
@@ -23,7 +23,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
 
     Tweens Tweens => text.Host.Tweens;
 
-    /// <summary>An empty banner would stay until its time is over, so it goes at once.</summary>
+    /// <summary>Removes the name, and hides the empty banner at once.</summary>
     public void Clear()
     {
         text.Text = "";
@@ -52,10 +52,10 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     {
         ToggleRoadNameCanvas(true);
         roadNameFadeT = 0;
-        Slide(text.Rect.AnchoredPosition.X, rightX).OnComplete(() =>
+        Slide(text.Rect.AnchoredPosition.X, exitX).OnComplete(() =>
         {
             text.Text = pendingStreetName ?? "";
-            Slide(leftX, centerX).OnComplete(() =>
+            Slide(entryX, centerX).OnComplete(() =>
             {
                 isExecuting = isNewNamePending;
                 isNewNamePending = false;
@@ -77,7 +77,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         ToggleRoadNameCanvas(false);
     }
 
-    /// <summary>Only from one end to the other: a fade that runs is left alone.</summary>
+    /// <summary>Fades the banner in or out. If a fade is running, it goes on and nothing else happens.</summary>
     public void ToggleRoadNameCanvas(bool on)
     {
         var (from, to) = on ? (0, 1) : (1, 0);

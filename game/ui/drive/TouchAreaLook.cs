@@ -1,9 +1,11 @@
 namespace Streethaul.Ui;
 
-/// <summary>Shows the touch areas as clearly as they are needed. They work however faint they are.</summary>
+/// <summary>
+/// Makes the touch areas more or less visible, by the settings and by what the player drives with. They work even while invisible.
+/// </summary>
 public sealed class TouchAreaLook(PressArea[] areas)
 {
-    const float Plain = 0.45f, Faint = 0.15f, Full = 1, PerSecond = 4;
+    const float Normal = 0.45f, Faint = 0.15f, Full = 1, PerSecond = 4;
 
     public void Update(Host host, float seconds)
     {
@@ -26,6 +28,6 @@ public sealed class TouchAreaLook(PressArea[] areas)
         if (isUsed)
             return Full;
         var drivesWithoutThem = host.Input.LastUsed is InputDeviceKind.Keyboard or InputDeviceKind.Gamepad;
-        return drivesWithoutThem && display == PedalDisplay.Auto ? Faint : Plain;
+        return drivesWithoutThem && display == PedalDisplay.Auto ? Faint : Normal;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>Turns four touch areas into the sticks of the software gamepad: left and right steer, up and down are the pedals.</summary>
+/// <summary>Converts four touch areas to the sticks of the software gamepad: left and right steer, up and down are the pedals.</summary>
 public sealed class TouchPedals(InputSystem input)
 {
     const float FullDrag = 200;
@@ -10,21 +10,24 @@ public sealed class TouchPedals(InputSystem input)
     static readonly Vector2 neutral = default, leftDirection = new(-0.5f, 0), rightDirection = new(0.5f, 0),
         forwardDirection = new(0, 1), backwardDirection = new(0, -1);
 
-    /// <summary>How fast the sticks follow, per second.</summary>
+    /// <summary>How fast the sticks follow the touch areas. At 10 they need about a tenth of a second.</summary>
     public float turnSpeed = 10, accelerationSpeed = 10;
 
     public bool xAxisLeftDown, xAxisRightDown, yAxisForwardDown, yAxisBackwardDown;
 
     /// <summary>
-    /// Canvas units that a held pedal has been dragged to the right: a mouse has no second finger for the steering areas.
+    /// Canvas units by which a held pedal was dragged to the right. This steers, as a mouse has no second finger for the steering areas.
     /// </summary>
     float pedalDrag;
 
     Vector2 xAxisTargetVector, yAxisTargetVector;
     Gamepad? gamePad;
 
-    /// <summary>The pedals lie at the screen's right edge, where a free mouse would have no room for a right turn.</summary>
-    public void Hold(ref bool pedal, bool isDown)
+    /// <summary>
+    /// Presses or releases a pedal. A pressed pedal holds the mouse pointer in its place: the pedals
+    /// lie at the right edge of the screen, where there is no room to drag to the right.
+    /// </summary>
+    public void SetPressed(ref bool pedal, bool isDown)
     {
         pedal = isDown;
         pedalDrag = 0;
@@ -32,7 +35,7 @@ public sealed class TouchPedals(InputSystem input)
             devices.HoldsMouse = isDown && input.LastUsed == InputDeviceKind.Mouse;
     }
 
-    /// <summary>Ends at full lock, so that steering back answers at once.</summary>
+    /// <summary>Adds to the drag. It ends at full steering, so that dragging back has an effect at once.</summary>
     public void Drag(float units) => pedalDrag = Math.Clamp(pedalDrag + units, -FullDrag, FullDrag);
 
     public void ProcessAxes(float seconds)
@@ -45,11 +48,11 @@ public sealed class TouchPedals(InputSystem input)
         Send();
     }
 
-    /// <summary>What is held when the areas disappear gets no release of its own.</summary>
-    public void LetGo()
+    /// <summary>Releases everything. Touch areas that are held when they disappear don't report a release.</summary>
+    public void ReleaseAll()
     {
         xAxisLeftDown = xAxisRightDown = yAxisBackwardDown = false;
-        Hold(ref yAxisForwardDown, false);
+        SetPressed(ref yAxisForwardDown, false);
         xAxisTargetVector = yAxisTargetVector = neutral;
         Send();
     }

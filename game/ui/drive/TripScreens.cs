@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Speed and pause menu of a trip without a job, which needs no player and no hub.</summary>
+/// <summary>The speedometer and the pause menu of a drive without a job. They need neither a player nor the hub.</summary>
 public sealed class TripScreens : SceneComponent
 {
     const float FadeSeconds = 0.15f;

@@ -10,7 +10,7 @@ public sealed class UIDriveHudRefs : UIReferences
         buttonChat = null!, buttonForms = null!;
     public Label tmp_textSpeedometerText = null!, tmp_textStreetName = null!;
 
-    /// <summary>The lever shows the gear: a template may leave it out.</summary>
+    /// <summary>The gear as a text. A template may leave it out, as the lever shows the gear too.</summary>
     public Label? tmp_textGear;
     public Slider sliderGearChange = null!;
     public RectTransform rectTransformMirrorLeft = null!, rectTransformMirrorRight = null!;
@@ -22,7 +22,7 @@ public sealed class UIDriveHudRefs : UIReferences
     public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!, engineHint = null!;
 }
 
-/// <summary>What the driver sees over the road: speed, way, street names, mirrors, gears, and pedals for the mouse or fingers.</summary>
+/// <summary>The display of the drive: speed, direction, street names, mirrors, gears, and pedals for mouse or fingers.</summary>
 public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 {
     TouchPedals pedals = null!;
@@ -46,7 +46,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         speedometer = new Speedometer(References.tmp_textSpeedometerText, References.imageSpeedFill);
         destination = new DestinationDisplay(References.tmp_textDistanceText, References.rectTransformDirectionImageTransform)
         {
-            // The map shows the distance too, and both must say the same.
+            // The map shows the distance too, and both numbers must be the same.
             checkInterval = 0,
         };
         truck = new DrivenTruck(Host);
@@ -57,8 +57,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         References.tmp_textFPS.Object.SetActive(false);
     }
 
-    /// <summary>Every drive begins without mirrors and street name, but a pause gives them back.</summary>
-    void StartAnew()
+    /// <summary>Hides mirrors and street name at the start of a drive. After a pause they stay as they were.</summary>
+    void ResetDisplay()
     {
         streetName.Clear();
         References.rectTransformMirrorLeft.Object.SetActive(false);
@@ -76,7 +76,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         Refresh();
         destination.Show(Player.playerCacheData);
         if (!isResuming)
-            StartAnew();
+            ResetDisplay();
         isResuming = false;
         PalloweCarController.constantTruckSpeedEvent += speedometer.UpdateSpeedDisplay;
         TutorialHint.Complete(eTutorialStep.FirstMissionStarted);
@@ -85,7 +85,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     public override IEnumerator Exit()
     {
         PalloweCarController.constantTruckSpeedEvent -= speedometer.UpdateSpeedDisplay;
-        pedals.LetGo();
+        pedals.ReleaseAll();
         yield break;
     }
 
@@ -93,8 +93,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     {
         AddHoldCallback(References.eventTriggerTurnLeft, isDown => pedals.xAxisLeftDown = isDown);
         AddHoldCallback(References.eventTriggerTurnRight, isDown => pedals.xAxisRightDown = isDown);
-        AddHoldCallback(References.eventTriggerBrake, isDown => pedals.Hold(ref pedals.yAxisBackwardDown, isDown));
-        AddHoldCallback(References.eventTriggerThrottle, isDown => pedals.Hold(ref pedals.yAxisForwardDown, isDown));
+        AddHoldCallback(References.eventTriggerBrake, isDown => pedals.SetPressed(ref pedals.yAxisBackwardDown, isDown));
+        AddHoldCallback(References.eventTriggerThrottle, isDown => pedals.SetPressed(ref pedals.yAxisForwardDown, isDown));
         References.eventTriggerBrake.Dragged += SteerByPedal;
         References.eventTriggerThrottle.Dragged += SteerByPedal;
         References.buttonToggleMirror.AddButtonCallback(CycleMirrors);
@@ -133,12 +133,12 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         speedometer.Update(dt, truck.Current);
         areaLook.Update(Host, dt);
         References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
-        // A window in the background must not let the truck drive on.
+        // A game in the background is paused, or the truck would drive on.
         if ((wantsPause || Host.IsInBackground) && CanPause)
             PauseGame();
     }
 
-    /// <summary>Whatever presses the throttle ends the lesson: keys and gamepad too.</summary>
+    /// <summary>Completes the tutorial's step as soon as the throttle is pressed, with any device.</summary>
     void RefreshTutorial()
     {
         if (DriveControls.Of(Host).Actions.Value(DriveAction.Accelerate) > 0 || pedals.yAxisForwardDown)
@@ -146,7 +146,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         TutorialHint.ShowOn(eTutorialStep.FirstMissionThrottleDown, References.rectTransformTutorialDrive);
     }
 
-    /// <summary>In the cockpit the dashboard shows speed and way.</summary>
+    /// <summary>Hides speed and direction in the cockpit, where the dashboard shows them.</summary>
     public override void Refresh()
     {
         float? alpha = Player.playerCacheData.currentActiveCameraMode switch
@@ -164,7 +164,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     // ---- buttons ----
 
-    /// <summary>None, left, right, both.</summary>
+    /// <summary>Shows no mirror, the left one, the right one, or both, in this order.</summary>
     public void CycleMirrors()
     {
         var left = References.rectTransformMirrorLeft.Object;
@@ -209,7 +209,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     }
 
     /// <summary>
-    /// Covers and black fades run in the game's time: they have to end first, or they would stand still over the pause menu.
+    /// Whether the game can be paused. Loading covers and black fades run in game time,
+    /// so they must end first. Otherwise they would stand still over the pause menu.
     /// </summary>
     static bool CanPause =>
         !Screens.UI_ActiveOverlay.Exists() && Screens.UI_ShowElementRequests.Count == 0 && !Screens.UI_IsAnyElementInTransition

@@ -5,7 +5,7 @@ public sealed class UIDrivePauseRefs : UIReferences
     public Label tmp_textHeadline = null!, tmp_textSubtext = null!;
     public Button buttonConfirm = null!, buttonReject = null!, buttonBackToGarage = null!, buttonBack = null!, buttonSettings = null!;
 
-    /// <summary>The question before the job is given up.</summary>
+    /// <summary>The question whether to give up the job.</summary>
     public RectTransform rectTransformSubtext = null!;
 }
 
@@ -23,7 +23,7 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
 
     public override void OnEntering() => ShowDefaultLayout();
 
-    /// <summary>The deadline can pass in the very frame of the pause; the way to the garage needs the game's time.</summary>
+    /// <summary>Ends the pause if the deadline has passed in the same frame, because the return to the garage needs game time.</summary>
     public override void UpdateElement(float dt)
     {
         if (MissionVisualizationManager.instance is { terminating: true })

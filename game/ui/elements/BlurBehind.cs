@@ -1,9 +1,9 @@
 namespace Streethaul.Ui;
 
-/// <summary>Blurs the scene behind a menu as far as the menu has faded in.</summary>
+/// <summary>Blurs the scene behind a menu, as strongly as the menu is visible.</summary>
 public sealed class BlurBehind : SceneComponent
 {
-    /// <summary>Several lie over each other while one menu gives way to the next.</summary>
+    /// <summary>All blurs that are switched on. There are several while one menu replaces another.</summary>
     sealed class Active
     {
         public readonly List<BlurBehind> Items = [];

@@ -2,7 +2,7 @@ namespace Streethaul.Ui;
 
 public static class CanvasGroups
 {
-    /// <summary>Shown and usable, or neither.</summary>
+    /// <summary>Makes a group visible and usable, or neither.</summary>
     public static void SetVisible(this CanvasGroup group, bool visible)
     {
         group.Alpha = visible ? 1 : 0;

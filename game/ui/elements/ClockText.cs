@@ -2,7 +2,7 @@ namespace Streethaul.Ui;
 
 static class ClockText
 {
-    /// <summary>Writes hours, minutes and seconds behind a text, like 1:42:07. Whole days are left out.</summary>
+    /// <summary>Writes a text followed by hours, minutes and seconds, such as 1:42:07. Whole days are left out.</summary>
     public static void Show(Label label, string text, float seconds)
     {
         var time = TimeSpan.FromSeconds(MathF.Max(0, seconds));

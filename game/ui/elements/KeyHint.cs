@@ -1,16 +1,16 @@
 namespace Streethaul.Ui;
 
-/// <summary>Names the key or the gamepad button for a widget, whichever the player used last.</summary>
+/// <summary>Shows the name of a widget's key or gamepad button, whichever the player used last.</summary>
 public sealed class KeyHint : SceneComponent
 {
     public string Key = "", Button = "";
 
-    /// <summary>For the mouse; null names the key there too.</summary>
+    /// <summary>The text while the player uses the mouse. If it is null, the key is shown.</summary>
     public string? Pointer;
 
     InputDeviceKind? shown;
 
-    /// <summary>Shows other words from now on.</summary>
+    /// <summary>Changes the names of key and button.</summary>
     public void Change(string key, string button)
     {
         Key = key;

@@ -1,10 +1,10 @@
 namespace Streethaul.Ui;
 
-/// <summary>How far a company is on its way to the next level.</summary>
+/// <summary>A company's progress from its level to the next.</summary>
 public readonly record struct LevelProgress(int Level, string Points, float Share)
 {
-    /// <summary>What the bar shows for a level that has just begun.</summary>
-    public const float LeastShown = 0.08f;
+    /// <summary>Smallest share that the bar shows, so that it isn't empty at the start of a level.</summary>
+    public const float MinShownShare = 0.08f;
 
     public static LevelProgress Of(PlayerLevelOperations levels, int xp)
     {
@@ -13,7 +13,7 @@ public readonly record struct LevelProgress(int Level, string Points, float Shar
             return new(level, "MAX", 1);
         var low = levels.XP_GetLevelRequiredXPSum(level);
         var span = levels.XP_GetLevelRequiredXPSum(level + 1) - low;
-        return new(level, $"{xp - low}/{span} XP", span >= 1 ? Math.Clamp((xp - low) / (float)span, LeastShown, 1) : 1);
+        return new(level, $"{xp - low}/{span} XP", span >= 1 ? Math.Clamp((xp - low) / (float)span, MinShownShare, 1) : 1);
     }
 
     public void Show(Label level, Label points, Slider bar)

@@ -1,11 +1,11 @@
 namespace Streethaul.Ui;
 
-/// <summary>The tags beside widgets that lead a new player through the game.</summary>
+/// <summary>The hints beside widgets that guide a new player through the game.</summary>
 static class TutorialHint
 {
     static PlayerTutorialOperations Tutorial => Game.Instance.Player.TutorialOperations;
 
-    /// <summary>When the step is the current one: completes and logs it, and hides its tag.</summary>
+    /// <summary>Completes and logs a step, and hides its hint. Does nothing if the step isn't the current one.</summary>
     public static bool Complete(eTutorialStep step, RectTransform? tag = null)
     {
         if (!Tutorial.Tutorial_CompleteIfCurrent(step))
@@ -15,6 +15,6 @@ static class TutorialHint
         return true;
     }
 
-    /// <summary>The tag is there only while its step is the current one.</summary>
+    /// <summary>Shows the hint only while its step is the current one.</summary>
     public static void ShowOn(eTutorialStep step, RectTransform tag) => Tutorial.ToggleObjectOnStep(tag.Object, step);
 }

@@ -14,8 +14,8 @@ public sealed class TweeningSceneComponentSettingsData : StartedTweens
 }
 
 /// <summary>
-/// Base of the screens and their parts, whose tweens end with them and can run while the game is paused.
-/// <see cref="Zorvane.TweeningSceneComponent"/> is the base of tweens that are components themselves.
+/// Base class of screens and their parts. Their tweens end when they are removed, and can run while the game is paused.
+/// <see cref="Zorvane.TweeningSceneComponent"/> is the base class of tweens that are components themselves.
 /// </summary>
 public abstract class TweeningSceneComponent : SafeSceneComponent
 {
@@ -43,7 +43,7 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
         TweenScale(target.Object, delay, time, toScale, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
-    /// <summary>100 keeps the size that <paramref name="rectTransform"/> has now.</summary>
+    /// <summary>Scales to percentages of the size that <paramref name="rectTransform"/> has now.</summary>
     public void TweenScaleLocalPercentage(SceneObject target, float delay, float time, Vector3 percentages, RectTransform rectTransform,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
         TweenScale(
@@ -68,7 +68,7 @@ public abstract class TweeningSceneComponent : SafeSceneComponent
         bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false) =>
         Keep(Host.Tweens.MoveAnchored(target, toAnchoredPosition, time), delay, completeAction, isSpecialTween, easeType, ignoreTimeScale);
 
-    /// <summary>Jumps to the start at once, also when a delay follows.</summary>
+    /// <summary>Moves from a given position. The target jumps there at once, even if there is a delay.</summary>
     public void TweenMoveAnchored(RectTransform target, float delay, float time, Vector2 fromAnchoredPosition, Vector2 toAnchoredPosition,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear, bool ignoreTimeScale = false)
     {

@@ -3,17 +3,17 @@ using System.Collections;
 namespace Streethaul.Ui;
 
 /// <summary>
-/// Base of every screen, dialog and list row. <see cref="GameUIOperations"/> opens and closes them; the comments tell
-/// when it calls what.
+/// Base class of every screen, dialog and list row. <see cref="GameUIOperations"/> opens and closes them. The comments
+/// below tell when it calls each method.
 /// </summary>
 public abstract class UIElement : TweeningSceneComponent
 {
     public eUIType Type;
 
-    /// <summary>Only the bits of the running state.</summary>
+    /// <summary>Only contains the bits that describe the current state.</summary>
     public eUIFlags Flags;
 
-    /// <summary>Set by whoever opens screens. The rows of a list have none.</summary>
+    /// <summary>Set by <see cref="GameUIOperations"/>. Null for the rows of a list.</summary>
     public Transform? _transform;
     public UIReferences? RefsValue;
     public bool CannotClose;
@@ -29,53 +29,53 @@ public abstract class UIElement : TweeningSceneComponent
 
     public abstract CanvasGroup? group { get; }
 
-    /// <summary>Once, when the element is made.</summary>
+    /// <summary>Called once, when the element is created.</summary>
     public abstract void Initialize();
 
-    /// <summary>At every opening, before the element fades in.</summary>
+    /// <summary>Called at every opening, before the element fades in.</summary>
     public abstract IEnumerator OnEnter();
 
-    /// <summary>At every opening, while the element is still inactive.</summary>
+    /// <summary>Called at every opening, while the element is still inactive.</summary>
     public virtual void SetCallbacks() { }
 
     /// <summary>
-    /// Every frame while this is the active screen, subscreen or popup. It isn't while it fades in: what must be right from the first
-    /// picture on is also set in <see cref="OnEntering"/>.
+    /// Called every frame while this is the active screen, subscreen or popup. It isn't called while the element fades in,
+    /// so what must be right from the first picture on is also set in <see cref="OnEntering"/>.
     /// </summary>
     public virtual void UpdateElement(float dt) { }
 
-    /// <summary>First of all at every opening.</summary>
+    /// <summary>Called first at every opening.</summary>
     public virtual void OnEntering() { }
 
-    /// <summary>When the element has faded in.</summary>
+    /// <summary>Called when the element has faded in.</summary>
     public virtual IEnumerator OnPostEnter()
     {
         yield break;
     }
 
-    /// <summary>Before a popup fades out.</summary>
+    /// <summary>Called before a popup fades out.</summary>
     public virtual IEnumerator PreExit()
     {
         yield break;
     }
 
-    /// <summary>At every closing, before or after the fade, by category.</summary>
+    /// <summary>Called at every closing, before or after the fade, depending on the element's category.</summary>
     public virtual IEnumerator Exit()
     {
         yield break;
     }
 
-    /// <summary>When the element has been hidden.</summary>
+    /// <summary>Called when the element was hidden.</summary>
     public virtual void Clean() { }
 
-    /// <summary>When what the element shows may have changed, for instance behind an overlay that now closes.</summary>
+    /// <summary>Called when the shown data may have changed, for example while an overlay covered the element.</summary>
     public virtual void Refresh() { }
 }
 
-/// <summary>An element whose widgets are reached through its own kind of holder.</summary>
+/// <summary>An element that reaches its widgets through its own type of <see cref="UIReferences"/>.</summary>
 public abstract class UIElement<TReferences> : UIElement where TReferences : UIReferences
 {
-    /// <summary>None on an object that was made without its template.</summary>
+    /// <summary>Null if the object was created without its template.</summary>
     public TReferences References => (RefsValue as TReferences)!;
 
     public override CanvasGroup? group => References?.canvasGroup;

@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>What a definition asks for, and what an element notes about itself while the game runs.</summary>
+/// <summary>Options in the definition of a screen, and states of an element while the game runs.</summary>
 [Flags]
 public enum eUIFlags
 {
@@ -8,18 +8,18 @@ public enum eUIFlags
     DestroyOnClose = 1,
     InitInEditor = 2,
 
-    /// <summary>Prepared when it is first shown.</summary>
+    /// <summary>The screen is created when it is first shown.</summary>
     InitOnDemand = 4,
 
-    /// <summary>Prepared while the game starts.</summary>
+    /// <summary>The screen is created while the game starts.</summary>
     InitOnGameLoad = 8,
 
-    /// <summary>Opens without darkening what lies behind.</summary>
+    /// <summary>The screen doesn't darken what lies behind it.</summary>
     NoClickShield = 16,
     IsTransitioningIn = 32,
     IsTransitioningOut = 64,
 
-    /// <summary>Made anew each time.</summary>
+    /// <summary>The screen is created again each time.</summary>
     Dynamic = DestroyOnClose | InitOnDemand,
     IsVisible = 128,
     Locked = 256,
@@ -31,19 +31,19 @@ public enum eTransitionType
 {
     Slide,
 
-    /// <summary>The only kind that the screens' manager animates itself.</summary>
+    /// <summary>The only transition that <see cref="GameUIOperations"/> animates itself.</summary>
     Fade,
     Custom,
 }
 
-/// <summary>How one screen is made, opened and closed.</summary>
+/// <summary>How a screen is created, opened and closed.</summary>
 public sealed class UIElementDefinition
 {
     public eUIType Type;
     public eUIFlags Flags;
     public eTransitionType TransitionType;
 
-    /// <summary>Only read with <see cref="eUIFlags.IncludesUnderlay"/>.</summary>
+    /// <summary>Only used with <see cref="eUIFlags.IncludesUnderlay"/>.</summary>
     public eUIType UnderlayType;
     public float TransitionDuration;
     public float Scale = 1;

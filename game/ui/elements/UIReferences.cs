@@ -1,10 +1,10 @@
 namespace Streethaul.Ui;
 
-/// <summary>Base of the holders through which a screen's code reaches its widgets; the screen's template fills them.</summary>
+/// <summary>Base class of the objects through which a screen's code reaches its widgets. The screen's template sets the fields.</summary>
 public abstract class UIReferences : SceneComponent
 {
     public Transform T = null!;
 
-    /// <summary>What fades the whole screen.</summary>
+    /// <summary>Fades the whole screen.</summary>
     public CanvasGroup canvasGroup = null!;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>What every drive button does: leave the garage's screens for the notice before the drive.</summary>
+/// <summary>The action of every drive button: closes the garage's screens, and shows the notice before the drive.</summary>
 static class DriveStart
 {
     public static void Begin()
@@ -9,7 +9,7 @@ static class DriveStart
         if (screens.IsPageChanging || !Game.Instance.Player.Missions.Mission_HasActive())
             return;
         TutorialHint.Complete(eTutorialStep.DriveFirstMission);
-        // A page left open would come back over the road when the notice closes.
+        // A page that stays open would be shown again over the road when the notice closes.
         if (screens.UI_ActiveSubscreen is { } page)
             screens.UI_CloseElement(page.Type);
         screens.UI_CloseElement(eUIType.GarageHud);

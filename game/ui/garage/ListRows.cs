@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Rows are elements for their holders only: the screens that build them fill and connect them.</summary>
+/// <summary>List rows have no code of their own. The screens that create them fill them and react to their buttons.</summary>
 public sealed class UIJobListing : UIElement<UIJobListingRefs>;
 
 public sealed class UIJobListingRefs : UIReferences
@@ -19,6 +19,6 @@ public sealed class UIPaintListingRefs : UIReferences
     public Image imagePaintIcon = null!, imageLockedCover = null!, imageLockedIcon = null!, imageSelected = null!;
     public Label tmp_textPaintName = null!;
 
-    /// <summary>Which level opens a locked paint.</summary>
+    /// <summary>The level that unlocks a locked paint.</summary>
     public Label textLevel = null!;
 }

@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>A line of text that slides in from the right, rests, fades, and starts again.</summary>
+/// <summary>A line of text that slides in from the right, stays for some seconds, fades, and starts again.</summary>
 sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
 {
     const float FadeSeconds = 0.5f, RestSeconds = 5;
 
-    readonly float scrollTime = 7, rightX = text.Rect.AnchoredPosition.X - 360, leftX = text.Rect.AnchoredPosition.X + 300;
+    readonly float scrollTime = 7, exitX = text.Rect.AnchoredPosition.X - 360, entryX = text.Rect.AnchoredPosition.X + 300;
     int currentLocationCanvasTweenID = -1, currentLocationTextScrollID = -1;
 
     Tweens Tweens => owner.Host.Tweens;
 
-    /// <param name="mayGoOn">Asked after every pass.</param>
+    /// <param name="mayGoOn">Asked after every pass whether to start another one.</param>
     public void StartCurrentLocation(string scrollText, Func<bool> mayGoOn)
     {
-        Park();
+        Reset();
         text.Text = scrollText;
         Fade(0, 1);
-        currentLocationTextScrollID = Tweens.Value(text, leftX, rightX, scrollTime, MoveTo).OnComplete(() =>
+        currentLocationTextScrollID = Tweens.Value(text, entryX, exitX, scrollTime, MoveTo).OnComplete(() =>
             currentLocationTextScrollID = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
             {
                 if (mayGoOn())
@@ -26,14 +26,14 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
             })).Id).Id;
     }
 
-    /// <summary>Ends the pass and waits, unseen, at its start.</summary>
-    public void Park()
+    /// <summary>Stops the text, and hides it at its starting position.</summary>
+    public void Reset()
     {
         Tweens.Cancel(currentLocationCanvasTweenID);
         Tweens.Cancel(currentLocationTextScrollID);
         currentLocationCanvasTweenID = currentLocationTextScrollID = -1;
         fade.Alpha = 0;
-        MoveTo(leftX);
+        MoveTo(entryX);
     }
 
     Tween Fade(float from, float to)

@@ -1,16 +1,16 @@
 namespace Streethaul.Ui;
 
-/// <summary>Name, top speed and dirt of the truck in use.</summary>
+/// <summary>Shows the name, the top speed and the dirt of the active truck.</summary>
 public sealed class TruckStats : Component
 {
     public Label textName = null!, textTopSpeed = null!, textDirt = null!;
 
-    /// <summary>Its right edge shows how dirty the truck is.</summary>
+    /// <summary>A bar whose right edge shows how dirty the truck is.</summary>
     public RectTransform dirtFill = null!;
 
     float shownWear = -1;
 
-    /// <summary>A wash ends a moment after its screen has closed.</summary>
+    /// <summary>Updates the values if the dirt has changed. A wash ends a moment after its screen has closed.</summary>
     public void Follow(Player player)
     {
         if (player.Trucks.Truck_GetActiveTruckWear() != shownWear)

@@ -4,7 +4,7 @@ public sealed class UIGarageRefs : UIReferences
 {
     public Toggle toggleWash = null!, togglePaint = null!;
 
-    /// <summary>No function yet: a template may leave them out.</summary>
+    /// <summary>These have no function yet, so a template may leave them out.</summary>
     public Toggle? toggleParts, toggleModify, toggleInterior;
     public Slider? sliderHue, sliderSaturation, sliderBrightness, sliderMetallic, sliderGloss;
     public CanvasGroup canvasGroupStats = null!, canvasGroupPaint = null!;
@@ -15,7 +15,7 @@ public sealed class UIGarageRefs : UIReferences
     public TruckStats truckStats = null!;
 }
 
-/// <summary>The truck's page: how it is, washing it, and its paint.</summary>
+/// <summary>The garage's page for the truck, with its values, the wash and its paint.</summary>
 public sealed class UIGarage : UIElement<UIGarageRefs>
 {
     const int Stats = 0, Paint = 1;
@@ -79,10 +79,10 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
 
     public override void Refresh()
     {
-        // The wash closes by its own button too, and the next press must open it again.
+        // The wash also closes by its own button. The toggle must be off then, so that the next press opens the wash again.
         References.toggleWash.SetWithoutEvent(false);
         References.truckStats.Show(Player);
-        // Whoever leaves the wash too early must be sent back: the tutorial waits for a clean truck.
+        // The hint also appears if the player has left the wash too early, because the tutorial waits for a clean truck.
         var tutorial = Player.TutorialOperations;
         References.rectTransformTutorialWash.Object.SetActive(
             tutorial.Tutorial_IsStepReached(eTutorialStep.PowerWashing_Garage_2)

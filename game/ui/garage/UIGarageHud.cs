@@ -7,18 +7,18 @@ public sealed class UIGarageHudRefs : UIReferences
 {
     public Toggle toggleGarage = null!, toggleMain = null!, toggleJobs = null!;
 
-    /// <summary>No function yet: a template may leave them out.</summary>
+    /// <summary>These have no function yet, so a template may leave them out.</summary>
     public Toggle? toggleShop, toggleProfile;
     public Label tmp_textGems = null!, tmp_textCash = null!;
 
-    /// <summary>What the drive button would start, or why it can't.</summary>
+    /// <summary>The job that the drive button starts, or what the player must do first.</summary>
     public Label textJob = null!;
     public Button buttonDrive = null!, buttonSettings = null!, buttonChat = null!, buttonForms = null!;
     public RectTransform rectTransformTutorialJobs = null!, rectTransformTutorialGarage = null!, rectTransformTutorialMain = null!,
         rectTransformChatMessage = null!;
 }
 
-/// <summary>The garage's frame: three pages, the money, and the way to the road.</summary>
+/// <summary>The frame of all garage pages: buttons for the three pages, the money, and the button that starts the drive.</summary>
 public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
 {
     public override IEnumerator OnEnter()

@@ -5,7 +5,7 @@ public sealed class UIJobDisclaimerRefs : UIReferences
     public Button buttonConfirm = null!;
 }
 
-/// <summary>The notice before the drive; confirming it loads the city.</summary>
+/// <summary>The notice before the drive. When the player confirms it, the city is loaded.</summary>
 public sealed class UIJobDisclaimer : UIElement<UIJobDisclaimerRefs>
 {
     public override void SetCallbacks() => References.buttonConfirm.AddButtonCallback(Close);

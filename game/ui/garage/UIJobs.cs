@@ -8,7 +8,7 @@ public sealed class UIJobsRefs : UIReferences
     public Label tmp_textDetails = null!;
     public Template jobListingItem = null!;
 
-    /// <summary>The details, which open below the row they belong to.</summary>
+    /// <summary>The details of a job, which open below its row.</summary>
     public RectTransform sceneobjectJobListingItemExpanded = null!;
     public Button buttonDrive = null!;
     public RectTransform jobsContent = null!;
@@ -17,7 +17,7 @@ public sealed class UIJobsRefs : UIReferences
     public RectTransform rectTransformTutorial1 = null!, rectTransformTutorial2 = null!;
 }
 
-/// <summary>The jobs on offer. Pressing one makes it the active job and opens its details.</summary>
+/// <summary>The available jobs. Pressing a job makes it the active one and shows its details.</summary>
 public sealed class UIJobs : UIElement<UIJobsRefs>
 {
     public int maxDisplayJobs = 4;
@@ -112,7 +112,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     {
         for (var i = 0; i < jobListingElements.Length; i++)
             jobListingElements[i].References.imageActive.Object.SetActive(i == ActiveIndex);
-        // The details of a job that was renewed away would keep a drive button for nothing.
+        // If a renewal has replaced the active job, its details with the drive button must not stay.
         if (!Player.Missions.Mission_HasActive())
             References.sceneobjectJobListingItemExpanded.Object.SetActive(false);
         SnapScrollRect(Missions.Count, ActiveIndex < jobListingElements.Length ? ActiveIndex : -1);
@@ -144,7 +144,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
             return;
         var details = References.sceneobjectJobListingItemExpanded;
         details.Object.SetActive(true);
-        details.Transform.SiblingIndex = 0; // it must leave its place before the rows' places can be counted
+        details.Transform.SiblingIndex = 0; // first, or the details themselves would count among the rows before their new place
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
         References.buttonDrive.AddButtonCallback(DriveStart.Begin);
         References.tmp_textDetails.Text = Details(mission, data);
@@ -157,7 +157,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         + FormattableString.Invariant($"{Player.Missions.Mission_GetRewardValue(mission, eReward.Cash)}")
         + FormattableString.Invariant($"\n\t XP: {Player.Missions.Mission_GetRewardValue(mission, eReward.XP)}");
 
-    /// <summary>A job that stays on the garage's tile has no distance in its table.</summary>
+    /// <summary>A job on the garage's own tile has no distance in its definition. The length of its routes is shown instead.</summary>
     static float Kilometres(Mission mission, MissionDefinition data) =>
         data.maxDistance_KM > 0 ? data.maxDistance_KM : MathF.Ceiling(mission.totalDistance / 100) / 10;
 }

@@ -14,11 +14,11 @@ public sealed class UILocationListingRefs : UIReferences
     public CanvasGroup canvasGroupContent = null!;
     public Graphic imageCurrent = null!, imageAvailable = null!, imageLocked = null!;
 
-    /// <summary>From when on one can move there, and which level opens the city.</summary>
+    /// <summary>The time from which the player can move there, and the level that unlocks the city.</summary>
     public Label textWait = null!, textLevel = null!;
 }
 
-/// <summary>A city to move to.</summary>
+/// <summary>A list row for a city to which the player can move.</summary>
 public sealed class UILocationListing : UIElement<UILocationListingRefs>
 {
     const float LockedAlpha = 0.2f;
@@ -37,7 +37,7 @@ public sealed class UILocationListing : UIElement<UILocationListingRefs>
         ShowWait(0);
     }
 
-    /// <param name="seconds">Until the company can move again.</param>
+    /// <param name="seconds">Seconds until the company can move again.</param>
     public void ShowWait(float seconds)
     {
         var waits = State == eLocationListingState.Available && seconds > 0;

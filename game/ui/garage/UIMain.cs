@@ -10,7 +10,7 @@ public sealed class UIMainRefs : UIReferences
     public CanvasGroup canvasGroupCurrentLocation = null!, canvasLocationListing = null!;
     public Template sceneobjectLocationListingItem = null!;
 
-    /// <summary>Holds the rows.</summary>
+    /// <summary>The parent of the list rows.</summary>
     public RectTransform locationRows = null!;
     public Button buttonConfirm = null!, buttonReject = null!;
     public Image imageBlockBackground = null!;
@@ -19,11 +19,11 @@ public sealed class UIMainRefs : UIReferences
     public Slider sliderExperience = null!;
     public RectTransform rectTransformTutorial1 = null!, rectTransformTutorial2 = null!, rectTransformTutorial3 = null!;
 
-    /// <summary>Says what a new company has to do before it can move.</summary>
+    /// <summary>Tells what a new company must do before it can move.</summary>
     public Label textOpensLater = null!;
 }
 
-/// <summary>The garage's home page: where the player works, and moving to another city.</summary>
+/// <summary>The garage's home page. It shows the current city and the company's level, and lets the player move to another city.</summary>
 public sealed class UIMain : UIElement<UIMainRefs>
 {
     public const string CURRENT_LOCATION = "Current location: ",
@@ -60,7 +60,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
     public override IEnumerator Exit()
     {
         yield return null;
-        ticker.Park();
+        ticker.Reset();
         SetLocationListingVisible(false);
         SetLocationChangeQuestionVisible(false);
     }
@@ -91,7 +91,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
         ticker.StartCurrentLocation(CurrentLocationText(), () => IsVisible && !IsTransitioningOut);
     }
 
-    /// <summary>Cut off after three decimals, never rounded.</summary>
+    /// <summary>Returns the text with the current city. Coordinates are cut off after three decimals, not rounded.</summary>
     static string CurrentLocationText()
     {
         var data = Player.missionData;
@@ -105,7 +105,10 @@ public sealed class UIMain : UIElement<UIMainRefs>
             string.Format(CURRENT_CITY, city));
     }
 
-    /// <summary>Goes by what is open, not by the step: whoever backs out must be led in again.</summary>
+    /// <summary>
+    /// Shows the hint that suits what is open now, whatever the tutorial's step is. A player who
+    /// closes the list or the question must be guided there again.
+    /// </summary>
     void RefreshTutorial()
     {
         var tutorial = Player.TutorialOperations;
@@ -142,9 +145,9 @@ public sealed class UIMain : UIElement<UIMainRefs>
             locationListingElements[i].Object.SetActive(false);
     }
 
-    /// <summary>Stands beside the lock of a city or a paint.</summary>
+    /// <summary>The text beside the lock of a city or a paint.</summary>
     internal static string UnlockText(eReward kind, int value) =>
-        LevelData.Level_ThatBrings(kind, value) is { } level ? $"from level {level}" : "";
+        LevelData.Level_ThatUnlocks(kind, value) is { } level ? $"from level {level}" : "";
 
     UILocationListing RowAt(int index)
     {
@@ -217,7 +220,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
 
     void SetLocationListingVisible(bool visible) => References.canvasLocationListing.SetVisible(visible);
 
-    /// <summary>While the question is open, the page behind it can't be pressed.</summary>
+    /// <summary>Shows or hides the question. While it is visible, the page behind it can't be pressed.</summary>
     void SetLocationChangeQuestionVisible(bool visible)
     {
         References.canvasGroupLocationChangeQuestion.SetVisible(visible);

@@ -10,20 +10,25 @@ public sealed class UIWashRefs : UIReferences
     public Slider sliderWashRatioSlider = null!;
     public Label tmp_textWashRatio = null!;
 
-    /// <summary>Fills the bar as far as the number beside it says. The slider itself never goes below its least value.</summary>
+    /// <summary>
+    /// The filled part of the bar, which matches the number beside it. The
+    /// slider can't be used for this, as it never falls below its lowest value.
+    /// </summary>
     public RectTransform washedPart = null!;
 
-    /// <summary>What the water reaches.</summary>
+    /// <summary>The area that the water reaches.</summary>
     public RectTransform washingArea = null!;
 
-    /// <summary>Says that the dirt comes back.</summary>
+    /// <summary>Tells that all dirt comes back.</summary>
     public RectTransform leaveWarning = null!;
 }
 
-/// <summary>Washing the truck: holding the area, a key or a trigger sprays, and a bar shows how clean the truck is.</summary>
+/// <summary>
+/// The screen of the power wash. Holding the mouse button, a key or a trigger sprays, and a bar shows how clean the truck is.
+/// </summary>
 public sealed class UIWash : UIElement<UIWashRefs>
 {
-    public const float LeastShownRatio = 0.233f, DefaultGoal = 0.8f;
+    public const float MinShownRatio = 0.233f, DefaultGoal = 0.8f;
 
     static readonly InputSource[] sprayKeys = [new KeySource(Key.Space), new AxisSource(GamepadAxis.RightTrigger)];
 
@@ -44,7 +49,9 @@ public sealed class UIWash : UIElement<UIWashRefs>
         SprayByKey(false);
     }
 
-    /// <summary>A truck that isn't clean enough gets all its dirt back. Whoever has worked on it hears that before he goes.</summary>
+    /// <summary>
+    /// Closes the wash. A truck that isn't clean enough gets all its dirt back, so a player who has sprayed is warned first.
+    /// </summary>
     void Leave()
     {
         var warning = References.leaveWarning.Object;
@@ -121,7 +128,7 @@ public sealed class UIWash : UIElement<UIWashRefs>
         var isReached = ratio >= (GarageController.Instance?.powerWash?.successCleanRatio ?? DefaultGoal);
         var format = isReached ? Game_Static.POWERWASH_RATIO_DISPLAY_REACHED : Game_Static.POWERWASH_RATIO_DISPLAY;
         References.tmp_textWashRatio.Text = string.Format(format, (int)MathF.Floor(ratio * 100));
-        References.sliderWashRatioSlider.SetWithoutEvent(Math.Clamp(ratio, LeastShownRatio, 1));
+        References.sliderWashRatioSlider.SetWithoutEvent(Math.Clamp(ratio, MinShownRatio, 1));
         References.washedPart.AnchorMax = References.washedPart.AnchorMax with { X = Math.Clamp(ratio, 0, 1) };
         if (isReached && TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_4))
             TutorialHint.ShowOn(eTutorialStep.PowerWashing_Garage_5, References.rectTransformTutorialTapExit);

@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Turns an icon once a second, clockwise.</summary>
+/// <summary>Rotates an icon clockwise, once a second.</summary>
 public sealed class LoadingUISpinner : TweeningSceneComponent
 {
     public const float SPIN_DEGREES = -360;

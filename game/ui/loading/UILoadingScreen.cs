@@ -3,8 +3,8 @@ using System.Collections;
 namespace Streethaul.Ui;
 
 /// <summary>
-/// Covers the window while the game starts or changes its scene. Begins visible although its state reads
-/// <see cref="State.Hidden"/>, so the first hiding must never be skipped.
+/// Covers the window while the game starts or changes its scene. It is visible at the start, although its state
+/// is <see cref="State.Hidden"/>. So the first call that hides it must never be skipped because of the state.
 /// </summary>
 public sealed class UILoadingScreen : TweeningSceneComponent
 {
@@ -68,7 +68,7 @@ public sealed class UILoadingScreen : TweeningSceneComponent
         base.Removed();
     }
 
-    /// <summary>Ends when the cover is fully shown.</summary>
+    /// <summary>Shows the cover. The routine ends when the cover is fully visible.</summary>
     public IEnumerator ShowLoading(bool showHint)
     {
         state = State.FadingIn;
@@ -80,7 +80,7 @@ public sealed class UILoadingScreen : TweeningSceneComponent
             yield return null;
     }
 
-    /// <summary>Ends when the cover is gone.</summary>
+    /// <summary>Hides the cover. The routine ends when the cover can't be seen any more.</summary>
     public IEnumerator HideLoading()
     {
         state = State.FadingOut;

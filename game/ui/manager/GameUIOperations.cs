@@ -3,17 +3,17 @@ using System.Collections;
 namespace Streethaul.Ui;
 
 /// <summary>
-/// Shows and closes the game's screens. Five categories lie over each other: underlays, screens, subscreens (pages of a
-/// screen), overlays and popups. Showing is a queue that later frames work off, one element at a time.
+/// Shows and closes the game's screens. There are five categories, from back to front: underlays, screens, subscreens (pages of a
+/// screen), overlays and popups. Requests to show an element are put in a queue, and later frames process one at a time.
 /// </summary>
 public sealed class GameUIOperations
 {
     public readonly Game Instance;
 
-    /// <summary>An entry may hold no element: the type is then made when it is first shown.</summary>
+    /// <summary>The elements by type. The element may be null; it is then created when it is first shown.</summary>
     public Dictionary<eUIType, UIElement?> UI_Elements = [];
 
-    /// <summary>Under which the screens hang, and a layer for each category. A scene without screens has none of them.</summary>
+    /// <summary>The parent of all screens, and the layer of each category. All are null in a scene without screens.</summary>
     public Transform? UI_mainRoot, UI_ScreensTransform, UI_SubscreensTransform, UI_PopupsTransform,
         UI_OverlaysTransform, UI_UnderlaysTransform;
 
@@ -31,7 +31,7 @@ public sealed class GameUIOperations
     public Stack<UIPopupRequest> UI_PopupStack = new();
     public Stack<UIElement> UI_SubscreenStack = new();
 
-    /// <summary>Run once when the type is next closed.</summary>
+    /// <summary>Actions that run once, when an element of the type is next closed.</summary>
     public Dictionary<eUIType, Action?> onUICloseAction = [];
     public UIElement? UI_ActiveScreen, UI_ActiveOverlay, UI_ActiveUnderlay;
     public UIClickShield? SubscreenShield, PopupShield;
@@ -93,21 +93,23 @@ public sealed class GameUIOperations
             loader.UI_LoadElement(type);
     }
 
-    /// <summary>For what comes up in the middle of a drive, where making it would cost a frame.</summary>
+    /// <summary>
+    /// Creates the elements that are shown in the middle of a drive, because creating them there would cause a long frame.
+    /// </summary>
     public void LoadDriveUIElements() => loader.UI_GetOrCreateElement(eUIType.FadeToBlackAlert);
 
-    /// <summary>Also called while the game is paused, then with 0 seconds.</summary>
+    /// <summary>Called every frame. While the game is paused, the time is 0.</summary>
     public void Update(float dt)
     {
         showing.Continue();
         UpdateElement(UI_ActiveSubscreen, dt);
         UpdateElement(UI_ActivePopup, dt);
         UpdateElement(UI_ActiveScreen, dt);
-        // Pages and banners don't count: they come and go while the player goes on.
+        // Pages and banners don't count, as the player can use the rest of the screen while they change.
         Instance.Host.Ui.IsChanging = IsChanging(ScreenTypes) || IsChanging(OverlayTypes);
     }
 
-    /// <summary>One page gives way to the next: what is opened or closed now would find the wrong one.</summary>
+    /// <summary>Whether one page is replacing another. A page that is opened or closed now would affect the wrong one.</summary>
     public bool IsPageChanging => IsChanging(SubscreenTypes);
 
     bool IsChanging(eUIType[] types)
@@ -129,7 +131,9 @@ public sealed class GameUIOperations
 
     // ---- for the rest of the game ----
 
-    /// <summary>The element appears in a later frame, when nothing else opens or closes: don't ask right away whether it is open.</summary>
+    /// <summary>
+    /// Requests an element. It appears in a later frame, when no other element opens or closes, so it isn't visible right after this call.
+    /// </summary>
     public void UI_ShowElement(eUIType ElementType, bool StackIt, Action? OnClosed = null)
     {
         UI_ShowElementRequests.Enqueue(new UIShowElementRequest
@@ -144,10 +148,10 @@ public sealed class GameUIOperations
     public void UI_ShowElementsInSequence(eUIType first, eUIType second, eUIType third) => sequences.Show(first, second, third);
     public void UI_ShowElementsInSequence(Action? OnSequenceEnd, params eUIType[] types) => sequences.Show(OnSequenceEnd, types);
 
-    /// <summary>Dropped, together with its callback, while the element opens or closes.</summary>
+    /// <summary>Closes an element. While it is opening or closing, the call does nothing, and the callback isn't called.</summary>
     public void UI_CloseElement(eUIType ElementType, Action? OnClosed = null) => closing.Close(ElementType, OnClosed);
 
-    /// <summary>Unlike closing by type, this leaves what was registered for the closing alone.</summary>
+    /// <summary>Closes an element, but doesn't run the action that was registered for closing its type.</summary>
     public void UI_CloseElement(UIElement element, Action? OnClosed = null) => closing.Close(element, OnClosed);
 
     public void RefreshActiveUI()
@@ -198,7 +202,7 @@ public sealed class GameUIOperations
     public static eTransitionType UI_GetElementTransition(eUIType type) => UIData.UI_GetDefinition(type)?.TransitionType ?? default;
     public static eUIType UI_GetElementUnderlayType(eUIType type) => UIData.UI_GetDefinition(type)?.UnderlayType ?? default;
 
-    /// <summary>Keeps the manager's own routines apart from the elements: hiding one must not stop its closing.</summary>
+    /// <summary>Runs a routine on the hub instead of the element, because hiding an element would stop its routines.</summary>
     internal Routine Run(IEnumerator steps) => Instance.StartRoutine(steps);
 
     internal UIElement? UnderlayOf(UIElement element) =>

@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Darkens what lies behind a dialog; pressing it closes the dialog.</summary>
+/// <summary>Darkens what lies behind a dialog. A press on it closes the dialog.</summary>
 public sealed class UIClickShield
 {
     public required CanvasGroup canvasGroup;

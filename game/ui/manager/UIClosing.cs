@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Ui;
 
-/// <summary>Closes elements, each type once at a time.</summary>
+/// <summary>Closes elements. Only one element of each type can be closing at a time.</summary>
 sealed class UIClosing(GameUIOperations ui, UITransitions transitions)
 {
     public void Close(eUIType type, Action? onClosed) =>
@@ -27,7 +27,7 @@ sealed class UIClosing(GameUIOperations ui, UITransitions transitions)
             yield break;
         if (!element.IsVisible)
         {
-            // Leaving again would take another popup off the stack.
+            // Running the steps again would remove another popup from the stack.
             onClosed?.Invoke();
             yield break;
         }

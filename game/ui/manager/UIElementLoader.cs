@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>Finds each element in the scene or makes it from its template.</summary>
+/// <summary>Finds each element in the scene, or creates it from its template.</summary>
 sealed class UIElementLoader(GameUIOperations ui)
 {
     public void FindLayers()
@@ -46,7 +46,7 @@ sealed class UIElementLoader(GameUIOperations ui)
         return element;
     }
 
-    /// <summary>None, and a line in the log, for a type without scene object, template or element class.</summary>
+    /// <summary>Returns null and logs an error if there is no object, no template or no element class for the type.</summary>
     UIElement? FindOrMake(eUIType type)
     {
         if (UI_GetElementParent(type) is not { } parent)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Ui;
 
-/// <summary>Fades elements and shields in real time, so that menus also open while the game is paused.</summary>
+/// <summary>Fades elements and shields in real time, so that menus can also open while the game is paused.</summary>
 sealed class UIFades(GameUIOperations ui)
 {
     public IEnumerator TransitionItIn(UIElement element)

@@ -5,7 +5,7 @@ public sealed class UIShowElementRequest
     public UIElement? Element;
     public eUIType ElementType;
 
-    /// <summary>Over the active one of its category instead of in its place.</summary>
+    /// <summary>Whether the element is shown on top of the active one of its category, instead of replacing it.</summary>
     public bool ShouldStack;
 
     public override string ToString() => Element.Exists() ? Element.Type.ToString() : "Null";

@@ -1,10 +1,10 @@
 namespace Streethaul.Ui;
 
-/// <summary>Shows elements one after another, each when the one before is closed.</summary>
+/// <summary>Shows several elements one after another. Each is shown when the one before it was closed.</summary>
 sealed class UISequences(GameUIOperations ui)
 {
-    public void Show(eUIType first, eUIType second) => ShowThen(first, () => ui.UI_ShowElement(second, false));
-    public void Show(eUIType first, eUIType second, eUIType third) => ShowThen(first, () => Show(second, third));
+    public void Show(eUIType first, eUIType second) => ShowOne(first, () => ui.UI_ShowElement(second, false));
+    public void Show(eUIType first, eUIType second, eUIType third) => ShowOne(first, () => Show(second, third));
 
     public void Show(Action? onSequenceEnd, eUIType[]? types)
     {
@@ -15,9 +15,9 @@ sealed class UISequences(GameUIOperations ui)
     }
 
     void UI_ShowSequenceStep(eUIType[] types, int index, Action? onSequenceEnd) =>
-        ShowThen(types[index], index == types.Length - 1 ? onSequenceEnd : () => UI_ShowSequenceStep(types, index + 1, onSequenceEnd));
+        ShowOne(types[index], index == types.Length - 1 ? onSequenceEnd : () => UI_ShowSequenceStep(types, index + 1, onSequenceEnd));
 
-    void ShowThen(eUIType type, Action? next)
+    void ShowOne(eUIType type, Action? next)
     {
         ui.UI_ShowElement(type, false);
         ui.onUICloseAction.TryAdd(type, next);

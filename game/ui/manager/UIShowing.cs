@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Ui;
 
-/// <summary>Works off the requests to show something: makes room in the element's category and lets it enter.</summary>
+/// <summary>Processes the requests to show an element: closes or hides others of its category, and then opens it.</summary>
 sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransitions transitions, UIFades fades)
 {
     const float StackSeconds = 0.1f, OverlaySeconds = 0.25f;
@@ -30,7 +30,7 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
         }
         finally
         {
-            // An element that fails must not keep all others from opening.
+            // If an element fails, the others must still be able to open.
             if (!entered && request.Element.Exists())
                 transitions.Abandon(request.Element);
             ui.UI_ShowElementRequests.Dequeue();
@@ -51,7 +51,7 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
         if (ui.UnderlayOf(element) is { IsDestroyed: false } underlay)
             yield return transitions.UI_EnterElementCR(underlay);
         yield return transitions.UI_EnterElementCR(element);
-        Record(element, stack);
+        SetActive(element, stack);
     }
 
     // ---- making room ----
@@ -59,20 +59,20 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
     IEnumerator MakeRoom(eUIType type, bool stack)
     {
         if (ui.UI_IsTypeSubscreen(type))
-            return RoomForSubscreen(stack);
+            return MakeRoomForSubscreen(stack);
         if (ui.UI_IsTypeScreen(type))
-            return RoomForScreen();
-        return ui.UI_IsTypeOverlay(type) ? RoomForOverlay() : Enumerable.Empty<object>().GetEnumerator();
+            return MakeRoomForScreen();
+        return ui.UI_IsTypeOverlay(type) ? MakeRoomForOverlay() : Enumerable.Empty<object>().GetEnumerator();
     }
 
-    IEnumerator RoomForSubscreen(bool stack)
+    IEnumerator MakeRoomForSubscreen(bool stack)
     {
         if (ui.UI_ActiveSubscreen is not { IsDestroyed: false } active)
             yield break;
-        yield return Leaving(active, stack ? fades.FadeItOutAndHide(active, StackSeconds, true) : transitions.UI_ExitElementCR(active));
+        yield return LeaveWith(active, stack ? fades.FadeItOutAndHide(active, StackSeconds, true) : transitions.UI_ExitElementCR(active));
     }
 
-    IEnumerator RoomForScreen()
+    IEnumerator MakeRoomForScreen()
     {
         while (ui.UI_ActiveSubscreen is { } subscreen)
         {
@@ -82,21 +82,21 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
                 ui.UI_SubscreenStack.Pop();
         }
         if (ui.UI_ActiveScreen is { IsDestroyed: false } screen)
-            yield return Leaving(screen, transitions.UI_ExitElementCR(screen));
+            yield return LeaveWith(screen, transitions.UI_ExitElementCR(screen));
     }
 
-    IEnumerator RoomForOverlay()
+    IEnumerator MakeRoomForOverlay()
     {
         transitions.OverlayOpener = ui.Instance.Host.Ui.Focus.LastPressed;
         if (ui.UI_ActiveOverlay is { IsDestroyed: false } overlay)
-            yield return Leaving(overlay, transitions.UI_ExitElementCR(overlay));
+            yield return LeaveWith(overlay, transitions.UI_ExitElementCR(overlay));
         if (ui.UI_ActiveScreen is { IsDestroyed: false } screen)
             ui.Run(fades.FadeItOut(screen, OverlaySeconds));
         if (ui.UI_ActiveSubscreen is { IsDestroyed: false } subscreen)
             yield return fades.FadeItOutAndHide(subscreen, OverlaySeconds, true);
     }
 
-    static IEnumerator Leaving(UIElement element, IEnumerator steps)
+    static IEnumerator LeaveWith(UIElement element, IEnumerator steps)
     {
         element.IsTransitioningOut = true;
         try
@@ -109,10 +109,10 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
         }
     }
 
-    void Record(UIElement element, bool stack)
+    void SetActive(UIElement element, bool stack)
     {
         if (!element.IsVisible)
-            return; // it closed itself while it entered
+            return; // the element has closed itself while it opened
         if (ui.UI_IsTypeSubscreen(element.Type))
         {
             if (!stack)
@@ -129,7 +129,7 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
 
     // ---- popups ----
 
-    /// <summary>A popup that does not ask to lie over the active one waits until that is closed.</summary>
+    /// <summary>Opens the next popup. It waits until the active one is closed, unless it asks to be shown on top of it.</summary>
     void ContinuePopups()
     {
         if (ui.UI_ActivePopupRequest is null)

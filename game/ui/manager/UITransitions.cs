@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Streethaul.Ui;
 
-/// <summary>The steps in which an element appears and leaves, by its category.</summary>
+/// <summary>The steps by which an element opens and closes. They depend on its category.</summary>
 sealed class UITransitions(GameUIOperations ui, UIFades fades)
 {
     const float ShieldInSeconds = 0.15f, StackSeconds = 0.1f, OverlaySeconds = 0.25f;
 
-    /// <summary>Gets the focus back when the overlay closes.</summary>
+    /// <summary>The widget that opened the overlay. It gets the focus back when the overlay closes.</summary>
     public Selectable? OverlayOpener { get; set; }
 
     public IEnumerator UI_EnterElementCR(UIElement element)

@@ -5,15 +5,15 @@ namespace Streethaul.Ui;
 
 public enum PedalDisplay
 {
-    /// <summary>Full under the mouse or a finger, faint once keys or a gamepad drive.</summary>
+    /// <summary>Pedals are clearly visible under the mouse or a finger, and faint while the player uses keys or a gamepad.</summary>
     Auto,
     Always,
     Hidden,
 }
 
 /// <summary>
-/// What a player sets for this machine, not for the career: sound, window and controls. A service of the host; whoever
-/// applies a value listens to <see cref="Changed"/>.
+/// Settings that belong to this machine and not to the career: sound, window and controls. The host keeps them. Components that
+/// apply a setting listen to <see cref="Changed"/>.
 /// </summary>
 public sealed class MachineSettings : IDisposable
 {
@@ -23,13 +23,15 @@ public sealed class MachineSettings : IDisposable
     public bool IsFullScreen;
     public PedalDisplay Pedals;
 
-    /// <summary>Two pedals instead of a gear lever: braking at a standstill goes backwards.</summary>
+    /// <summary>Whether the truck has two pedals and no gear lever. Braking while it stands then makes it reverse.</summary>
     public bool HasAutomaticGearbox;
 
-    /// <summary>Builds the whole job's way before the drive, with walls round it, instead of the city round the truck.</summary>
+    /// <summary>
+    /// Whether the job's whole route is built before the drive, with walls round it, instead of the city round the truck.
+    /// </summary>
     public bool PreparesRoute;
 
-    /// <summary>The same for this start of the game only.</summary>
+    /// <summary>Like <see cref="PreparesRoute"/>, but only until the game is closed.</summary>
     [JsonIgnore] public bool PreparesRouteOnce;
 
     public bool WantsPreparedRoute => PreparesRoute || PreparesRouteOnce;
@@ -46,7 +48,7 @@ public sealed class MachineSettings : IDisposable
         return settings;
     }
 
-    /// <summary>Reads the settings of an earlier start, and keeps them in that file from now on. A damaged file counts as none.</summary>
+    /// <summary>Reads the settings from a file, and saves all changes there from now on. A damaged file is ignored.</summary>
     public static MachineSettings Load(Host host, string file)
     {
         MachineSettings? read = null;

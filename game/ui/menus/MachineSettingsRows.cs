@@ -1,6 +1,6 @@
 namespace Streethaul.Ui;
 
-/// <summary>The settings screen's rows for this machine. Buttons go on to the next choice.</summary>
+/// <summary>The rows of the settings screen for this machine. Each press on a button chooses its next value.</summary>
 public sealed class MachineSettingsRows : SceneComponent
 {
     public Slider sliderMasterVolume = null!, sliderMusicVolume = null!;

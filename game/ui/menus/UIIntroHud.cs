@@ -86,13 +86,13 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
 
     void OnSettings() => Screens.UI_ShowElement(eUIType.Settings, false);
 
-    /// <summary>Goes straight to the road with the job that every city keeps ready.</summary>
+    /// <summary>Starts the stored job of the current city, without a visit to the garage.</summary>
     void OnTestMission()
     {
         if (!Player.Missions.Mission_AddTestMission(out var index))
             return;
         Player.Missions.Mission_ActivateMission(index);
-        // For a new player this is the first job: a tutorial left behind at the title would keep the second city shut.
+        // For a new player this is the first job. The tutorial must go on from there, or the second city would stay locked.
         Player.playerCoreData.careerStarted = true;
         Player.TutorialOperations.Tutorial_ForceCompleteUntilStep(eTutorialStep.FirstMissionStarted);
         Screens.UI_CloseElement(eUIType.IntroHud);

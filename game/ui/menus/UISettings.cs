@@ -10,7 +10,7 @@ public sealed class UISettingsRefs : UIReferences
     public MachineSettingsRows machine = null!;
 }
 
-/// <summary>Graphics quality, sound and controls, and the ways out of the game.</summary>
+/// <summary>The settings: graphics quality, sound and controls. Buttons lead to the title and out of the game.</summary>
 public sealed class UISettings : UIElement<UISettingsRefs>
 {
     Toggle[] qualityToggles = [];

@@ -12,7 +12,7 @@ public sealed class UITestingIntroRefs : UIReferences
     public CanvasGroup QualityMessage = null!;
 }
 
-/// <summary>Greets people who try the game before its release; a second page names the graphics quality.</summary>
+/// <summary>Welcomes people who test the game before its release. A second page tells the graphics quality.</summary>
 public sealed class UITestingIntro : UIElement<UITestingIntroRefs>
 {
     const float PageSeconds = 0.334f;

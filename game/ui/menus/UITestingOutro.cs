@@ -6,7 +6,7 @@ public sealed class UITestingOutroRefs : UIReferences
     public Button buttonLinkToForm = null!, buttonLinkToChat = null!, buttonExit = null!;
 }
 
-/// <summary>Thanks people who tried the game before its release.</summary>
+/// <summary>Thanks people who have tested the game before its release.</summary>
 public sealed class UITestingOutro : UIElement<UITestingOutroRefs>
 {
     public override void SetCallbacks()

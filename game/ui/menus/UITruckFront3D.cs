@@ -2,5 +2,5 @@ namespace Streethaul.Ui;
 
 public sealed class UITruckFront3DRefs : UIReferences;
 
-/// <summary>The truck behind other elements. The garage's scene shows it.</summary>
+/// <summary>Stands for the truck behind other elements. It is empty, because the garage's scene shows the truck.</summary>
 public sealed class UITruckFront3D : UIElement<UITruckFront3DRefs>;

@@ -7,7 +7,7 @@ public sealed class UITutorialCompleteOutroRefs : UIReferences
     public Button buttonClose = null!, buttonLinkToChat = null!, buttonLinkToForm = null!;
 }
 
-/// <summary>Congratulates at the end of the tutorial.</summary>
+/// <summary>Congratulates the player at the end of the tutorial.</summary>
 public sealed class UITutorialCompleteOutro : UIElement<UITutorialCompleteOutroRefs>
 {
     public override void SetCallbacks()

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>Bits of paper that fly up from both lower corners of the element and flutter down.</summary>
+/// <summary>Pieces of paper that fly up from both lower corners of the element, and fall down slowly.</summary>
 public sealed class Confetti : SceneComponent
 {
     const float Gravity = 900, Drag = 1.1f, Lifetime = 5;
 
-    struct Bit
+    struct Piece
     {
         public RectTransform Rect;
         public Vector2 Speed;
@@ -17,19 +17,19 @@ public sealed class Confetti : SceneComponent
     public int count = 90;
     public Color[] colors = [Color.White];
 
-    Bit[] bits = [];
+    Piece[] pieces = [];
     float age = Lifetime;
 
     public void Play()
     {
-        if (bits.Length == 0)
-            bits = [.. Enumerable.Range(0, count).Select(Make)];
+        if (pieces.Length == 0)
+            pieces = [.. Enumerable.Range(0, count).Select(NewPiece)];
         age = 0;
-        for (var i = 0; i < bits.Length; i++)
-            Throw(ref bits[i], fromLeft: i % 2 == 0);
+        for (var i = 0; i < pieces.Length; i++)
+            Throw(ref pieces[i], fromLeft: i % 2 == 0);
     }
 
-    Bit Make(int index)
+    Piece NewPiece(int index)
     {
         var o = Object.Scene.Create("Bit", Object);
         var rect = o.Add<RectTransform>();
@@ -40,10 +40,10 @@ public sealed class Confetti : SceneComponent
             i.Color = colors[index % colors.Length];
             i.CatchesPointer = false;
         });
-        return new Bit { Rect = rect };
+        return new Piece { Rect = rect };
     }
 
-    void Throw(ref Bit bit, bool fromLeft)
+    void Throw(ref Piece bit, bool fromLeft)
     {
         var width = Get<RectTransform>()!.Size.X;
         var speed = new Vector2(150 + 650 * Random.Shared.NextSingle(), 700 + 650 * Random.Shared.NextSingle());
@@ -59,7 +59,7 @@ public sealed class Confetti : SceneComponent
             return;
         var seconds = Host.Time.UnscaledDelta;
         age += seconds;
-        foreach (ref var bit in bits.AsSpan())
+        foreach (ref var bit in pieces.AsSpan())
         {
             bit.Speed = (bit.Speed - new Vector2(0, Gravity * seconds)) * MathF.Exp(-Drag * seconds);
             bit.Rect.AnchoredPosition += bit.Speed * seconds;

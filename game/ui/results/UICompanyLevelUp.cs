@@ -22,7 +22,7 @@ public sealed class UICompanyLevelUpRefs : UIReferences
     public Confetti confettiBlast = null!;
 }
 
-/// <summary>Counts the company's level up and shows what the new one unlocks.</summary>
+/// <summary>Shows the company's new level and what it unlocks.</summary>
 public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
 {
     const float ListStart = 2.334f, RowDelay = 0.334f, ButtonFade = 0.334f;
@@ -45,7 +45,7 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
             AddRow(eReward.Location, LocationData.Location_GetDefinition(location)?.locationName ?? location.ToString());
         if (References.spawnedListItems.Count == 0)
             References.rewardsList.SetActive(false);
-        // The element is still inactive here, and inactive ones can't run routines of their own.
+        // The element is still inactive here, so it can't run routines of its own.
         Game.StartRoutine(PopLevelText(cache.newLevel));
         TutorialHint.Complete(eTutorialStep.FirstCompanyLevelUp);
     }

@@ -1,13 +1,13 @@
 namespace Streethaul.Ui;
 
-/// <summary>One thing that a new level unlocks.</summary>
+/// <summary>A list row for something that a new level unlocks.</summary>
 public sealed class UICompanyLevelUpRewardItem : TweeningSceneComponent
 {
     public Image rewardIcon = null!;
     public Label rewardCategoryText = null!, rewardNameText = null!;
     public CanvasGroup canvasGroup = null!;
 
-    /// <summary>For garage operations, and for everything else that has no picture of its own.</summary>
+    /// <summary>The icon of garage operations, and the icon of everything else that has none of its own.</summary>
     public List<Sprite> sprites = [];
 
     public void Initialize(eReward rewardCategory, string category, string name)

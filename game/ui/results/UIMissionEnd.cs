@@ -12,14 +12,14 @@ public sealed class UIMissionEndRefs : UIReferences
     public Label tmp_textTimeValue = null!, tmp_textDistanceValue = null!, tmp_textDifficultyValue = null!;
     public Button buttonContinue = null!;
 
-    /// <summary>Why there is no payment.</summary>
+    /// <summary>Tells why there is no payment.</summary>
     public Label textFailure = null!;
 
-    /// <summary>In place of the damage's value.</summary>
+    /// <summary>Shown instead of the damage if there is none.</summary>
     public Label textNoDamage = null!;
 }
 
-/// <summary>What the drive brought. Continuing collects it and goes on to the new level or back to the garage.</summary>
+/// <summary>The result of a drive. The button collects the reward, and leads to the screen for a new level or back to the garage.</summary>
 public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
 {
     public static readonly Color CompleteColor = Color.Hex("#B4DEA6"), FailedColor = Color.Hex("#E5484D");
@@ -77,7 +77,7 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
 
     static string WithPlus(int value) => value >= 0 ? "+" + value : value.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Counts the earned points in although they are only collected with the button.</summary>
+    /// <summary>Shows the experience with the points of this job, although they are only collected when the button is pressed.</summary>
     void SetExperience(int earned)
     {
         References.tmp_textEarnedExperienceValue.Text = "+" + earned;

@@ -12,7 +12,7 @@ public sealed class UIUnlockedNewRefs : UIReferences
         canvasGroupContinue = null!;
 }
 
-/// <summary>Presents newly unlocked things one at a time.</summary>
+/// <summary>Shows what was newly unlocked, one thing at a time.</summary>
 public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
 {
     const float GroupFade = 0.25f, PopupFade = 0.4f;

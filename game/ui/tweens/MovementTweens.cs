@@ -6,7 +6,9 @@ public sealed class MoveFromToTweenRectTransformComponent : TimedTweenComponent
 {
     public Vector2 FromPosition, ToPosition;
 
-    /// <summary>Stands at its start from the beginning, and later moves on from wherever it is instead of jumping.</summary>
+    /// <summary>
+    /// Whether the object is placed at FromPosition in its first frame. A tween then moves it on from where it is, without a jump.
+    /// </summary>
     public bool SetFromPositionOnStart;
 
     RectTransform _rectTransform = null!;
@@ -50,7 +52,7 @@ public sealed class RotateAroundTweenComponent : TimedTweenComponent
     public bool UseLocalSpace;
     public Vector3 RotationAxis = Vector3.UnitZ;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public float Add;
 
     public override void TriggerTween()
@@ -66,7 +68,7 @@ public sealed class RotateTweenComponent : TimedTweenComponent
 {
     public bool UseLocalSpace;
 
-    /// <summary>Degrees round x, y and z.</summary>
+    /// <summary>Angles about x, y and z, in degrees.</summary>
     public Vector3 ToRotation;
 
     public override void TriggerTween()

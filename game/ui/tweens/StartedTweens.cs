@@ -1,12 +1,12 @@
 namespace Streethaul.Ui;
 
-/// <summary>The tweens that a component has started, so that they can end with it.</summary>
+/// <summary>The tweens that a component has started, so that they can be cancelled together with it.</summary>
 public abstract class StartedTweens
 {
     public bool cancelTweensOnDisable;
     public readonly List<int> tweenIDs = [];
 
-    /// <summary>Tweens that the owner cancels apart from the others.</summary>
+    /// <summary>Tweens that are cancelled separately from the others.</summary>
     public readonly List<int> specialTweenIDs = [];
 
     internal void Add(Tween tween, bool isSpecialTween) => (isSpecialTween ? specialTweenIDs : tweenIDs).Add(tween.Id);

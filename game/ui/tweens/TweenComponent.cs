@@ -2,7 +2,9 @@ using Streethaul.Ui;
 
 namespace Zorvane;
 
-/// <summary>Animates one value of its object when it starts, whenever it is switched on, or when something calls it.</summary>
+/// <summary>
+/// Animates a value of its object. It starts in the first frame, whenever the object is switched on, or when it is triggered.
+/// </summary>
 public abstract class TweenComponent : TweeningSceneComponent
 {
     public enum InitializeTween
@@ -26,17 +28,17 @@ public abstract class TweenComponent : TweeningSceneComponent
             TriggerTween();
     }
 
-    /// <summary>Runs beside a tween that was triggered before and is still on its way.</summary>
+    /// <summary>Starts the tween. If an earlier one is still running, both run at the same time.</summary>
     public abstract void TriggerTween();
     public abstract void TriggerBackwardsTween();
 }
 
-/// <summary>A tween that goes only forwards, over a time, and tells when it has arrived.</summary>
+/// <summary>A tween with a duration that only runs forwards, and calls back when it has ended.</summary>
 public abstract class TimedTweenComponent : TweenComponent
 {
     public Ease EaseType;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Time = 1, Delay;
     public Action? OnComplete;
 

@@ -5,7 +5,7 @@ namespace Zorvane;
 
 public sealed class TweeningSceneComponentSettingsData : StartedTweens;
 
-/// <summary>Base of the components that animate one value of their object, in game time.</summary>
+/// <summary>Base class of components that animate a value of their object, in game time.</summary>
 public abstract class TweeningSceneComponent : SceneComponent
 {
     public TweeningSceneComponentSettingsData behaviourSettings = new();
@@ -54,7 +54,7 @@ public abstract class TweeningSceneComponent : SceneComponent
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear) =>
         MoveAxis(target, delay, time, z, Vector3.UnitZ, completeAction, isSpecialTween, easeType);
 
-    /// <summary>Leaves the other two coordinates to whatever else moves the object.</summary>
+    /// <summary>Changes one coordinate only, so that other tweens can change the other two at the same time.</summary>
     void MoveAxis(
         SceneObject target,
         float delay,
@@ -79,7 +79,7 @@ public abstract class TweeningSceneComponent : SceneComponent
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear) =>
         Keep(Tweens.MoveAnchored(target, toAnchoredPosition, time), delay, completeAction, isSpecialTween, easeType);
 
-    /// <param name="path">The place for each share of the way, 0 to 1. The object looks where it goes.</param>
+    /// <param name="path">Returns the position for a share of the path from 0 to 1. The object faces its direction of movement.</param>
     public void TweenMoveSpline(SceneObject target, float delay, float time, Func<float, Vector3> path,
         Action? completeAction = null, bool isSpecialTween = false, Ease easeType = Ease.Linear) =>
         Keep(Tweens.Start(target, time, t =>
@@ -121,7 +121,7 @@ public abstract class TweeningSceneComponent : SceneComponent
     static Quaternion About(Vector3 axis, float degrees) =>
         Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), Rotations.Radians(degrees));
 
-    /// <summary>In steps, so that more than half a turn goes all the way round.</summary>
+    /// <summary>Rotates in steps, so that angles of more than 180 degrees are possible.</summary>
     void RotateBy(
         SceneObject target,
         float delay,

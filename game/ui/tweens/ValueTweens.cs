@@ -2,7 +2,7 @@ namespace Zorvane;
 
 public sealed class DelayedCallTweenComponent : TweenComponent
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float DelayTime = 1;
     public Action? CallEvent;
 
@@ -19,7 +19,7 @@ public sealed class ValueTweenComponent : TimedTweenComponent
         TweenValue(Object, FromValue, ToValue, Time, Delay, value => OnUpdate?.Invoke(value), Complete, easeType: EaseType);
 }
 
-/// <summary>Changes a named number of something that is drawn.</summary>
+/// <summary>Animates a named number of a material or a property block.</summary>
 public abstract class KeyTweenComponent<T> : TimedTweenComponent where T : PropertyBlock
 {
     public T Target = null!;
@@ -37,7 +37,7 @@ public sealed class MaterialKeyTweenComponent : KeyTweenComponent<Material>;
 
 public sealed class VisualEffectKeyTweenComponent : KeyTweenComponent<PropertyBlock>;
 
-/// <summary>Tells others its two ends before it starts.</summary>
+/// <summary>Raises events with its start and end value before it starts.</summary>
 public sealed class DynamicFromToMaterialKeyTweenComponent : KeyTweenComponent<Material>
 {
     public VantrelFloatEvent? ToValueEvent, FromValueEvent;

@@ -28,7 +28,7 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         shown.meshRenderer.CastsShadow = isNear;
         shown.meshRenderer.VariantPlace = feature.tileSpacePoints[0];
         configuration.ConfigureBuilding(shown.meshRenderer, info.renderHeight);
-        shown.meshTransform.Object.Get<IHouseTrim>()?.PutOn(feature, isNear);
+        shown.meshTransform.Object.Get<IHouseTrim>()?.AddTo(feature, isNear);
         feature.ProceduralMeshObject = shown;
         return true;
     }
@@ -38,7 +38,7 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         var shown = feature.ProceduralMeshObject!;
         feature.ProceduralMeshObject = null;
         var mesh = shown.mesh!;
-        shown.meshTransform.Object.Get<IHouseTrim>()?.TakeOff();
+        shown.meshTransform.Object.Get<IHouseTrim>()?.Remove();
         objectPool.Release(shown);
         meshPool.Release(mesh);
         return true;

@@ -40,7 +40,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         var penalties = 0;
         CollisionPenaltyHandler.Instance!.OnPenaltyApplied += (_, _) => penalties++;
-        var crash = truck.Get<HitsAreHeard>()!.Source;
+        var crash = truck.Get<CollisionSound>()!.Source;
 
         Entity car = default;
         game.Until(() => (car = FindLonelyWaitingCar()) != Entity.Null);

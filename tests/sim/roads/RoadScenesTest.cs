@@ -85,10 +85,10 @@ public sealed class RoadScenesTest : IDisposable
         quarters.Wanted[0] = true;
         RunUntil(() => Cars.Any(IsNorthWest));
 
-        quarters.IsPutAwayWanted = true;
+        quarters.WantsAllRemoved = true;
         RunUntil(() => Cars.Length == 0);
         Assert.Equal(0, Entities.Query().Present<TrafficNodeComponent>().Count);
-        quarters.IsPutAwayWanted = false;
+        quarters.WantsAllRemoved = false;
         RunUntil(() => Cars.Length > 20);
 
         // Without a menu all files can only go and come together.

@@ -142,8 +142,8 @@ public class SceneCarTest
         var scene = host.Load("Garage", static _ => { });
         var car = scene.Create("car");
         car.Add<Body>();
-        var shown = Parts.Shown(car, CarModels.Taxi.Body, CityMaterials.Plain).Get<MeshRenderer>()!;
-        Parts.Shown(car, CarModels.Taxi.Body, CityMaterials.Plain, new(0, 3, 0));
+        var shown = Parts.AddMesh(car, CarModels.Taxi.Body, CityMaterials.Plain).Get<MeshRenderer>()!;
+        Parts.AddMesh(car, CarModels.Taxi.Body, CityMaterials.Plain, new(0, 3, 0));
         if (isSimple)
             car.Add<SimpleVehicleController>().InitializeCollider(shown, isBox);
         else

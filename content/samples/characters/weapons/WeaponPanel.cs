@@ -41,13 +41,13 @@ static class WeaponPanel
         o.Add<Image>(i =>
         {
             i.Color = Look.Panel;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
         });
         addPicture(o);
         var frame = o.Filling("Chosen").Add<Image>(i =>
         {
             i.Color = Look.Accent;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
             i.Border = 3;
             i.CatchesPointer = false;
         });

@@ -77,7 +77,7 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
         settings.enabledDuration = arrow.Duration;
         settings.relatedTrafficLightHandler =
             path.TrafficLightCrossroad.GetTrafficLightHandler(arrow.Follows) ?? settings.relatedTrafficLightHandler;
-        ArrowLight.PutUp(EditedNetwork.PieceOf(path)!, path);
+        ArrowLight.AddToPost(EditedNetwork.PieceOf(path)!, path);
     }
 
     /// <summary>After nodes have come to other groups, or posts to other places.</summary>
@@ -88,6 +88,6 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
             crossroad.InitializeTrafficNodeCrosswalk(node);
         FreePieces.PutUpLights(piece);
         foreach (var arrow in crossroad.GetCustomArrows() ?? [])
-            ArrowLight.PutUp(piece, arrow.path);
+            ArrowLight.AddToPost(piece, arrow.path);
     }
 }

@@ -94,7 +94,7 @@ sealed class EditorScreen
         if (editor.Tool.Keys != said)
         {
             said = editor.Tool.Keys;
-            var line = HintPanel.Mark($"{said}     Right drag  view     G  lanes     F5  drive");
+            var line = HintPanel.HighlightKeys($"{said}     Right drag  view     G  lanes     F5  drive");
             keys.Change(line, line);
         }
     }

@@ -63,7 +63,7 @@ static class PipeYard
             var (x, z) = ((draws.NextSingle() - 0.5f) * 300, draws.NextSingle() * 240 - 60);
             if (MathF.Abs(x) < 44 && z < 40)
                 continue;
-            var tree = Parts.Shown(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
+            var tree = Parts.AddMesh(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
             tree.Transform.Place(new(x, -0.1f, z), Rotations.Yaw(draws.Next(360)));
         }
     }

@@ -118,13 +118,13 @@ sealed class ModelRoads
             l.redLightTime = red;
             l.stateTimer = passed;
         });
-        var post = Parts.Shown(o, TrafficLightModel.OnLamp, CityMaterials.Plain, new(toKerb, 0, 0));
+        var post = Parts.AddMesh(o, TrafficLightModel.OnLamp, CityMaterials.Plain, new(toKerb, 0, 0));
         post.Transform.LocalRotation = Rotations.Yaw(180);
         post.Add<ShowsLight>(s =>
         {
             s.Light = light;
             s.Lamps = Array.ConvertAll([TrafficLightModel.Green, TrafficLightModel.Red, TrafficLightModel.Amber],
-                mesh => Parts.Bodiless(post, mesh, TruckMaterials.Lamp));
+                mesh => Parts.AddShadowless(post, mesh, TruckMaterials.Lamp));
         });
     }
 }

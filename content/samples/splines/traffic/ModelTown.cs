@@ -59,7 +59,7 @@ static class ModelTown
             var isOutside = MathF.Abs(x) > 120 || z > 86 || z < -104;
             if (!isInGarden && !isOutside)
                 continue;
-            var tree = Parts.Shown(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
+            var tree = Parts.AddMesh(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
             tree.Transform.Place(new(x, -0.1f, z), Rotations.Yaw(draws.Next(360)));
             tree.Transform.LocalScale = new(0.9f + 0.5f * draws.NextSingle());
         }

@@ -29,7 +29,7 @@ static class ModelVehicles
 
     static void Fill(SceneObject o, Vehicle vehicle, VehicleModel model, PropertyBlock paint, float z)
     {
-        Parts.Shown(o, model.Body, CityMaterials.Plain, new(0, 0, z)).Get<MeshRenderer>()!.Properties = paint;
+        Parts.AddMesh(o, model.Body, CityMaterials.Plain, new(0, 0, z)).Get<MeshRenderer>()!.Properties = paint;
         vehicle.wheelRadius = model.WheelRadius;
         foreach (var axle in model.Axles)
             vehicle.wheels.Add(AddAxle(o, z + axle, model.WheelRadius, model.HalfWidth - 0.01f - CarWheel.HalfWidth * model.WheelRadius));
@@ -38,7 +38,7 @@ static class ModelVehicles
     /// <summary>Its two wheels turn together.</summary>
     static Transform AddAxle(SceneObject vehicle, float z, float radius, float halfTrack)
     {
-        var axle = Parts.Under(Parts.Under(vehicle, "wheel_holder", new(0, radius, z)), "Axle");
+        var axle = Parts.AddChild(Parts.AddChild(vehicle, "wheel_holder", new(0, radius, z)), "Axle");
         ShownCar.Wheel(axle, new(halfTrack, 0, 0), radius);
         ShownCar.Wheel(axle, new(-halfTrack, 0, 0), radius);
         return axle.Transform;
@@ -49,21 +49,21 @@ static class ModelVehicles
     {
         const float cab = 5.6f;
         var kingpin = cab + TruckShape.FifthWheel.Z;
-        var body = Parts.Shown(o, TruckModel.Body, CityMaterials.Plain, new(0, 0, cab));
+        var body = Parts.AddMesh(o, TruckModel.Body, CityMaterials.Plain, new(0, 0, cab));
         body.Get<MeshRenderer>()!.Properties = Paint("e2582c");
-        Parts.Shown(body, TruckModel.Windows, CityMaterials.Plain);
-        v.trailerAnchor = Parts.Under(body, "Anchor", TruckShape.FifthWheel with { Y = 0 }).Transform;
+        Parts.AddMesh(body, TruckModel.Windows, CityMaterials.Plain);
+        v.trailerAnchor = Parts.AddChild(body, "Anchor", TruckShape.FifthWheel with { Y = 0 }).Transform;
         v.wheelRadius = TruckShape.WheelRadius;
         foreach (var axle in (ReadOnlySpan<float>)[TruckShape.FrontAxle, TruckShape.RearAxle])
             v.wheels.Add(AddAxle(o, cab + axle, TruckShape.WheelRadius, TruckShape.AxleHalfTrack));
 
         // It turns about its middle axle and looks at the truck.
         var middleAxle = TrailerShape.Wheels[2].Z;
-        v.trailer = Parts.Under(Parts.Under(o, "Trailer", new(0, 0, kingpin + middleAxle)), "Turning").Transform;
-        var trailer = Parts.Shown(v.trailer.Object, load, CityMaterials.Plain, new(0, 0, -middleAxle));
+        v.trailer = Parts.AddChild(Parts.AddChild(o, "Trailer", new(0, 0, kingpin + middleAxle)), "Turning").Transform;
+        var trailer = Parts.AddMesh(v.trailer.Object, load, CityMaterials.Plain, new(0, 0, -middleAxle));
         for (var i = 0; i < TrailerShape.Wheels.Length; i += 2)
         {
-            var axle = Parts.Under(trailer, "Axle", TrailerShape.Wheels[i] with { X = 0 });
+            var axle = Parts.AddChild(trailer, "Axle", TrailerShape.Wheels[i] with { X = 0 });
             ShownCar.Wheel(axle, new(TrailerShape.AxleHalfTrack, 0, 0), TrailerShape.WheelRadius);
             ShownCar.Wheel(axle, new(-TrailerShape.AxleHalfTrack, 0, 0), TrailerShape.WheelRadius);
             v.wheels.Add(axle.Transform);
@@ -74,10 +74,10 @@ static class ModelVehicles
     {
         const float car = 2.8f, caravan = -3.2f;
         Fill(o, v, CarModels.Estate, Paint("4fa3a5"), car);
-        var hitch = Parts.Under(o, "Hitch", new(0, 0, car - 2.6f)).Transform;
-        var turning = Parts.Under(Parts.Under(o, "Trailer", new(0, 0, caravan)), "Turning");
+        var hitch = Parts.AddChild(o, "Hitch", new(0, 0, car - 2.6f)).Transform;
+        var turning = Parts.AddChild(Parts.AddChild(o, "Trailer", new(0, 0, caravan)), "Turning");
         turning.Add<TrailerRotation>(t => t.trailerPoint = hitch);
-        Parts.Shown(turning, Caravan, CityMaterials.Plain);
+        Parts.AddMesh(turning, Caravan, CityMaterials.Plain);
         v.wheels.Add(AddAxle(o, caravan, 0.33f, 0.95f));
     }));
 

@@ -49,7 +49,7 @@ static class SplinesScene
     {
         for (var i = 0; i < 16; i++)
         {
-            var flower = Parts.Shown(scene.Create("Sunflower"), ValleyModels.Sunflower, CityMaterials.Plain);
+            var flower = Parts.AddMesh(scene.Create("Sunflower"), ValleyModels.Sunflower, CityMaterials.Plain);
             flower.Transform.Position = new(-15 + i * 2, 2 + 0.25f * (i * 5 % 3), -70 + 0.9f * (i * 3 % 4));
             flower.Add<LookAt>(l => l.target = tram);
         }
@@ -150,7 +150,7 @@ static class SplinesScene
     {
         for (var i = 0; i < 5; i++)
         {
-            var mole = Parts.Shown(scene.Create("Mole"), ValleyModels.Mole, CityMaterials.Plain);
+            var mole = Parts.AddMesh(scene.Create("Mole"), ValleyModels.Mole, CityMaterials.Plain);
             mole.Transform.Position = new(0, -20, 0);
             mole.Add<NearestPoint>(n =>
             {

@@ -87,7 +87,7 @@ static class ValleyGround
             var height = Height(x, z);
             if (height < 1 || MathF.Abs(Height(x + 1, z) - height) > 0.5f || MathF.Abs(Height(x, z + 1) - height) > 0.5f)
                 continue;
-            var tree = Parts.Shown(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
+            var tree = Parts.AddMesh(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
             tree.Transform.Place(new(x, height - 0.2f, z), Rotations.Yaw(draws.Next(360)));
             tree.Transform.LocalScale = new(0.9f + 0.7f * draws.NextSingle());
         }
@@ -104,7 +104,7 @@ static class ValleyGround
             var drift = new Random(i / 9);
             var (sin, cos) = MathF.SinCos(drift.NextSingle() * MathF.Tau);
             var middle = new Vector3(sin, 0, cos) * (12 + 58 * drift.NextSingle());
-            var o = Parts.Bodiless(scene.Create("Flowers"), kinds[drift.Next(kinds.Length)], CityMaterials.Plain);
+            var o = Parts.AddShadowless(scene.Create("Flowers"), kinds[drift.Next(kinds.Length)], CityMaterials.Plain);
             o.Transform.Place(
                 middle + new Vector3(draws.NextSingle() - 0.5f, 0, draws.NextSingle() - 0.5f) * 11,
                 Rotations.Yaw(draws.Next(360)));

@@ -230,7 +230,7 @@ static class TileEditorScreen
         o.Add<Image>(i =>
         {
             i.Color = Look.Button;
-            i.Cut = Look.ButtonCut;
+            i.Cut = Look.ButtonCorner;
         });
         return o.Add<Button>(b => b.IsNavigable = false);
     }

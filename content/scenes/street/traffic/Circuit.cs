@@ -2,49 +2,51 @@ namespace Streethaul.Content;
 
 using static StreetPlan;
 
-/// <summary>The lane round one block, always turning right: circuits of different blocks never cross.</summary>
+/// <summary>The lane round one block. It only turns right, so the circuits of different blocks never cross.</summary>
 sealed class Circuit
 {
-    const float FromKerb = 3.9f, Radius = KerbRadius + FromKerb, Bend = Radius * MathF.PI / 2;
+    const float KerbDistance = 3.9f, Radius = KerbRadius + KerbDistance, BendLength = Radius * MathF.PI / 2;
 
     readonly Vector2 min, max;
 
     public Circuit(Block block)
     {
-        (min, max) = (block.Min - new Vector2(FromKerb), block.Max + new Vector2(FromKerb));
-        Length = 2 * (Straight(0) + Straight(1)) + 4 * Bend;
+        (min, max) = (block.Min - new Vector2(KerbDistance), block.Max + new Vector2(KerbDistance));
+        Length = 2 * (StraightLength(0) + StraightLength(1)) + 4 * BendLength;
     }
 
     public float Length { get; }
 
     /// <summary>The place so many metres from the start, and whether it lies in a bend.</summary>
-    public (Vector3 Place, bool IsBend) At(float way)
+    public (Vector3 Place, bool IsBend) At(float metres)
     {
-        way = (way % Length + Length) % Length;
+        metres = (metres % Length + Length) % Length;
         var side = 0;
-        for (; way >= Straight(side) + Bend && side < 3; side++)
-            way -= Straight(side) + Bend;
+        for (; metres >= StraightLength(side) + BendLength && side < 3; side++)
+            metres -= StraightLength(side) + BendLength;
         var start = Start(side);
         var along = Along(side);
-        if (way < Straight(side))
-            return (Ground(start + along * way), false);
-        var turned = (way - Straight(side)) / Radius;
+        if (metres < StraightLength(side))
+            return (OnGround(start + along * metres), false);
+        var turned = (metres - StraightLength(side)) / Radius;
         var (s, c) = MathF.SinCos(turned);
         var toRight = new Vector2(along.Y, -along.X);
-        var place = start + along * (Straight(side) + Radius * s) + toRight * (Radius * (1 - c));
-        return (Ground(place), true);
+        var place = start + along * (StraightLength(side) + Radius * s) + toRight * (Radius * (1 - c));
+        return (OnGround(place), true);
     }
 
-    /// <summary>Where a vehicle is whose axles, so many metres before and behind its middle, both follow the circuit.</summary>
-    public (Vector3 Place, float Yaw) Pose(float way, float toAxle)
+    /// <summary>
+    /// The pose of a vehicle on the circuit. Both axles follow the circuit; they lie so many metres before and behind the middle.
+    /// </summary>
+    public (Vector3 Place, float Yaw) Pose(float metres, float toAxle)
     {
-        var front = At(way + toAxle).Place;
-        var rear = At(way - toAxle).Place;
+        var front = At(metres + toAxle).Place;
+        var rear = At(metres - toAxle).Place;
         return ((front + rear) / 2, Rotations.Degrees(MathF.Atan2(front.X - rear.X, front.Z - rear.Z)));
     }
 
-    /// <summary>Sides run north, east, south and west.</summary>
-    float Straight(int side) => (side % 2 == 0 ? max.Y - min.Y : max.X - min.X) - 2 * Radius;
+    /// <summary>Length of the straight part of a side. The four sides run north, east, south and west.</summary>
+    float StraightLength(int side) => (side % 2 == 0 ? max.Y - min.Y : max.X - min.X) - 2 * Radius;
 
     static Vector2 Along(int side) => side switch { 0 => new(0, 1), 1 => new(1, 0), 2 => new(0, -1), _ => new(-1, 0) };
 
@@ -56,5 +58,5 @@ sealed class Circuit
         _ => new(max.X - Radius, min.Y),
     };
 
-    static Vector3 Ground(Vector2 p) => new(p.X, 0, p.Y);
+    static Vector3 OnGround(Vector2 p) => new(p.X, 0, p.Y);
 }

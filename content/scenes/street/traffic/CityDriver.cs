@@ -1,41 +1,41 @@
 namespace Streethaul.Content;
 
-/// <summary>Drives round a circuit and stops for whoever is in the way.</summary>
+/// <summary>Drives a car round a circuit, and stops for obstacles.</summary>
 sealed class CityDriver : SceneComponent
 {
-    const float SpeedInBends = 5, Acceleration = 2, Braking = 4, LookStep = 1.5f, LookFarthest = 26, Gap = 2.5f, RoomForPeople = 2;
+    const float SpeedInBends = 5, Acceleration = 2, Braking = 4, LookStep = 1.5f, MaxLookAhead = 26, Gap = 2.5f, PeopleClearance = 2;
 
     public Circuit Circuit = null!;
     public StreetUsers Users = null!;
     public StreetUsers.Vehicle Car = null!;
 
-    /// <summary>Metres from the circuit's start.</summary>
-    public float Way;
+    /// <summary>Metres from the start of the circuit to the car.</summary>
+    public float Travelled;
     public float TopSpeed = 11;
 
-    /// <summary>After those who walk.</summary>
+    /// <summary>Runs after the people, whose places it needs.</summary>
     public override int Order => 10;
 
     float speed;
-    bool hasLooked;
+    bool hasStarted;
 
-    /// <summary>Once everybody is in place the car is already on its way.</summary>
+    /// <summary>Lets the car start at full speed. This needs the places of all others, so it waits for the first frame.</summary>
     protected override void EachFrame()
     {
-        if (hasLooked)
+        if (hasStarted)
             return;
-        hasLooked = true;
+        hasStarted = true;
         speed = SafeSpeed();
     }
 
     protected override void FixedStep()
     {
-        if (!hasLooked)
+        if (!hasStarted)
             return;
         var seconds = Host.Time.FixedDelta;
         speed = Math.Clamp(SafeSpeed(), speed - 2 * Braking * seconds, speed + Acceleration * seconds);
-        Way = (Way + speed * seconds) % Circuit.Length;
-        var (place, yaw) = Circuit.Pose(Way, ToAxle(Car.Room));
+        Travelled = (Travelled + speed * seconds) % Circuit.Length;
+        var (place, yaw) = Circuit.Pose(Travelled, ToAxle(Car.Room));
         var body = Car.Body;
         body.Velocity = (place - body.Position) / seconds;
         var heading = Vector3.Transform(Vector3.UnitZ, body.Rotation);
@@ -50,18 +50,18 @@ sealed class CityDriver : SceneComponent
     {
         var most = TopSpeed;
         var front = Car.Room.Max.Z;
-        for (var ahead = 0f; ahead < LookFarthest; ahead += LookStep)
+        for (var ahead = 0f; ahead < MaxLookAhead; ahead += LookStep)
         {
-            var (place, isBend) = Circuit.At(Way + front + ahead);
+            var (place, isBend) = Circuit.At(Travelled + front + ahead);
             if (isBend)
                 most = MathF.Min(most, MathF.Sqrt(SpeedInBends * SpeedInBends + 2 * Braking * ahead));
-            if (IsTaken(place))
+            if (IsBlocked(place))
                 return MathF.Min(most, MathF.Sqrt(2 * Braking * MathF.Max(0, ahead - Gap)));
         }
         return most;
     }
 
-    bool IsTaken(Vector3 place) =>
-        Users.IsKeptFree(place, Car) || Users.HasVehicleAt(place, Car.Room.Extents.X + 0.2f, except: Car)
-            || Users.HasPersonAt(place, Car.Room.Extents.X + RoomForPeople, asking: Car);
+    bool IsBlocked(Vector3 place) =>
+        Users.MustStayFree(place, Car) || Users.HasVehicleAt(place, Car.Room.Extents.X + 0.2f, except: Car)
+            || Users.HasPersonAt(place, Car.Room.Extents.X + PeopleClearance, asking: Car);
 }

@@ -5,34 +5,34 @@ using static StreetPlan;
 /// <summary>Cars, vans and a bus that drive round the blocks.</summary>
 static class StreetTraffic
 {
-    const int OnEachCircuit = 5;
+    const int CarsPerCircuit = 5;
 
     static readonly VehicleModel[] models =
     [
         CarModels.Taxi, CarModels.Sedan, CarModels.Hatchback, BusModel.Bus, CarModels.Sedan, VanModel.Van, CarModels.Police
     ];
 
-    /// <summary>The block that the truck goes round when it drives by itself stays free: its driver looks only at the way.</summary>
+    /// <summary>With --drive, the block that the truck drives round gets no cars: the automatic driver doesn't look out for them.</summary>
     public static void Add(Scene scene, StreetUsers users)
     {
-        var isFree = PilotOrder.Of(scene.Host).IsOn;
+        var truckDrivesItself = PilotOrder.Of(scene.Host).IsOn;
         var number = 0;
         foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
         {
-            if (isFree && block.Min.X > NorthSouth[1] && block.Max.Y < EastWest[1])
+            if (truckDrivesItself && block.Min.X > StreetsNorthX[1] && block.Max.Y < StreetsEastZ[1])
                 continue;
             var circuit = new Circuit(block);
-            for (var i = 0; i < OnEachCircuit; i++)
-                AddCar(scene, users, circuit, circuit.Length * (i + 0.35f * (number % 3)) / OnEachCircuit, number++);
+            for (var i = 0; i < CarsPerCircuit; i++)
+                AddCar(scene, users, circuit, circuit.Length * (i + 0.35f * (number % 3)) / CarsPerCircuit, number++);
         }
     }
 
-    static void AddCar(Scene scene, StreetUsers users, Circuit circuit, float way, int number)
+    static void AddCar(Scene scene, StreetUsers users, Circuit circuit, float metres, int number)
     {
         var model = models[number % models.Length];
-        var mesh = model.Standing;
+        var mesh = model.BodyWithWheels;
         var room = mesh.Bounds;
-        var (place, yaw) = circuit.Pose(way, CityDriver.ToAxle(room));
+        var (place, yaw) = circuit.Pose(metres, CityDriver.ToAxle(room));
         if (users.HasVehicleAt(place, 22))
             return;
         var o = scene.Create(mesh.Name);
@@ -60,7 +60,7 @@ static class StreetTraffic
             d.Circuit = circuit;
             d.Users = users;
             d.Car = car;
-            d.Way = way;
+            d.Travelled = metres;
             d.TopSpeed = 10 + number % 3;
         });
     }

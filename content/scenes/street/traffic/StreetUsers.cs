@@ -1,11 +1,11 @@
 namespace Streethaul.Content;
 
-/// <summary>Everybody whom others in the street have to look out for.</summary>
+/// <summary>The vehicles and people in the street, for all who have to avoid them.</summary>
 sealed class StreetUsers
 {
-    /// <param name="Room">What it takes up, in its own space.</param>
-    /// <param name="Behind">Metres that other drivers leave free behind it.</param>
-    public sealed record Vehicle(Body Body, Bounds Room, float Behind = 0)
+    /// <param name="Room">The space that the vehicle takes up, in its own coordinates.</param>
+    /// <param name="FreeBehind">Metres that other drivers leave free behind it.</param>
+    public sealed record Vehicle(Body Body, Bounds Room, float FreeBehind = 0)
     {
         public Vector3 ToLocal(Vector3 place) => Body.Transform.ToLocal(place) - Room.Center;
 
@@ -15,21 +15,22 @@ sealed class StreetUsers
 
     public readonly List<Vehicle> Vehicles = [];
 
-    public bool IsKeptFree(Vector3 place, Vehicle asking)
+    /// <summary>Whether the place lies in the space that stays free behind a vehicle.</summary>
+    public bool MustStayFree(Vector3 place, Vehicle asking)
     {
         foreach (var vehicle in Vehicles)
         {
             if (vehicle == asking)
                 continue;
             var near = vehicle.ToLocal(place);
-            if (MathF.Abs(near.X) < vehicle.Room.Extents.X + 1 && near.Z < 0 && near.Z > -vehicle.Room.Extents.Z - vehicle.Behind)
+            if (MathF.Abs(near.X) < vehicle.Room.Extents.X + 1 && near.Z < 0 && near.Z > -vehicle.Room.Extents.Z - vehicle.FreeBehind)
                 return true;
         }
         return false;
     }
 
-    /// <summary>Those who cross streets on their way.</summary>
-    public readonly List<Transform> Crossing = [];
+    /// <summary>The people whose paths cross streets.</summary>
+    public readonly List<Transform> CrossingPeople = [];
 
     public bool HasVehicleAt(Vector3 place, float margin, Vehicle? except = null)
     {
@@ -39,10 +40,10 @@ sealed class StreetUsers
         return false;
     }
 
-    /// <summary>Anybody on the asphalt near a place, but for those who already stand beside the asking vehicle or behind it.</summary>
+    /// <summary>Whether a person is on the asphalt near a place. People beside or behind the asking vehicle don't count.</summary>
     public bool HasPersonAt(Vector3 place, float distance, Vehicle? asking = null)
     {
-        foreach (var person in Crossing)
+        foreach (var person in CrossingPeople)
         {
             var at = person.Position;
             if (at.Y > StreetPlan.KerbHeight / 2 || Vector3.DistanceSquared(at, place) > distance * distance)
@@ -53,7 +54,7 @@ sealed class StreetUsers
         return false;
     }
 
-    /// <summary>True when something comes that would reach the place within the next seconds.</summary>
+    /// <summary>Whether a vehicle is heading for the place and would reach it within the next seconds.</summary>
     public bool IsApproached(Vector3 place)
     {
         const float seconds = 2.5f, room = 3.5f;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content;
 
-/// <summary>A small sign over a place to which somebody can be sent.</summary>
+/// <summary>A small sign over a node to which a pedestrian can be sent.</summary>
 static class NodeButton
 {
     const float Size = 26;
@@ -14,7 +14,7 @@ static class NodeButton
         var face = place.IconButton("Face", Icons.Marker, Anchor.Middle, 0, 0, Size, Size);
         face.IsNavigable = false;
 
-        // There are so many that the same word on each would only be in the way.
+        // All signs would show the same word, so the text is hidden.
         var text = place.Text("", 14, Anchor.Middle, 0, 0, Size, Size);
         text.Object.SetActive(false);
         var button = place.Add<WorldButton>(b =>

@@ -5,16 +5,16 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>The sample town, where a click chooses a car or somebody on foot, and the next one says where to go.</summary>
+/// <summary>The sample town. A click chooses a car or a pedestrian, and a second click chooses where to send it.</summary>
 public static class TownOrdersScene
 {
-    /// <summary>What one does with cars, for a guide.</summary>
-    internal const string Clicks = "Click  a car, then a road", Presses = "A  a car, then a road";
+    /// <summary>Hints for a town's guide: how to send a car somewhere, with the mouse and with a gamepad.</summary>
+    internal const string MouseHint = "Click  a car, then a road", GamepadHint = "A  a car, then a road";
 
     internal static readonly Template CarOutline = Outline<BoundingBoxRenderer>(),
         PersonOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);
 
-    static readonly Template way = new("Way", o => o.Add<EntityPathLineDrawer>(d =>
+    static readonly Template pathLine = new("Way", o => o.Add<EntityPathLineDrawer>(d =>
     {
         d.lineRenderer = AddLine(o);
         d.lineRenderer.Width = 0.5f;
@@ -23,13 +23,13 @@ public static class TownOrdersScene
 
     public static void Fill(Scene scene)
     {
-        var eye = TownScene.AddCamera(scene);
-        eye.Transform.Place(new(562, 30, 516), Rotations.Look(new(0.3f, -0.6f, 1)));
-        TownCity.Add(TownScene.Build(scene), eye);
+        var camera = TownScene.AddCamera(scene);
+        camera.Transform.Place(new(562, 30, 516), Rotations.Look(new(0.3f, -0.6f, 1)));
+        TownCity.Add(TownScene.Build(scene), camera);
         AddOrders(scene, "Orders", "Tell cars and people where to go");
     }
 
-    /// <summary>Lets clicks choose somebody in any town.</summary>
+    /// <summary>Lets the player send cars and pedestrians somewhere. Works in any town.</summary>
     internal static void AddOrders(Scene scene, string title, string about)
     {
         var nodes = scene.Create("Nodes");
@@ -42,10 +42,10 @@ public static class TownOrdersScene
             s.entityNodeSelectorService = nodes;
             s.Enabled = false;
         });
-        OrdersPanel.Add(TownGuide.Add(scene, title, about, OrdersPanel.CarKeys, OrdersPanel.CarButtons), cars, people);
+        OrdersSwitch.Add(TownGuide.Add(scene, title, about, OrdersSwitch.CarKeys, OrdersSwitch.CarButtons), cars, people);
     }
 
-    /// <summary>A click chooses a car, and the next one the place on a road where it is to drive.</summary>
+    /// <summary>Lets the player choose a car with a click, and with a second click the place on a road to which it drives.</summary>
     internal static TrafficPathSelector AddCarSelector(Scene scene)
     {
         scene.Create("Gamepad's pointer").Add<GamepadPointer>(p => p.StaysInMiddle = true);
@@ -66,7 +66,7 @@ public static class TownOrdersScene
         {
             s.entityCustomPathService = service;
             s.boundingRendererService = outlines;
-            s.entityPathDrawerBaseTemplate = way;
+            s.entityPathDrawerBaseTemplate = pathLine;
             set(s);
         });
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Points from the minimap's border to where the truck must go next, while that lies outside the minimap.</summary>
+/// <summary>An arrow at the minimap's border. It points to the next destination while that lies outside the minimap.</summary>
 public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform? uiArrowPointer, Camera? minimapCamera)
 {
     const float positionScaler = 0.7f;

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>How much of the route lies behind the truck. It never goes back.</summary>
+/// <summary>The share of the route that the truck has driven. It never decreases, even if the truck turns back.</summary>
 public sealed class MissionCompletion
 {
     const float timeToUpdate = 2, minRequiredDistanceForUpdating = 100;
 
     Vector3[] routePoints = [];
 
-    /// <summary>Along the route up to each point.</summary>
+    /// <summary>For each point, its distance from the start along the route.</summary>
     float[] routeDistances = [];
     bool missionStarted;
-    float t;
+    float secondsSinceUpdate;
 
     public float currentCompletion { get; private set; }
 
@@ -24,18 +24,18 @@ public sealed class MissionCompletion
             routeDistances[i] = routeDistances[i - 1] + Vector3.Distance(routePoints[i - 1], routePoints[i]);
         missionStarted = true;
         currentCompletion = 0;
-        t = 0;
+        secondsSinceUpdate = 0;
     }
 
-    /// <summary>True when <see cref="currentCompletion"/> is new.</summary>
+    /// <summary>Returns true if <see cref="currentCompletion"/> was updated.</summary>
     public bool Update(float seconds)
     {
         if (!missionStarted)
             return false;
-        t += seconds;
-        if (t <= timeToUpdate)
+        secondsSinceUpdate += seconds;
+        if (secondsSinceUpdate <= timeToUpdate)
             return false;
-        t = 0;
+        secondsSinceUpdate = 0;
         if (routeDistances is not [.., > 0 and var total])
             return false;
         if (MinimumDistanceToRoute(

@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Streethaul.Shell;
 
-/// <summary>The straight distance to where the truck must go next.</summary>
+/// <summary>The straight-line distance to the next destination, as a number and on the screen.</summary>
 public sealed class MissionDistance
 {
-    const float destinationCheckTime = 0.33f, FarthestShown = 10000;
+    const float destinationCheckTime = 0.33f, MaxShownMetres = 10000;
     const string prefixBold = "<b>", suffixBold = "<br><size=22>DIST. M</size></b>";
 
     readonly Transform movingTransform;
@@ -14,7 +14,7 @@ public sealed class MissionDistance
     readonly StringBuilder distanceBuilder = new(64);
     Vector3 toPoint;
     bool distanceStarted;
-    float d;
+    float secondsSinceUpdate;
 
     public MissionDistance(Transform movingTransform, Label? distanceText)
     {
@@ -28,7 +28,7 @@ public sealed class MissionDistance
     public void Start(Vector3 toPoint)
     {
         this.toPoint = toPoint;
-        d = 0;
+        secondsSinceUpdate = 0;
         distanceStarted = true;
         distanceText?.Object.SetActive(true);
         Show(Measure());
@@ -38,11 +38,11 @@ public sealed class MissionDistance
     {
         if (!distanceStarted)
             return;
-        d += seconds;
-        if (d <= destinationCheckTime)
+        secondsSinceUpdate += seconds;
+        if (secondsSinceUpdate <= destinationCheckTime)
             return;
-        d = 0;
-        Show(Math.Min(Measure(), FarthestShown));
+        secondsSinceUpdate = 0;
+        Show(Math.Min(Measure(), MaxShownMetres));
     }
 
     float Measure() => MathF.Ceiling(Vector3.Distance(movingTransform.Position, toPoint));

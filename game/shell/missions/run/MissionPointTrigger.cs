@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Marks the truck as what the job's points react to.</summary>
+/// <summary>Marks the truck, so that the pickup and delivery points react to it only.</summary>
 public sealed class MissionPOIController : PlayerBehavior
 {
     public bool triggeredWin, triggeredLose, initialized;
@@ -17,12 +17,12 @@ public sealed class MissionPOIController : PlayerBehavior
     public void TriggerLose() => triggeredLose |= !triggeredWin;
 }
 
-/// <summary>The pickup or the delivery point: calls back once, when the truck comes in.</summary>
+/// <summary>The trigger of the pickup or the delivery point. It calls back once, when the truck enters it.</summary>
 public sealed class MissionPointTrigger : SceneComponent
 {
     public Action? onTriggerCallback;
 
-    /// <summary>For what the scene has happen besides.</summary>
+    /// <summary>Raised after the callback, for further reactions that the scene adds.</summary>
     public event Action? onReached;
 
     protected override void TriggerEntered(Collider other)

@@ -1,21 +1,21 @@
 namespace Streethaul.Shell;
 
-/// <summary>The job's deadline: counts down once a second and tells when it has run out.</summary>
+/// <summary>The job's deadline. It counts down every second, and raises an event when the time is over.</summary>
 public sealed class MissionTimer
 {
     const float timerCheckTime = 1;
-    const int LongestShown = 3600, MinutesAt = 3, SecondsAt = 6;
+    const int MaxShownSeconds = 3600, MinutesIndex = 3, SecondsIndex = 6;
 
-    /// <summary>Seconds left from which the time is written in red.</summary>
-    const int Hurry = 60;
+    /// <summary>Number of seconds left from which the time is written in red.</summary>
+    const int HurrySeconds = 60;
     static readonly Color calmColor = Color.Hex("#F0F0EB"), hurryColor = Color.Hex("#FF5C61");
 
     readonly Label? timerText;
     readonly char[] text = "<b>19:49<br><size=22>Deadline</size></b>".ToCharArray();
     readonly Timer missionTimer = new();
-    float t;
+    float secondsSinceUpdate;
 
-    /// <summary>Raised once for each start.</summary>
+    /// <summary>Raised when the time is over. All listeners are removed then.</summary>
     public event Action? onTimerFinished;
 
     public MissionTimer(Label? timerText)
@@ -26,13 +26,13 @@ public sealed class MissionTimer
 
     public void Start(int seconds)
     {
-        t = 0;
+        secondsSinceUpdate = 0;
         Write(seconds);
         missionTimer.Start(seconds);
         timerText?.Object.SetActive(true);
     }
 
-    /// <summary>Ten seconds, for trying out what happens at the deadline.</summary>
+    /// <summary>Sets the timer to ten seconds, to test by hand what happens at the deadline.</summary>
     public void SetExampleTimer()
     {
         Write(10);
@@ -46,17 +46,17 @@ public sealed class MissionTimer
     {
         if (!missionTimer.IsTicking)
             return;
-        t += seconds;
-        if (t <= timerCheckTime)
+        secondsSinceUpdate += seconds;
+        if (secondsSinceUpdate <= timerCheckTime)
             return;
-        t -= timerCheckTime;
+        secondsSinceUpdate -= timerCheckTime;
         missionTimer.Value -= 1;
         Write((int)missionTimer.Value);
         if (missionTimer.Value <= 0)
             Finish();
     }
 
-    /// <summary>Whoever listens still reads how long the job took.</summary>
+    /// <summary>Stops the timer after raising the event, because the listeners still need the time that has passed.</summary>
     void Finish()
     {
         missionTimer.State = eTimerState.Complete;
@@ -66,16 +66,16 @@ public sealed class MissionTimer
         missionTimer.Stop();
     }
 
-    /// <summary>Replaces the two pairs of digits where they stand.</summary>
+    /// <summary>Replaces the digits in the text.</summary>
     void Write(int seconds)
     {
-        seconds = Math.Clamp(seconds, 0, LongestShown);
-        WriteTwoDigits(MinutesAt, seconds / 60);
-        WriteTwoDigits(SecondsAt, seconds % 60);
+        seconds = Math.Clamp(seconds, 0, MaxShownSeconds);
+        WriteTwoDigits(MinutesIndex, seconds / 60);
+        WriteTwoDigits(SecondsIndex, seconds % 60);
         if (timerText is null)
             return;
         timerText.SetText(text);
-        timerText.Color = seconds <= Hurry ? hurryColor : calmColor;
+        timerText.Color = seconds <= HurrySeconds ? hurryColor : calmColor;
     }
 
     void WriteTwoDigits(int at, int value)

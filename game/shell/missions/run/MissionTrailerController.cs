@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Shows and couples the trailer that the job's cargo needs, and brings the truck to a stop for it.</summary>
+/// <summary>Shows the trailer for the job's cargo and couples it, and stops the truck for that.</summary>
 public sealed class MissionTrailerController
 {
     readonly PalloweCarController CarController;
@@ -11,7 +11,7 @@ public sealed class MissionTrailerController
     readonly SuspensionWheel[] truckRearWheels;
     readonly Dictionary<eCargoType, Transform> trailerLookup = [];
 
-    /// <summary>In the truck's own space, when the drive began.</summary>
+    /// <summary>Each trailer's position at the start of the drive, relative to the truck.</summary>
     readonly Dictionary<eCargoType, Vector3> startingPositionOffsetLookup = [];
     TrailerHitch? attachedHitch;
 
@@ -63,7 +63,7 @@ public sealed class MissionTrailerController
         attachedHitch = null;
     }
 
-    /// <summary>Without a restart the truck is held in place.</summary>
+    /// <summary>Stops the truck within so many seconds. Without a restart the truck can't be moved afterwards.</summary>
     public void StopTruck(float seconds, bool restart, Action? onRestart = null)
     {
         CarController.Enabled = false;

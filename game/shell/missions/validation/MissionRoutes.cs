@@ -1,46 +1,46 @@
 namespace Streethaul.Shell;
 
-/// <summary>Writes into a job what was found for it: its places, the ways between them, and the ground that they need.</summary>
+/// <summary>Stores in a job what its validation has found: its points, the routes between them, and the tiles that they need.</summary>
 static class MissionRoutes
 {
-    /// <summary>World metres; a shorter one is over before it has begun.</summary>
-    const float ShortestRoute = 50;
+    /// <summary>Shortest possible route, in web-mercator metres. A shorter drive would be over at once.</summary>
+    const float MinRouteLength = 50;
 
-    /// <summary>Picks one of the tile's streets. Nothing changes when the tile has none.</summary>
+    /// <summary>Chooses a point on one of the tile's streets. If the tile has no suitable street, nothing changes.</summary>
     public static void PlaceOnTile(Mission mission, GameTileID tile, ePointOfInterest role)
     {
         if (PlacesOnTile(tile) is { Count: > 0 } places)
             mission.SetPoint(role, ZVUtils.RandomElement(places));
     }
 
-    /// <summary>Where jobs can begin and end: one place on each street.</summary>
+    /// <summary>The points of a tile where jobs can start and end: one on each suitable street.</summary>
     public static List<Vector2d> PlacesOnTile(GameTileID tile) =>
         TileData.Instance.GetTileData(tile.GetIdentifier())?.tileQualityManager.GetQualitySatisfiedFeatures(eTileQuality.CanHaveSpawnPoint)
             ?.ConvertAll(MiddleOf) ?? [];
 
     /// <summary>
-    /// Halfway from one crossing to the next. The point that stands for the whole street is as a rule one of its crossings.
+    /// The point halfway between two junctions. The street's own centre is no use, as it usually lies on a junction.
     /// </summary>
     static Vector2d MiddleOf(Feature street) =>
         street is Line piece ? TileData.Origin.ToCoordinate(piece.lineMiddle) : street.featureCenter2d;
 
-    public static void SetWayToPickup(Mission mission, bool success, Vector2d[] route)
+    public static void SetRouteToPickup(Mission mission, bool success, Vector2d[] route)
     {
         mission.spawnToPickupRoute = route;
-        mission.spawnToPickupRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
+        mission.spawnToPickupRouteValidated = success && RouteTiles.Length(route) >= MinRouteLength;
         if (mission.spawnToPickupRouteValidated)
             mission.spawnToPickupRouteTileIDs = RouteTiles.Along(route);
     }
 
-    public static void SetWayOn(Mission mission, bool success, Vector2d[] route)
+    public static void SetRouteToDestination(Mission mission, bool success, Vector2d[] route)
     {
         mission.pickupToDestinationRoute = route;
-        mission.pickupToDestinationRouteValidated = success && RouteTiles.Length(route) >= ShortestRoute;
+        mission.pickupToDestinationRouteValidated = success && RouteTiles.Length(route) >= MinRouteLength;
         if (mission.pickupToDestinationRouteValidated)
             mission.pickupToDestinationRouteTileIDs = RouteTiles.Along(route);
     }
 
-    /// <summary>Once both ways are there: how long they are, what lies round them, and which tiles that takes.</summary>
+    /// <summary>Called when both routes are known. Calculates their length, the outline round them, and all tiles that they need.</summary>
     public static void Measure(Mission mission)
     {
         DrawOutline(mission);

@@ -3,35 +3,38 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Makes one job playable: finds a street for its start, pickup and delivery, and a way from each to the next. A step that
-/// fails leaves the job on the list without its mark; the next run tries again.
+/// Completes a job so that it can be driven: finds a street for its start, pickup and delivery, and a route from each to the next.
+/// If a step fails, the job stays on the list as not validated, and the next validation tries again.
 /// </summary>
 sealed class MissionValidation(Player player, Mission mission)
 {
-    const int MostDestinations = 8, MostTries = 20, MostDraws = 1000;
-
-    /// <summary>Tries while a service has sent nothing that can be used. It may want fewer, or take long for each answer.</summary>
-    const int MostTriesInVain = 3;
+    const int MaxDestinations = 8, MaxTries = 20, MaxDraws = 1000;
 
     /// <summary>
-    /// World metres a second, 12 km/h: a deadline must leave room for a beginner and
-    /// for a wrong turn. With lights and queues a calm driver makes 13 to 17.
+    /// Number of tries while a service has sent only useless answers. It is low, because the service may
+    /// not allow many requests, or take long for each answer.
     /// </summary>
-    const float SlowestPace = 3.4f;
+    const int MaxFailedTries = 3;
 
     /// <summary>
-    /// PERF: the places on the tiles that this job has looked at. Each new look
-    /// would take a fifth of a second, and many draws may be needed.
+    /// Average speed for which a deadline must be sufficient, in metres a second: 12 km/h. This leaves time for beginners
+    /// and for a wrong turn. With traffic lights and queues, a calm driver reaches 13 to 17 km/h.
+    /// </summary>
+    const float MinSpeed = 3.4f;
+
+    /// <summary>
+    /// PERF: possible points on the tiles that this job has used. Loading a tile again takes a fifth of a second,
+    /// and many points may have to be tried.
     /// </summary>
     readonly Dictionary<GameTileID, List<Vector2d>> placesOnTiles = [];
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
 
-    /// <summary>A question got no answer. Others would wait as long in vain.</summary>
-    static bool IsCutOff => ServiceAnswers.Current.IsOneMissing;
+    /// <summary>Whether a service didn't answer a request. Further requests would only wait in vain as well.</summary>
+    static bool HasNoAnswer => ServiceAnswers.Current.IsOneMissing;
 
-    /// <summary>No way is shorter than the straight line.</summary>
+    /// <summary>Whether the points can be reached before the deadline in a straight line. No route is shorter than that.</summary>
     bool MayFitDeadline => FitsDeadlineWith(RouteTiles.Length(
         [
             mission.pointOfInteresetCoordinate_spawnPoint,
@@ -39,19 +42,22 @@ sealed class MissionValidation(Player player, Mission mission)
             mission.pointOfInteresetCoordinate_destinationPoint
         ]));
 
-    bool FitsDeadlineWith(float metres) => metres <= SlowestPace * mission.Data?.secondsToComplete;
+    bool FitsDeadlineWith(float metres) => metres <= MinSpeed * mission.Data?.secondsToComplete;
 
-    /// <summary>A street that no way leads to in time, or that has no room for a truck, is only bad luck: others are drawn.</summary>
+    /// <summary>
+    /// Tries several times with other streets, because the chosen street may have no route
+    /// that is short enough, or no room for a truck.
+    /// </summary>
     public IEnumerator Run()
     {
         for (var tries = 1; ; tries++)
         {
             yield return FindEverything();
-            if (mission.IsValidated || !mission.IsPOIsValidated || IsCutOff)
+            if (mission.IsValidated || !mission.IsPOIsValidated || HasNoAnswer)
                 yield break;
             ForgetPoints();
             mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
-            if (tries == MostTries || tries >= MostTriesInVain && ServiceAnswers.Current.AreUseless)
+            if (tries == MaxTries || tries >= MaxFailedTries && ServiceAnswers.Current.AreUseless)
                 yield break;
         }
     }
@@ -63,7 +69,7 @@ sealed class MissionValidation(Player player, Mission mission)
     IEnumerator FindEverything()
     {
         yield return FindPoints();
-        for (var draws = 1; draws < MostDraws && mission.IsPOIsValidated && !MayFitDeadline; draws++)
+        for (var draws = 1; draws < MaxDraws && mission.IsPOIsValidated && !MayFitDeadline; draws++)
         {
             ForgetPoints();
             yield return FindPoints();
@@ -87,7 +93,7 @@ sealed class MissionValidation(Player player, Mission mission)
         if (mission.pickupToDestinationRouteValidated)
             Operations.Mission_PostProcessMissionValidation(mission);
 
-        // Comes last because it takes longest: most ways are too long for the deadline.
+        // This check comes last, as it takes longest and most routes are too long for the deadline anyway.
         if (mission.IsValidated)
             yield return CheckGroundAtStart();
     }
@@ -101,10 +107,10 @@ sealed class MissionValidation(Player player, Mission mission)
         yield return FindDestination();
     }
 
-    /// <summary>The direction is a draw, and the map has an end: a tile without a street is drawn again.</summary>
+    /// <summary>Chooses a destination tile at random until one has a street. The tile may lie outside the map.</summary>
     IEnumerator FindDestination()
     {
-        for (var i = 0; i < MostDestinations && !mission.pointOfInterest_destinationTileValidated; i++)
+        for (var i = 0; i < MaxDestinations && !mission.pointOfInterest_destinationTileValidated; i++)
         {
             if (i > 0 && mission.Data is { } definition)
                 Operations.Mission_Initialize(mission, definition);
@@ -126,7 +132,7 @@ sealed class MissionValidation(Player player, Mission mission)
             mission.SetPoint(role, ZVUtils.RandomElement(places));
     }
 
-    /// <summary>The route may begin beside the asphalt that the truck needs under its wheels.</summary>
+    /// <summary>Checks that there is asphalt for the truck at the start of the route, which may lie beside the street.</summary>
     IEnumerator CheckGroundAtStart()
     {
         var start = mission.spawnToPickupRoute![0];
@@ -144,14 +150,14 @@ sealed class MissionValidation(Player player, Mission mission)
         mission.spawnToPickupRouteValidated = hasGround;
     }
 
-    /// <summary>Looks at a tile and puts it away again. One that can't be had now counts as a tile without anything.</summary>
+    /// <summary>Loads a tile, runs the action, and removes the tile again. If the tile can't be loaded, the action isn't run.</summary>
     IEnumerator WithTile(GameTileID tile, Action look)
     {
-        // A drive needs the same tiles with everything on them. It keeps them while
-        // the screen fades, when its scene is no longer the current one.
+        // A drive needs the same tiles with all their objects. It still uses them while
+        // the screen fades at its end, when its scene isn't the current one any more.
         while (Helpers.IsCurrentScene(GameScene.Vaduv) || MissionVisualizationManager.instance is not null)
             yield return null;
-        if (IsCutOff)
+        if (HasNoAnswer)
             yield break;
         var isOver = false;
         if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true))
@@ -173,9 +179,10 @@ sealed class MissionValidation(Player player, Mission mission)
     }
 
     /// <summary>
-    /// One that is too long for the deadline counts as none: listing the tiles along a way round the world would take minutes.
+    /// Requests a route. A route that is too long for the deadline counts as none,
+    /// because listing the tiles along a route round the world would take minutes.
     /// </summary>
-    /// <param name="metresBefore">Of the way that leads there.</param>
+    /// <param name="metresBefore">Length of the route to the start of this one.</param>
     IEnumerator Route(Vector2d from, Vector2d to, float metresBefore, Action<Mission, bool, Vector2d[]> validate) =>
         ServerCalls.FetchRouteRoutine(
             from,

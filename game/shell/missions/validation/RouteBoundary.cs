@@ -1,6 +1,8 @@
 namespace Streethaul.Shell;
 
-/// <summary>A convex outline round both legs of a job with room beside the streets, in latitude and longitude.</summary>
+/// <summary>
+/// Calculates a convex outline round both routes of a job, with room beside the streets. Points are latitude and longitude.
+/// </summary>
 static class RouteBoundary
 {
     const float SegmentWidth = 7, LengthBuffer = 200, WidthBuffer = 300;

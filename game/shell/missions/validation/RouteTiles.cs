@@ -3,11 +3,13 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Shell;
 
-/// <summary>Which map tiles a route, or an area around it, lies on; each once, in the order in which they are met.</summary>
+/// <summary>
+/// Finds the map tiles along a route or inside an outline. Each tile is returned once, in the order in which it is found.
+/// </summary>
 static class RouteTiles
 {
-    /// <summary>An edge may run through the very corner of four tiles.</summary>
-    const int MostHalvings = 20;
+    /// <summary>Limits the recursion for an edge that runs exactly through the corner of four tiles.</summary>
+    const int MaxHalvings = 20;
 
     public static GameTileID TileAt(Vector2d coordinate)
     {
@@ -18,8 +20,8 @@ static class RouteTiles
     public static GameTileID[] Along(Vector2d[] route) => [.. route.Select(TileAt).Distinct()];
 
     /// <summary>
-    /// Corners first, then what the edges cross, then what a convex outline encloses. A tile left out would be a hole in the
-    /// ground and a gap in the wall.
+    /// Returns the tiles at the corners, then those that the edges cross, then those inside the convex outline.
+    /// A missing tile would leave a hole in the ground and a gap in the walls round the route.
     /// </summary>
     public static GameTileID[] Around(Vector2d[] corners)
     {
@@ -31,18 +33,18 @@ static class RouteTiles
         return [.. rim.Union(enclosed)];
     }
 
-    /// <summary>Halves the edge until the tiles at its ends share a side.</summary>
+    /// <summary>Finds the tiles along an edge, by halving the edge until the tiles at its ends share a side.</summary>
     static IEnumerable<GameTileID> Crossed(Vector2d from, Vector2d to, int halvings = 0)
     {
         var first = TileAt(from);
         var last = TileAt(to);
-        if (Math.Abs(first.X - last.X) + Math.Abs(first.Y - last.Y) <= 1 || halvings == MostHalvings)
+        if (Math.Abs(first.X - last.X) + Math.Abs(first.Y - last.Y) <= 1 || halvings == MaxHalvings)
             return [first, last];
         var middle = Vector2d.Lerp(from, to, 0.5f);
         return Crossed(from, middle, halvings + 1).Concat(Crossed(middle, to, halvings + 1));
     }
 
-    /// <summary>World metres.</summary>
+    /// <summary>Length in web-mercator metres.</summary>
     public static float Length(Vector2d[] route)
     {
         if (route.Length == 0)

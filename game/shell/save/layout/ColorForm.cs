@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>A colour can only be replaced as a whole, so its four fields are read through a vector.</summary>
+/// <summary>Stores a colour as four fields. A colour's fields can't be set one by one, so they are read into a vector first.</summary>
 sealed class ColorForm : ValueForm<Color>
 {
     static readonly RecordForm<Vector4> fields = new()

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Leads to one field of a record, whether the record is a class or a struct.</summary>
+/// <summary>Returns a reference to a field of a record. This works for classes and structs.</summary>
 delegate ref TField FieldOf<T, TField>(ref T record);
 
 /// <summary>
-/// A record stored as named fields, in the order in which they are listed. Unknown names in a file are skipped and missing
-/// ones leave their field alone, so fields can be added without breaking older files.
+/// Stores a record as named fields, in the order in which they are listed. Unknown names in a file are skipped, and fields that
+/// are missing there keep their value. So fields can be added, and older files can still be read.
 /// </summary>
 sealed class RecordForm<T>(Func<T>? newRecord = null) : ValueForm<T>, IEnumerable where T : notnull
 {
@@ -38,7 +38,9 @@ sealed class RecordForm<T>(Func<T>? newRecord = null) : ValueForm<T>, IEnumerabl
         return map;
     }
 
-    /// <summary>Anything but named fields empties a variable that can be empty.</summary>
+    /// <summary>
+    /// Reads the fields. If the data isn't a set of named fields, a class variable becomes null and a struct keeps its value.
+    /// </summary>
     public override void FromData(ref T? it, TS_SerializedValue data)
     {
         if (data.AsObject is not { } map)

@@ -1,8 +1,8 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// The save file's format: for every saved type its fields with their names, in the order in which they are written. A name
-/// stays as it is for good, also a misspelt one, because files hold it.
+/// The format of the save file: for every saved type, its fields with their names, in the order in which they are written.
+/// Names must never change, not even misspelt ones, because existing files contain them.
 /// </summary>
 static class SaveLayout
 {
@@ -56,7 +56,7 @@ static class SaveLayout
         { "metallic", Float, (ref t) => ref t.metallic },
         { "smoothness", Float, (ref t) => ref t.smoothness },
         { "truckVariables", ListOf(Float), (ref t) => ref t.truckVariables },
-        // Written without entries: no screen changes parts yet, and files that exist hold none.
+        // Saved without entries: no screen changes parts yet, and existing files have none.
         { "equippedParts", new RecordForm<Dictionary<eTruckPart, int>>(() => []), (ref t) => ref t.equippedParts },
     };
 
@@ -93,7 +93,7 @@ static class SaveLayout
         { "tilesTraversed", ListOf(Text), (ref m) => ref m.tilesTraversed },
         { "isCompleted", Bool, (ref m) => ref m.isCompleted },
         { "lastTerminationTrigger", Number<eMissionTerminationTrigger>(), (ref m) => ref m.lastTerminationTrigger },
-        // A job that is delivered but not yet paid when the game ends is paid at the next start.
+        // Needed after a restart: a job that was delivered but not paid when the game ended is paid then.
         { "cashRewardPenalty", Int, (ref m) => ref m.stats.cashRewardPenalty },
     };
 

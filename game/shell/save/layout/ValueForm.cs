@@ -1,11 +1,11 @@
 namespace Streethaul.Shell;
 
-/// <summary>How one type is stored.</summary>
+/// <summary>Converts values of one type to stored data and back.</summary>
 abstract class ValueForm<T>
 {
     public abstract TS_SerializedValue ToData(T? it);
 
-    /// <summary>Gets what the variable holds now, because records and lists are filled in place.</summary>
+    /// <summary>Reads data into a variable. Records and lists that are there already are changed, not replaced.</summary>
     public abstract void FromData(ref T? it, TS_SerializedValue data);
 }
 
@@ -15,7 +15,9 @@ sealed class ScalarForm<T>(Func<T?, TS_SerializedValue> toData, Func<TS_Serializ
     public override void FromData(ref T? it, TS_SerializedValue data) => it = fromData(data);
 }
 
-/// <summary>Stored elements replace the leading ones of the list; a longer tail stays.</summary>
+/// <summary>
+/// Stores a list. When it is read, the stored elements replace the first ones of the current list, and further ones stay.
+/// </summary>
 sealed class ListForm<T>(ValueForm<T> element, Func<T> newElement) : ValueForm<List<T>>
 {
     public override TS_SerializedValue ToData(List<T>? it) => it?.ConvertAll(e => element.ToData(e));

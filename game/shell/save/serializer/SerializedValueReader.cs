@@ -1,19 +1,19 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Reads what <see cref="SerializedValueWriter"/> wrote. The bytes may be damaged: counts reserve no more than the file can
-/// hold, and depth has an end, because an overflowing stack can't be caught.
+/// Reads the data that <see cref="SerializedValueWriter"/> has written. The bytes may be damaged, so counts and depth are limited:
+/// a wrong count could use up all memory, and an overflow of the stack can't be caught.
 /// </summary>
 sealed class SerializedValueReader(BinaryReader reader)
 {
-    const int DeepestNesting = 100;
+    const int MaxNesting = 100;
 
-    /// <summary>A value inside another one starts as this, and stays so when its kind is unknown.</summary>
+    /// <summary>Initial value of each value inside another one. It stays if the kind of the value is unknown.</summary>
     static readonly TS_SerializedValue startingValue = 0;
 
     int depth;
 
-    /// <summary>Only an unknown kind of the outermost value is reported as a failure; other damage raises an error.</summary>
+    /// <summary>Returns a failure if the kind of the outermost value is unknown. Other damage causes an exception.</summary>
     public TS_Result Read(ref TS_SerializedValue value)
     {
         var code = reader.ReadByte();
@@ -87,7 +87,7 @@ sealed class SerializedValueReader(BinaryReader reader)
         return value;
     }
 
-    /// <summary>None for an absent collection; otherwise one level deeper.</summary>
+    /// <summary>Returns null for a collection that is null. Otherwise the nesting depth grows by one.</summary>
     int? ReadCount(int smallestItem)
     {
         var count = reader.ReadInt32();
@@ -95,8 +95,8 @@ sealed class SerializedValueReader(BinaryReader reader)
             return null;
         if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / smallestItem)
             throw new InvalidDataException($"A collection of {count} values doesn't fit in the rest of the data.");
-        if (++depth > DeepestNesting)
-            throw new InvalidDataException($"Values are nested deeper than {DeepestNesting} levels.");
+        if (++depth > MaxNesting)
+            throw new InvalidDataException($"Values are nested deeper than {MaxNesting} levels.");
         return count;
     }
 }

@@ -1,9 +1,12 @@
 namespace Streethaul.Shell;
 
-/// <summary>Writes a value with all it holds: its kind's byte, then little-endian numbers, counts and length-prefixed texts.</summary>
+/// <summary>
+/// Writes a value and all values inside it. A byte for the kind comes
+/// first, then little-endian numbers, counts, and texts after their length.
+/// </summary>
 static class SerializedValueWriter
 {
-    /// <summary>Stands for the count of an absent list, array or map.</summary>
+    /// <summary>Written in place of the count if a list, an array or a map is null.</summary>
     public const int NULL = -1;
 
     public static void Write(BinaryWriter writer, TS_SerializedValue value)

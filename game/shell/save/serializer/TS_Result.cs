@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>How a read ended.</summary>
+/// <summary>The result of reading a value: whether it succeeded, a message, and the value.</summary>
 public readonly record struct TS_Result(bool IsSuccessful, string Message, TS_SerializedValue Data)
 {
     public static TS_Result Success => new(true, "Success", default);

@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Shell;
 
-/// <summary>Named values in the order in which their names were first added.</summary>
+/// <summary>Named values, in the order in which the names were first added.</summary>
 public class TS_SerializedObject(int capacity = 0) : IEnumerable<KeyValuePair<string, TS_SerializedValue>>
 {
     readonly OrderedDictionary<string, TS_SerializedValue> entries = new(capacity, StringComparer.Ordinal);
@@ -31,13 +31,15 @@ public class TS_SerializedObject(int capacity = 0) : IEnumerable<KeyValuePair<st
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>One of the maps that every save uses again.</summary>
+/// <summary>A map that later saves use again.</summary>
 public sealed class TS_SerializedObjectRecycled : TS_SerializedObject
 {
     public bool IsInUse;
 }
 
-/// <summary>Saves that came before have made these maps. A value tree built from them holds until the next <see cref="Clear"/>.</summary>
+/// <summary>
+/// Keeps the maps of earlier saves for reuse. Values that contain such maps are valid until the next <see cref="Clear"/>.
+/// </summary>
 sealed class SerializedObjectPool
 {
     readonly List<TS_SerializedObjectRecycled> maps = [];

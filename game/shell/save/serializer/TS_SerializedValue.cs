@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>The byte in front of every stored value.</summary>
+/// <summary>The kind of a value. It is stored as a byte in front of the value.</summary>
 public enum TS_SerializedType : byte
 {
     Int = 0x11,
@@ -15,8 +15,8 @@ public enum TS_SerializedType : byte
 }
 
 /// <summary>
-/// One stored value. All numbers but UInt64 live in one double, and a reader takes the number it expects without looking at
-/// the kind: a field that changes from int to float still loads.
+/// A stored value. All numbers except UInt64 are kept as a double, and are converted to the type that the reader expects,
+/// whatever their kind. So a field can change from int to float, and older files can still be read.
 /// </summary>
 public readonly struct TS_SerializedValue
 {
@@ -25,7 +25,7 @@ public readonly struct TS_SerializedValue
     public readonly ulong ValueUInt64;
     public readonly double ValueFloat64;
 
-    /// <summary>The text, array, list or map; none for numbers and for an absent one.</summary>
+    /// <summary>The text, array, list or map. Null for numbers, or if the value itself is null.</summary>
     public readonly object? ValueRaw;
     public readonly TS_SerializedType Type;
 

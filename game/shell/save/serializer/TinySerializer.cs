@@ -1,8 +1,8 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Stores records in two stages: a record becomes a tree of named values (see <see cref="SaveLayout"/>), and the tree becomes
-/// bytes. Loading goes the same way back.
+/// Saves records in two steps: a record is converted to a tree of named values (see <see cref="SaveLayout"/>), and the tree
+/// is written as bytes. Loading does the same backwards.
 /// </summary>
 public static class TinySerializer
 {
@@ -10,7 +10,7 @@ public static class TinySerializer
 
     static SerializedObjectPool Pool => pool ??= new SerializedObjectPool();
 
-    /// <summary>Call it before each save: trees from earlier saves are empty afterwards.</summary>
+    /// <summary>Must be called before each save. Trees of earlier saves are empty afterwards.</summary>
     public static void ClearSerializedObjectPool() => Pool.Clear();
 
     public static TS_SerializedObject RequestSerializedObject() => Pool.Take();
@@ -22,7 +22,7 @@ public static class TinySerializer
     public static TS_Result DeserializeData(BinaryReader reader, ref TS_SerializedValue value) =>
         new SerializedValueReader(reader).Read(ref value);
 
-    // ---- records and values; T is any type that the save file holds ----
+    // ---- records and values; T is any type that SaveLayout contains ----
 
     public static TS_SerializedValue ConvertToData<T>(T? it) => SaveLayout.Of<T>().ToData(it);
 
@@ -32,7 +32,7 @@ public static class TinySerializer
 
     public static void Serialize<T>(BinaryWriter writer, T? it) => SerializeData(writer, ConvertToData(it));
 
-    /// <summary>The record stays as it was when the data is of no known kind.</summary>
+    /// <summary>Reads a record. If the data has an unknown kind, the record doesn't change.</summary>
     public static TS_Result Deserialize<T>(BinaryReader reader, ref T? it)
     {
         var value = default(TS_SerializedValue);
@@ -46,7 +46,7 @@ public static class TinySerializer
 
     public static void ParseData(List<TS_SerializedValue> values, string data) => values.AddRange(DataTextReader.ReadObjects(data));
 
-    /// <summary>The last object of the text stays.</summary>
+    /// <summary>Reads the last object of a text.</summary>
     public static void ParseData(ref TS_SerializedValue value, string data)
     {
         foreach (var read in DataTextReader.ReadObjects(data))

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Streethaul.Shell;
 
-/// <summary>Names that a data text may use in place of numbers and texts, such as "eTruckPaint.Red".</summary>
+/// <summary>Names that a data text can use instead of numbers and texts, such as "eTruckPaint.Red".</summary>
 static class DataNames
 {
     public static readonly Dictionary<string, int> EnumValues = [];
@@ -15,7 +15,7 @@ static class DataNames
                 EnumValues[type.Name + name] = Convert.ToInt32(Enum.Parse(type, name));
     }
 
-    /// <summary>Public static texts of the types.</summary>
+    /// <summary>Adds the public static text fields of the types.</summary>
     public static void AddStaticTypes(IEnumerable<Type> types)
     {
         foreach (var field in types.SelectMany(static t => t.GetFields(BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance)))

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Reads data written by hand: objects of members like "speed = 90;", arrays in [ ], lists in &lt; &gt;. A text that breaks off
-/// ends whatever is open.
+/// Reads data that was written by hand: objects with members like "speed = 90;", arrays in [ ] and lists in &lt; &gt;.
+/// If the text ends too early, all open objects, arrays and lists end there.
 /// </summary>
 static class DataTextReader
 {
@@ -127,7 +127,7 @@ static class DataTextReader
         }
     }
 
-    /// <summary>Follows "Type.Name + Type.Name": numbers add up until the value is closed, a text counts at once.</summary>
+    /// <summary>Evaluates "Type.Name + Type.Name". Numbers are added up until the expression ends; a text is returned at once.</summary>
     struct NameSum
     {
         public string? Last;

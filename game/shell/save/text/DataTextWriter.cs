@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Streethaul.Shell;
 
-/// <summary>Writes values for people to read. <see cref="DataTextReader"/> reads another notation.</summary>
+/// <summary>Writes values in a form for people to read. <see cref="DataTextReader"/> can't read it, as its notation differs.</summary>
 static class DataTextWriter
 {
     public static string Write(TS_SerializedValue value) => value.Type switch

@@ -5,7 +5,7 @@ public enum TS_TokenType
     Unknown, LBracket, RBracket, LBrace, RBrace, LAngleBracket, RAngleBracket,
     Comma, Equals, Float, Int, Bool, String, Identifier, Dot, Semicolin, Plus,
 
-    /// <summary>The text is over.</summary>
+    /// <summary>The end of the text.</summary>
     EOS,
 }
 
@@ -15,7 +15,7 @@ public readonly record struct TS_Token(TS_TokenType Type, string Content)
     public override string ToString() => $"{Content} ({Type})";
 }
 
-/// <summary>A place in a data text.</summary>
+/// <summary>A position in a data text.</summary>
 public struct TS_Tokenizer(string content)
 {
     public readonly string Content = content;
@@ -24,7 +24,7 @@ public struct TS_Tokenizer(string content)
     public readonly bool Valid => CurrentIndex < Content.Length;
     public readonly char Current => this[0];
 
-    /// <summary>Beyond the end nothing matches.</summary>
+    /// <summary>Returns '\0' beyond the end of the text.</summary>
     public readonly char this[int offset] => CurrentIndex + offset < Content.Length ? Content[CurrentIndex + offset] : '\0';
 
     public static TS_Tokenizer operator ++(TS_Tokenizer t) => t + 1;

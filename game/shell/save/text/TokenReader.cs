@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Streethaul.Shell;
 
-/// <summary>Cuts a data text into tokens. Blanks, line breaks and comments after two slashes lie between them.</summary>
+/// <summary>Divides a data text into tokens. Spaces, line breaks and comments after two slashes are skipped.</summary>
 static class TokenReader
 {
     public static TS_Token GetToken(ref TS_Tokenizer text)
@@ -57,7 +57,7 @@ static class TokenReader
         }
     }
 
-    /// <summary>Two different break characters in a row are one line's end.</summary>
+    /// <summary>Skips the rest of the line. Two different break characters in a row, such as "\r\n", are one line break.</summary>
     public static bool SkipToNextLine(ref TS_Tokenizer text)
     {
         while (text.Valid && !IsEOL(text.Current))
@@ -71,7 +71,7 @@ static class TokenReader
     public static bool IsEOL(char c) => c is '\r' or '\n';
     public static bool IsWhitespace(char c) => c is ' ' or '\t';
 
-    /// <summary>Between two quotes, which don't belong to it. A text without the second one ends the text.</summary>
+    /// <summary>Reads the text between two quotes. If the second quote is missing, everything up to the end belongs to it.</summary>
     public static string ParseString(ref TS_Tokenizer text)
     {
         var start = ++text;

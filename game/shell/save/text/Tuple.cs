@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>A pair that can be a key.</summary>
+/// <summary>A pair of values that can be used as a key.</summary>
 public readonly struct Tuple<T0, T1>(T0 first, T1 second) : IEquatable<Tuple<T0, T1>>
 {
     public readonly T0 Item0 = first;

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Makes the job's way solid from end to end. The ground of a prepared route has holes where water is, and the map doesn't
-/// know the surface of every bridge.
+/// Puts solid ground under the whole route. The ground of a prepared city has holes where water is, and the map
+/// doesn't contain the surface of every bridge.
 /// </summary>
 public sealed class LayRouteBed : PreSimulationBehavior
 {
-    /// <summary>Metres. Wide enough for a truck that swerves, and just below the ground that the map makes.</summary>
+    /// <summary>In metres. The bed is wide enough for a truck that swerves, and lies just below the map's ground.</summary>
     const float Width = 24, Overlap = 6, Thickness = 2, Depth = 0.03f;
 
     public override void Run(Action onComplete)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Copies the active mission to where the drive's parts read it, and lays the scene's zero point on its first tile.</summary>
+/// <summary>Copies the active job's data to where the drive reads it, and puts the scene's origin on the job's first tile.</summary>
 public sealed class MissionPrepare : PreSimulationBehavior
 {
-    /// <summary>World metres: farther away lies another city.</summary>
+    /// <summary>In web-mercator metres. An origin that is farther away belongs to another city.</summary>
     const float WithinCity = 100_000;
 
     public override void Run(Action onComplete)
@@ -34,15 +34,15 @@ public sealed class MissionPrepare : PreSimulationBehavior
         cache.toDestination = false;
         cache.currentTileIdentifier = cache.newStreetName = cache.overlayAlertMessage = cache.fadeToBlackAlertMessage = "";
         cache.newUnannouncedStreetName = false;
-        // Where every new truck's driver begins, whatever the last one looked at.
+        // A drive always starts in the cockpit, whatever view was used last.
         cache.currentActiveCameraMode = eTruckCameraMode.Cockpit;
     }
 
-    /// <summary>Tile steps that work along the route read it from there.</summary>
+    /// <summary>Gives the routes to the tile steps that work along them.</summary>
     internal static void ShareRoutes(Mission mission)
     {
         var center = Helpers.GetTileCenter(mission.spawnTile.x, mission.spawnTile.y, MappingConstants.ZOOM_LEVEL);
-        // jobs of a city that the player has just left may have been the last to look at the map
+        // The map may still hold tiles of the city that the player has just left, loaded to validate jobs there.
         if (Vector3.Distance(TileData.ReferencePoint, center) > WithinCity)
             TileData.Instance.ClearTileData();
         if (!TileData.IsReferencePointSet)
@@ -52,8 +52,8 @@ public sealed class MissionPrepare : PreSimulationBehavior
             routes.spawnToPickupRoute = mission.spawnToPickupRoute ?? [];
             routes.pickupToDestinationRoute = mission.pickupToDestinationRoute ?? [];
             routes.routeBoundary = mission.missionRouteBoundary ?? [];
-            // Not always the centre: a job that looked for its streets may have laid the
-            // zero point on another tile, and the way would miss its own.
+            // This isn't always the tile's centre: the validation of a job may have put the origin
+            // on another tile. With the centre, the route wouldn't lie on its own streets.
             routes.referencePoint = TileData.ReferencePoint;
         }
     }

@@ -4,7 +4,7 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Gets one tile that was chosen by hand, for trying out a place without a job. When it can't be had, it leads back to the garage.
+/// Loads a tile that was chosen by hand, to try out a place without a job. If it can't be loaded, the game returns to the garage.
 /// </summary>
 public sealed class RequestManualTile : PreSimulationBehavior
 {
@@ -23,9 +23,9 @@ public sealed class RequestManualTile : PreSimulationBehavior
     IEnumerator Get(Action onComplete)
     {
         var tile = new TileBeforeDrive(manualCanonicalTileId_X, manualCanonicalTileId_Y, tileRoutine);
-        yield return tile.Bring();
+        yield return tile.Load();
         if (tile.Failed)
-            NoDrive.GoBack(NoDrive.NoMap);
+            NoDrive.ReturnToGarage(NoDrive.NoMap);
         else
             onComplete();
     }

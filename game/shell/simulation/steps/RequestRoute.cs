@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Asks for the way to the pickup point afresh. Without one it leads back to the garage.</summary>
+/// <summary>Requests the route to the pickup point again. If there is none, the game returns to the garage.</summary>
 public sealed class RequestRoute : PreSimulationBehavior
 {
     public APICall_GetDirections routeFetcher = null!;
@@ -16,6 +16,6 @@ public sealed class RequestRoute : PreSimulationBehavior
         if (isThere)
             onComplete();
         else
-            NoDrive.GoBack(NoDrive.NoRoute);
+            NoDrive.ReturnToGarage(NoDrive.NoRoute);
     }
 }

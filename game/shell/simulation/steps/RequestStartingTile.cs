@@ -4,13 +4,13 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Gets the tile on which the truck starts, and those that one can see from there. Without the first there is no drive: back to
-/// the garage.
+/// Loads the tile on which the truck starts, and those that can be seen from there. If the first can't be loaded,
+/// the game returns to the garage.
 /// </summary>
 public sealed class RequestStartingTile : PreSimulationBehavior
 {
-    /// <summary>In metres of the map; nothing is shown from farther away.</summary>
-    const float Sight = 400;
+    /// <summary>In web-mercator metres. Nothing beyond this distance is shown.</summary>
+    const float VisibleDistance = 400;
 
     public override void Run(Action onComplete) => StartRoutine(Get(onComplete));
 
@@ -18,7 +18,7 @@ public sealed class RequestStartingTile : PreSimulationBehavior
     {
         if (!Game.Instance.Player.Missions.Mission_HasActive())
         {
-            NoDrive.GoBack("There is no job to drive.");
+            NoDrive.ReturnToGarage("There is no job to drive.");
             yield break;
         }
         while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile)
@@ -26,17 +26,17 @@ public sealed class RequestStartingTile : PreSimulationBehavior
         var start = Game.Instance.Player.playerCacheData.spawnPoint;
         var (column, row) = WebMercator.TileAt(start.x, start.y);
         var under = new TileBeforeDrive(column, row);
-        yield return under.Bring();
+        yield return under.Load();
         if (under.Failed)
         {
-            NoDrive.GoBack(NoDrive.NoMap);
+            NoDrive.ReturnToGarage(NoDrive.NoMap);
             yield break;
         }
-        var beside = WebMercator.TilesAround(start.x, start.y, Sight)
+        var beside = WebMercator.TilesAround(start.x, start.y, VisibleDistance)
             .Where(t => t != (column, row))
             .Select(t => new TileBeforeDrive(t.Column, t.Row)).ToList();
         foreach (var tile in beside)
-            StartRoutine(tile.Bring());
+            StartRoutine(tile.Load());
         while (!beside.TrueForAll(static tile => tile.IsOver))
             yield return null;
         onComplete();

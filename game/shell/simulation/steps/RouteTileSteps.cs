@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Gets every tile of the job, one after another.</summary>
+/// <summary>Loads every tile of the job, one after another.</summary>
 public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
 {
     public override void Run(Action onComplete) =>
@@ -13,14 +13,14 @@ public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
 }
 
 /// <summary>
-/// Gets every tile of the job, several at once. The truck would fall through the hole that a missing one leaves: then it stays
-/// in the garage.
+/// Loads every tile of the job, several at once. If one is missing, the game returns to the garage, because
+/// the truck would fall through the hole in the ground.
 /// </summary>
 public sealed class RequestAllMissionTilesConcurrently : PreSimulationBehavior
 {
     public override void Run(Action onComplete) => StartRoutine(Get(onComplete));
 
-    /// <summary>New jobs may still be looking for their streets: they would throw away a tile that both want.</summary>
+    /// <summary>First waits while the validation of new jobs uses a tile: it removes its tiles, even those that the drive needs.</summary>
     IEnumerator Get(Action onComplete)
     {
         while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile)
@@ -38,11 +38,11 @@ public sealed class RequestAllMissionTilesConcurrently : PreSimulationBehavior
     static void GiveUp()
     {
         TileData.Instance.ClearTileData();
-        NoDrive.GoBack(NoDrive.NoMap);
+        NoDrive.ReturnToGarage(NoDrive.NoMap);
     }
 }
 
-/// <summary>Builds every tile of the job into the scene.</summary>
+/// <summary>Shows every tile of the job in the scene.</summary>
 public sealed class VisualizeAllMissionTiles : PreSimulationBehavior
 {
     public override void Run(Action onComplete)

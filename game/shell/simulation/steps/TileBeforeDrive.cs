@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>One tile that has to stand before the drive begins, whatever became of it before.</summary>
+/// <summary>Makes sure that a tile is loaded and shown before the drive starts, whatever state it is in.</summary>
 sealed class TileBeforeDrive(int column, int row, eTileRoutine kind = eTileRoutine.StandardVisualization)
 {
     readonly string identifier = TileData.GetIdentifier(column, row);
@@ -10,26 +10,29 @@ sealed class TileBeforeDrive(int column, int row, eTileRoutine kind = eTileRouti
     public bool Failed { get; private set; }
     public bool IsOver { get; private set; }
 
-    public IEnumerator Bring()
+    public IEnumerator Load()
     {
         var wasReady = TileData.Instance.IsTileReady(identifier);
         while (!Failed && !TileData.Instance.IsTileReady(identifier))
         {
             if (!TileDataRequester.Instance.HasPendingRequest(identifier))
-                Ask();
+                Request();
             yield return null;
         }
-        // Lamps and trees come last.
+        // Lamps and trees are added last.
         while (TileData.Instance.GetTileData(identifier) is { IsFurnished: false })
             yield return null;
-        // What is ready already announces itself to nobody any more, so it is shown from here.
+        // A tile that was ready before doesn't raise its event again, so it must be shown here.
         if (wasReady)
             Show();
         IsOver = true;
     }
 
-    /// <summary>The cooldown spares a running drive. Behind the cover it would only make the player wait, for each tile anew.</summary>
-    void Ask() => TileDataRequester.Instance.RequestTileAtOnce(column, row, kind, null, _ => Failed = true);
+    /// <summary>
+    /// Requests the tile without the cooldown. The cooldown keeps a running drive smooth, but behind
+    /// the loading screen it would only make the player wait, for each tile again.
+    /// </summary>
+    void Request() => TileDataRequester.Instance.RequestTileAtOnce(column, row, kind, null, _ => Failed = true);
 
     void Show()
     {

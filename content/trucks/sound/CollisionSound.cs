@@ -1,13 +1,13 @@
 namespace Streethaul.Content;
 
-/// <summary>Lets one hear what a truck or a trailer runs into: a sign is a light clang, a house a deep crash.</summary>
-public sealed class HitsAreHeard : SceneComponent
+/// <summary>Plays a sound when a truck or a trailer hits something. A sign gives a light clang, a house a deep crash.</summary>
+public sealed class CollisionSound : SceneComponent
 {
-    /// <summary>Newton seconds: a touch that is just heard, and one that is as loud as any.</summary>
+    /// <summary>Impulse of a hit that is just audible, and of one with full volume, in newton seconds.</summary>
     const float SoftHit = 400, HardHit = 40000;
     const float SecondsBetweenHits = 0.25f;
 
-    /// <summary>M/s from which a loose thing is heard however light it is.</summary>
+    /// <summary>Speed from which a loose object is heard however light it is, in metres a second.</summary>
     const float WalkingPace = 1.5f;
 
     public AudioSource Source = null!;

@@ -2,13 +2,13 @@ using Streethaul.Sim;
 
 namespace Streethaul.Content;
 
-/// <summary>How a visitor flies through a town: with keys, or with the sticks of a gamepad.</summary>
-static class EyeFlight
+/// <summary>Lets the player fly through a town, with keys or with the sticks of a gamepad.</summary>
+static class CameraFlight
 {
     public const string Keys = "WASD  fly     Up  nose down, W dives     Down  nose up     Space  rise     Shift  fast",
         Buttons = "Left stick  fly     Right stick  look";
 
-    /// <summary>Nobody needs a horizon that stands askew, so it doesn't roll.</summary>
+    /// <summary>The camera can't roll, so the horizon always stays level.</summary>
     public static BasicFlight AddTo(SceneObject o)
     {
         o.Add<StaysAboveGround>();
@@ -21,7 +21,7 @@ static class EyeFlight
         });
     }
 
-    /// <summary>The keys of a desktop, and a right stick that looks round.</summary>
+    /// <summary>The keys of a desktop. In addition, the right stick of a gamepad turns the camera.</summary>
     public sealed class Input(Camera camera) : PcMotionInput(camera)
     {
         static readonly InputSource aside = new AxisSource(GamepadAxis.RightX), up = new AxisSource(GamepadAxis.RightY);
@@ -36,18 +36,18 @@ static class EyeFlight
         }
     }
 
-    /// <summary>Under the ground there is nothing to see but sky, and nobody finds back.</summary>
+    /// <summary>Keeps the camera above the ground: below it only the sky could be seen.</summary>
     sealed class StaysAboveGround : SceneComponent
     {
-        const float Least = 1.5f; // metres
+        const float MinHeight = 1.5f; // metres
 
-        /// <summary>Before a camera follows.</summary>
+        /// <summary>Runs before a camera follows this object.</summary>
         public override int Order => -10;
 
         protected override void LateFrame()
         {
-            if (Transform.Position.Y < Least)
-                Transform.Position = Transform.Position with { Y = Least };
+            if (Transform.Position.Y < MinHeight)
+                Transform.Position = Transform.Position with { Y = MinHeight };
         }
     }
 }

@@ -3,9 +3,9 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The way down to an underground railway: a small house with an open front. Whoever steps in is gone, and a lamp greets him.
+/// The entrance to an underground railway: a small house with an open front. A pedestrian who steps in is removed, and a lamp lights up.
 /// </summary>
-static class Underground
+static class UndergroundEntrance
 {
     const float HalfWidth = 1.4f, Height = 2.6f, Depth = 3.4f, Wall = 0.15f;
     static readonly Color stone = Color.Hex("b8b2a6"), roof = Color.Hex("54606b"), dark = Color.Hex("1c1f24");
@@ -13,8 +13,8 @@ static class Underground
     static readonly Mesh house = BuildHouse();
     static readonly Mesh lamp = BuildLamp();
 
-    /// <param name="node">Lies in the door, inside.</param>
-    /// <param name="yaw">Where the open front looks.</param>
+    /// <param name="node">A node inside the house, in the doorway.</param>
+    /// <param name="yaw">Direction in which the open front faces.</param>
     public static void Add(SceneObject parent, PedestrianNode node, float yaw)
     {
         var station = Place("Underground", house);
@@ -39,7 +39,7 @@ static class Underground
         }
     }
 
-    /// <summary>Behind the door it is too dark to see anybody go down.</summary>
+    /// <summary>A dark wall stands behind the doorway, so that one can't see a pedestrian being removed.</summary>
     static Mesh BuildHouse()
     {
         var m = new MeshBuilder();

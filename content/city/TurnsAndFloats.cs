@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
-/// <summary>Turns about its own axis and rises and sinks a little, so that the eye finds it.</summary>
-public sealed class TurnsAndBobs : SceneComponent
+/// <summary>Turns its object, and moves it up and down a little, to draw attention to it.</summary>
+public sealed class TurnsAndFloats : SceneComponent
 {
     public float DegreesPerSecond = 60, Height = 0.35f, Period = 2;
     Vector3 place;

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
-/// <summary>Lets one hear that a trailer is coupled or let go.</summary>
-public sealed class HitchClank : SceneComponent
+/// <summary>Plays a sound when a trailer is coupled or uncoupled.</summary>
+public sealed class HitchSound : SceneComponent
 {
     public TrailerHitch Hitch = null!;
     public AudioSource Source = null!;

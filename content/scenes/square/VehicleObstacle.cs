@@ -4,9 +4,9 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Lets people know of a vehicle that isn't traffic: those who look for cars, and those who plan their ways on the navigation mesh.
+/// Makes pedestrians avoid a vehicle that isn't part of the traffic: it counts as a car, and as an obstacle on the navigation mesh.
 /// </summary>
-public sealed class StandsInTheWay : SceneComponent
+public sealed class VehicleObstacle : SceneComponent
 {
     public Bounds box;
     Entity entity;

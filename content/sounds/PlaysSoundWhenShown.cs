@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
-/// <summary>Plays a sound each time its object appears.</summary>
-public sealed class HeardWhenShown : SceneComponent
+/// <summary>Plays a sound each time its object is switched on.</summary>
+public sealed class PlaysSoundWhenShown : SceneComponent
 {
     public AudioClip? Clip;
 

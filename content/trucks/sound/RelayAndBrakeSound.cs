@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>The relay of a truck's turn signals and the air of its brakes.</summary>
-public sealed class TruckClatter : SceneComponent
+/// <summary>Plays the sounds of the turn signals' relay and of the air brakes.</summary>
+public sealed class RelayAndBrakeSound : SceneComponent
 {
-    /// <summary>A shorter touch of the pedal has built up no pressure worth hearing.</summary>
+    /// <summary>After a shorter touch of the pedal there is no sound, as hardly any pressure has built up.</summary>
     const float SecondsToBuildPressure = 0.6f;
 
     public PalloweCarController Truck = null!;
@@ -32,7 +32,7 @@ public sealed class TruckClatter : SceneComponent
 
     static bool IsLit(SceneObject[] lamps) => lamps.Length > 0 && lamps[0].IsActive;
 
-    /// <summary>Air escapes when a brake is let go: all of it from one that held the truck, a little on the way.</summary>
+    /// <summary>Plays the escaping air when the brake is released: loud if the truck stands, quiet while it moves.</summary>
     void FollowBrake()
     {
         if (Truck.currentBrakeValue > 0 || Truck.currentHandbrakeValue > 0)

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
-/// <summary>Lets every pressed button be heard.</summary>
-public sealed class PressedWidgetsClick : SceneComponent
+/// <summary>Plays a click whenever a button or another widget is pressed.</summary>
+public sealed class WidgetClickSound : SceneComponent
 {
     AudioSource source = null!;
 

@@ -3,18 +3,19 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>Changes between cars and people, and what the guide says of clicks.</summary>
-sealed class OrdersPanel : SceneComponent
+/// <summary>Switches between giving orders to cars and to pedestrians, and changes the hints in the guide.</summary>
+sealed class OrdersSwitch : SceneComponent
 {
-    public const string CarKeys = TownOrdersScene.Clicks + "     Tab  people", CarButtons = TownOrdersScene.Presses + "     X  people";
+    public const string CarKeys = TownOrdersScene.MouseHint + "     Tab  people",
+        CarButtons = TownOrdersScene.GamepadHint + "     X  people";
     const string PeopleKeys = "Click  a person, then a sign     Tab  cars",
         PeopleButtons = "A  a person, then a sign     X  cars";
 
     PathSelectorBase cars = null!, people = null!;
     KeyHint hint = null!;
 
-    /// <param name="guide">Says what can be done with cars.</param>
-    public static void Add(SceneObject guide, PathSelectorBase cars, PathSelectorBase people) => guide.Add<OrdersPanel>(p =>
+    /// <param name="guide">The panel with the hints. At the start it shows those for cars.</param>
+    public static void Add(SceneObject guide, PathSelectorBase cars, PathSelectorBase people) => guide.Add<OrdersSwitch>(p =>
     {
         p.cars = cars;
         p.people = people;
@@ -35,6 +36,6 @@ sealed class OrdersPanel : SceneComponent
     }
 
     void ChangeHint(string oldKeys, string keys, string oldButtons, string buttons) => hint.Change(
-        hint.Key.Replace(HintPanel.Mark(oldKeys), HintPanel.Mark(keys)),
-        hint.Button.Replace(HintPanel.Mark(oldButtons), HintPanel.Mark(buttons)));
+        hint.Key.Replace(HintPanel.HighlightKeys(oldKeys), HintPanel.HighlightKeys(keys)),
+        hint.Button.Replace(HintPanel.HighlightKeys(oldButtons), HintPanel.HighlightKeys(buttons)));
 }

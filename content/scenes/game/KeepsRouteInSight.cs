@@ -3,18 +3,18 @@ using Streethaul.Splines;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Zooms the small map out when the truck has left the job's line, so that whoever missed a turn still sees the way back.
+/// Zooms the minimap out when the truck has left the job's route, so that a player who missed a turn still sees the route.
 /// </summary>
-public sealed class KeepsLineInSight : SceneComponent
+public sealed class KeepsRouteInSight : SceneComponent
 {
-    /// <summary>The line lies this share of the way to the map's edge.</summary>
+    /// <summary>Share of the distance to the map's edge at which the nearest point of the route is shown.</summary>
     const float Margin = 0.75f;
-    const float FarthestHalfSide = 500, ZoomSeconds = 0.7f;
+    const float MaxHalfSide = 500, ZoomSeconds = 0.7f;
 
     public Camera Map = null!;
     public Transform Truck = null!;
 
-    /// <summary>Metres from the map's middle to its upper edge, on the line.</summary>
+    /// <summary>Metres from the map's middle to its upper edge while the truck is on the route.</summary>
     public float HalfSide;
 
     protected override void EachFrame()
@@ -22,11 +22,11 @@ public sealed class KeepsLineInSight : SceneComponent
         if (Game.Instance?.Player is not { } player)
             return;
         var away = DistanceTo(player.playerCacheData.CurrentRouteWorld, Truck.Position.OnGround());
-        var wanted = Math.Clamp(away / Margin, HalfSide, FarthestHalfSide);
+        var wanted = Math.Clamp(away / Margin, HalfSide, MaxHalfSide);
         Map.OrthographicSize = float.Lerp(Map.OrthographicSize, wanted, 1 - MathF.Exp(-Host.Time.Delta / ZoomSeconds));
     }
 
-    /// <summary>0 without a line.</summary>
+    /// <summary>Distance from the place to the line; 0 if the line is empty.</summary>
     static float DistanceTo(Vector3[] line, Vector3 place)
     {
         var nearest = float.PositiveInfinity;

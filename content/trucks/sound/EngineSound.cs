@@ -1,17 +1,21 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The engine as it is heard: three loops blended by how fast it turns and how hard it works. One loop stretched over the
-/// whole range would howl like a siren, because what rings in the block would rise with it.
+/// The sound of the engine: three loops, blended by engine speed and load. A single loop played faster and slower would
+/// sound like a siren, because the resonance of the engine block would change its pitch too.
 /// </summary>
-public sealed class DieselVoice : SceneComponent
+public sealed class EngineSound : SceneComponent
 {
     const float IdleVolume = 0.36f, CoastingVolume = 0.42f, PullingVolume = 0.8f;
 
-    /// <summary>Turns a minute: below the first nothing fires, above the second nothing is left of the idle's knocking.</summary>
+    /// <summary>
+    /// Below the first speed, in turns a minute, the engine is silent. Above the second, the idling loop can't be heard any more.
+    /// </summary>
     const float StalledRpm = 80, RunningRpm = 1000;
 
-    /// <summary>Seconds in which two thirds of a change are done.</summary>
+    /// <summary>
+    /// Seconds after which two thirds of a change are done, for the engine's speed, for its speed after it was stopped, and for its load.
+    /// </summary>
     const float FlywheelLag = 0.2f, RunDownLag = 0.45f, LoadLag = 0.12f;
 
     public PalloweCarController Truck = null!;
@@ -34,24 +38,26 @@ public sealed class DieselVoice : SceneComponent
         if (Truck.isStarted && (lever != Truck.currentGear || gearbox.IsShifting && !wasShifting))
             Shift.Play();
         lever = Truck.currentGear;
-        Blend();
+        BlendLoops();
     }
 
     static float Follow(float value, float wanted, float lags) => float.Lerp(wanted, value, MathF.Exp(-lags));
 
-    void Blend()
+    void BlendLoops()
     {
         var running = Share(Gearbox.IdleRpm, RunningRpm);
-        Sound(Idle, EngineNoise.IdleRpm, IdleVolume * Share(StalledRpm, Gearbox.IdleRpm) * MathF.Sqrt(1 - running));
+        SetLoop(Idle, EngineNoise.IdleRpm, IdleVolume * Share(StalledRpm, Gearbox.IdleRpm) * MathF.Sqrt(1 - running));
         var level = MathF.Sqrt(running) * float.Lerp(0.8f, 1, Share(RunningRpm, Gearbox.TopRpm));
-        Sound(Coasting, EngineNoise.RunningRpm, level * CoastingVolume * (1 - load));
-        Sound(Pulling, EngineNoise.RunningRpm, level * PullingVolume * load);
+        SetLoop(Coasting, EngineNoise.RunningRpm, level * CoastingVolume * (1 - load));
+        SetLoop(Pulling, EngineNoise.RunningRpm, level * PullingVolume * load);
     }
 
     float Share(float fromRpm, float toRpm) => Math.Clamp((Rpm - fromRpm) / (toRpm - fromRpm), 0, 1);
 
-    /// <summary>Silent loops run on, so that all stay in step and blend without cancelling each other.</summary>
-    void Sound(AudioSource loop, float madeAtRpm, float volume)
+    /// <summary>
+    /// Loops with volume 0 keep playing, so that all stay in phase. Otherwise they could cancel each other when they are blended.
+    /// </summary>
+    void SetLoop(AudioSource loop, float madeAtRpm, float volume)
     {
         loop.Pitch = Rpm / madeAtRpm;
         loop.Volume = volume;

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Carries a kinematic body from one place to another and back, with a rest at both.</summary>
-public sealed class ToAndFro : SceneComponent
+/// <summary>Moves a kinematic body from one place to another and back, with a stop at both.</summary>
+public sealed class BackAndForth : SceneComponent
 {
-    const float Rest = 6, Travel = 11;
+    const float RestSeconds = 6, TravelSeconds = 11;
 
     public Vector3 From, To;
 
@@ -18,9 +18,9 @@ public sealed class ToAndFro : SceneComponent
 
     Vector3 At(float time)
     {
-        var moment = time % (2 * (Rest + Travel));
-        var isBack = moment >= Rest + Travel;
-        var share = Math.Clamp((moment % (Rest + Travel) - Rest) / Travel, 0, 1);
+        var moment = time % (2 * (RestSeconds + TravelSeconds));
+        var isBack = moment >= RestSeconds + TravelSeconds;
+        var share = Math.Clamp((moment % (RestSeconds + TravelSeconds) - RestSeconds) / TravelSeconds, 0, 1);
         share = share * share * (3 - 2 * share);
         return Vector3.Lerp(From, To, isBack ? 1 - share : share);
     }

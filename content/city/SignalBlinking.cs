@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
-/// <summary>Amber on and off at all traffic lights at once: nobody has to wait at them yet.</summary>
-public sealed class SignalsBlink : SceneComponent
+/// <summary>Blinks the amber lamps of all traffic lights together. On the map's streets no car has to wait at a light.</summary>
+public sealed class SignalBlinking : SceneComponent
 {
     const double Period = 1.2;
 

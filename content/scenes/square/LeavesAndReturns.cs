@@ -1,0 +1,23 @@
+namespace Streethaul.Content;
+
+/// <summary>Lets a van stand for half a minute, then back out of the pedestrians' path for as long, and return.</summary>
+public sealed class LeavesAndReturns : SceneComponent
+{
+    const float PhaseSeconds = 30, MovingSeconds = 8;
+    const float LeavingDistance = 10; // metres
+
+    /// <summary>Seconds after the scene's start at which the van leaves for the first time.</summary>
+    public float leavesAt;
+    Vector3 place;
+
+    protected override void Wake() => place = Transform.Position;
+
+    protected override void EachFrame()
+    {
+        var now = (float)(Host.Time.Now - leavesAt) % (2 * PhaseSeconds);
+        var share = now < 0 ? 0 : now < PhaseSeconds ? now / MovingSeconds : (2 * PhaseSeconds - now) / MovingSeconds;
+        Transform.Position = place - Transform.Forward * (LeavingDistance * Smooth(Math.Clamp(share, 0, 1)));
+    }
+
+    static float Smooth(float share) => share * share * (3 - 2 * share);
+}
