@@ -11,8 +11,10 @@ public sealed class ChasingCarBehaviour : StateMachine
     /// <summary>For this many seconds after it spawned, a car isn't removed for being too far from the player.</summary>
     const float TimeToArrive = 3;
 
-    // A car that was slower than StuckSpeed (m/s) for StuckTime (seconds) is stuck at an obstacle, and reverses for BackingTime (seconds).
-    const float StuckTime = 1.5f, StuckSpeed = 0.5f, BackingTime = 1.5f;
+    // A car that drives slowly for some time is stuck at an obstacle, and reverses.
+    const float StuckSpeed = 0.5f; // m/s
+    const float StuckTime = 1.5f; // seconds
+    const float BackingTime = 1.5f; // seconds
 
     /// <summary>A car has overturned if the vertical part of its upward axis is smaller than this.</summary>
     const float OverturnedLimit = 0.3f;
@@ -37,15 +39,19 @@ public sealed class ChasingCarBehaviour : StateMachine
     /// <summary>A car farther from the player than this, in metres, has lost him.</summary>
     public float maxDistanceToTarget = 35;
 
-    // Shares of the throttle: while the car stays near the player, and while it catches up out of his sight.
+    /// <summary>Share of the throttle while the car stays near the player.</summary>
     public float slowingMultiplier = 0.4f;
+
+    /// <summary>Share of the throttle while the car catches up out of the player's sight.</summary>
     public float accelerationSpeedMultiplier = 1.5f;
 
     /// <summary>How far behind the player a car drives that is at his side, in metres.</summary>
     public float sideChaseDistance = 4;
 
-    // The car chases a player who is farther away than the first distance, and may stay beside one nearer than the second, in metres.
+    /// <summary>The car chases a player who is farther away than this, in metres.</summary>
     public float minDistanceToChase = 6;
+
+    /// <summary>The car can stay beside a player who is nearer than this, in metres.</summary>
     public float maxDistanceToFollow = 10;
 
     /// <summary>How far from the player the car's destination lies, in metres.</summary>

@@ -15,8 +15,8 @@ public class FPSDisplay : SceneComponent
     public Label? minFPSText, minOnePercFPSText, minZeroOnePercFPSText;
     public Button? resetButton;
 
-    /// <summary>Seconds between two measurements, and between two updates of the labels.</summary>
-    public float updateInterval = 0.05f, uiUpdateInterval = 0.25f;
+    public float updateInterval = 0.05f; // seconds between two measurements
+    public float uiUpdateInterval = 0.25f; // seconds between two updates of the labels
 
     /// <summary>Seconds after <see cref="Enable"/> at which the measurement starts again. With 0 it doesn't.</summary>
     public float resetDelayAtStart;

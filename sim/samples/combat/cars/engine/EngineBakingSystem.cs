@@ -16,12 +16,14 @@ public sealed class EngineBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        if (!IsWanted)
+        if (!IsEnabledBySettings)
             return;
         foreach (var car in templates.ToArray())
             Entities.Add(car, new EngineDamageData(Entities.Read<EngineDamageBakingData>(car)));
     }
 
-    bool IsWanted => Entities.TryGetSingleton(out EngineStateSettingsHolder states) && states.SettingsReference.EngineDamageEnabled
+    bool IsEnabledBySettings =>
+        Entities.TryGetSingleton(out EngineStateSettingsHolder states)
+        && states.SettingsReference.EngineDamageEnabled
         && Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
 }

@@ -2,8 +2,11 @@ namespace Streethaul.Sim.Samples.Demos;
 
 public class TileGameUI : TileGameUIBase
 {
-    /// <summary>The first is shown while the player builds, the second while he sends cars or pedestrians to destinations.</summary>
-    public SceneObject gameplayCanvas = null!, controlCanvas = null!;
+    /// <summary>Shown while the player builds.</summary>
+    public SceneObject gameplayCanvas = null!;
+
+    /// <summary>Shown while the player sends cars or pedestrians to destinations.</summary>
+    public SceneObject controlCanvas = null!;
     public TileGridView tileGridView = null!;
     public ModePanel modePanel = null!;
     public PagePanel pagePanel = null!;
