@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-// The first phase of a frame. ARCHITECTURE.md shows all groups in the order in which they run.
+// The groups of the first phase of a frame. tests/sim/FrameGroupsTest.cs lists all groups in their order.
 
 /// <summary>First steps on the main thread: destroying and pooling, input, road unloading.</summary>
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]

@@ -14,7 +14,10 @@ public struct XorShift
         Next();
     }
 
-    /// <summary>A seed for a generator. It is never 0, with which a generator would draw nothing but 0.</summary>
+    /// <summary>
+    /// Draws a seed for a generator. It is never 0, with which a generator would return only 0.
+    /// <see cref="MathUtilMethods.GetRandomSeed"/> draws other numbers; exchanging the two would change every city with a fixed seed.
+    /// </summary>
     public static uint DrawSeed(Random random)
     {
         uint seed;
