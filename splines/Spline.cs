@@ -7,8 +7,7 @@ namespace Streethaul.Splines;
 /// <summary>
 /// A smooth curve through segments, with objects that are bent along it or follow it. Changes take effect in the next frame, or at once by
 /// <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. Extension methods in the folder queries find points and objects on
-/// a spline;
-/// those in the folder shape change its form.
+/// a spline; those in the folder shape change its form.
 /// </summary>
 public sealed class Spline : SceneComponent
 {

@@ -2,8 +2,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// The type decides how the cross-section is turned along the curve. <see cref="DYNAMIC"/> is for splines whose segments rotate all the
-/// time: the
-/// rotation of the segments is ignored.
+/// time: the rotation of the segments is ignored.
 /// </summary>
 public enum SplineType
 {
@@ -13,8 +12,9 @@ public enum SplineType
     NOT_USED,
 }
 
-/// <summary>If the mode isn't <see cref="ACTIVE"/>, the component is processed once when the spline starts, and isn't updated
-/// afterwards.</summary>
+/// <summary>
+/// If the mode isn't <see cref="ACTIVE"/>, the component is processed once when the spline starts, and isn't updated afterwards.
+/// </summary>
 public enum ComponentMode
 {
     REMOVE_FROM_BUILD,

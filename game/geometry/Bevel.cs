@@ -34,8 +34,9 @@ public sealed class Bevel
         return 1 - cosine > float.Epsilon ? length / MathF.Sqrt(2 - 2 * cosine) : 0;
     }
 
-    /// <summary>Limits the cuts at both ends of an edge to two thirds of its length. If they need more, both are shortened in
-    /// proportion.</summary>
+    /// <summary>
+    /// Limits the cuts at both ends of an edge to two thirds of its length. If they need more, both are shortened in proportion.
+    /// </summary>
     void ShareShortEdges(float[] full)
     {
         for (var edge = 0; edge < polygon.edgeStart.Length; edge++)

@@ -4,10 +4,8 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// A polygon with holes on the ground; x is east, y is north. It consists of points, and of arrays of indexes that connect them to edges
-/// and
-/// rings. Outer rings of the map run clockwise, holes counter-clockwise. All other data is computed at the first call and stored, so only
-/// one
-/// thread may use a polygon at a time.
+/// and rings. Outer rings of the map run clockwise, holes counter-clockwise. All other data is computed at the first call and stored, so
+/// only one thread may use a polygon at a time.
 /// </summary>
 public sealed class FlatPolygon
 {

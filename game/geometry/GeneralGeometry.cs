@@ -100,8 +100,9 @@ public static class GeneralGeometry
         return point.X - tolerance.X <= high.X && point.Y - tolerance.Y <= high.Y && point.X >= low.X && point.Y >= low.Y;
     }
 
-    /// <summary>A number by which unit vectors can be sorted counter-clockwise, beginning in the west. It is faster than an
-    /// angle.</summary>
+    /// <summary>
+    /// A number by which unit vectors can be sorted counter-clockwise, beginning in the west. It is faster than an angle.
+    /// </summary>
     public static float getAngleOrder(Vector2 v)
     {
         var side = MathF.Sign(v.Y);

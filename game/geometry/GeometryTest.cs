@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Tests the geometry methods while the game runs. A debugging tool calls this before it draws a tile. Faults are logged as
-/// errors.</summary>
+/// <summary>
+/// Tests the geometry methods while the game runs. A debugging tool calls this before it draws a tile. Faults are logged as errors.
+/// </summary>
 public static class GeometryTest
 {
     internal static readonly Vector2[]

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Calculations with lines of points, and with splines through them. <see cref="JoinedCurves"/> explains the layout of a
-/// spline.</summary>
+/// <summary>
+/// Calculations with lines of points, and with splines through them. <see cref="JoinedCurves"/> explains the layout of a spline.
+/// </summary>
 public static class LineMath
 {
     /// <summary>True if both lines have the same points, in the same or in reverse order.</summary>
@@ -144,8 +145,9 @@ public static class LineMath
     public static bool IsSplineCurveStraight(List<Vector3> splinePoints, int curveIndex, float tolerance) =>
         JoinedCurves.Curve(splinePoints, curveIndex).IsStraight(tolerance);
 
-    /// <summary>Returns points along a spline, which are close together only in bends. The list is empty if the input isn't a
-    /// spline.</summary>
+    /// <summary>
+    /// Returns points along a spline, which are close together only in bends. The list is empty if the input isn't a spline.
+    /// </summary>
     public static List<Vector3> FlattenSpline(List<Vector3> splinePoints, float tolerance) => JoinedCurves.Flatten(splinePoints, tolerance);
 
     /// <summary>Returns the first of the two vectors that isn't zero, with length 1. If both are zero, returns north.</summary>

@@ -4,15 +4,14 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Creates meshes from areas and lines of the map. Methods that return a <see cref="PolygonMeshInfo"/> may run on worker tasks. Methods
-/// that
-/// take a <see cref="Mesh"/> must run on the main thread. Faulty input returns an object whose <c>success</c> is false, or returns false
-/// and
-/// leaves the mesh unchanged.
+/// that take a <see cref="Mesh"/> must run on the main thread. Faulty input returns an object whose <c>success</c> is false, or returns
+/// false and leaves the mesh unchanged.
 /// </summary>
 public static class Meshing
 {
-    /// <summary>Creates walls and a roof. <paramref name="beveledPolygon"/> is the footprint with its corners cut by <paramref
-    /// name="bevel"/>.</summary>
+    /// <summary>
+    /// Creates walls and a roof. <paramref name="beveledPolygon"/> is the footprint with its corners cut by <paramref name="bevel"/>.
+    /// </summary>
     public static PolygonMeshInfo CalculateBuildingMeshingWithHoles(
         FlatPolygon? polygon,
         Vector3 centroid,
@@ -105,8 +104,9 @@ public static class Meshing
     /// <summary>Cuts the holes out of the ground. Returns outer and inner rings, in any order and direction.</summary>
     public static List<Vector3[]> ClipGroundPolygon(Vector3[] linearRing, Vector3[][] holes) => GroundClipping.Clip(linearRing, holes);
 
-    /// <summary>Creates a flat ribbon along some of the points. Pass the same buffers again when the ribbon is rebuilt, to save
-    /// memory.</summary>
+    /// <summary>
+    /// Creates a flat ribbon along some of the points. Pass the same buffers again when the ribbon is rebuilt, to save memory.
+    /// </summary>
     public static bool LineMesh(Vector3[]? points, int startIndex, int count, in LineMeshSettings settings, Mesh mesh,
         LineMeshBuffers? buffers, float uvStartDistance) =>
         new MitredRibbon(buffers ?? new LineMeshBuffers(), settings, uvStartDistance).Build(points, startIndex, count, mesh);

@@ -36,8 +36,9 @@ public static class PolygonExtensions
         return thisEdgeArrayEdgeIndex != -1;
     }
 
-    /// <summary>Sets the entries of those edges of the first list that cross an edge of the second. Entries that are true already stay
-    /// true.</summary>
+    /// <summary>
+    /// Sets the entries of those edges of the first list that cross an edge of the second. Entries that are true already stay true.
+    /// </summary>
     public static void EdgeListCrossCheck(List<Edge> thisEdgeList, List<Edge> thatEdgeList, ref bool[] thisEdgeListOverlap)
     {
         for (var i = 0; i < thisEdgeList.Count; i++)
@@ -65,8 +66,7 @@ public static class PolygonExtensions
 
     /// <summary>
     /// Returns the lines at a distance on both sides of a line. HACK: the names of the point lists are swapped: "left" points lie on the
-    /// right, and
-    /// the right edges connect them. Roads rely on it, so both must be renamed together.
+    /// right, and the right edges connect them. Roads rely on it, so both must be renamed together.
     /// </summary>
     public static void GetOffsetEdgeList(
         IReadOnlyList<Vector3> points,
@@ -169,8 +169,7 @@ public static class PolygonExtensions
 
     /// <summary>
     /// Counts how many edges are crossed by a ray from the point to the border of the tile. The point is inside if the number is odd. The
-    /// crossings
-    /// are added to <paramref name="intersectionCount"/>, which should be 0 before.
+    /// crossings are added to <paramref name="intersectionCount"/>, which should be 0 before.
     /// </summary>
     public static bool PolygonContainsPointBoundedRaycast(ReadOnlySpan<Edge> edges, Vector3 point, float tileExtends,
         out Edge raycastEdge, ref int intersectionCount)

@@ -34,8 +34,9 @@ public static class PremadeBuildingFitting
             Array.Find(bands, band => buildingHeight >= band.minHeight && buildingHeight < band.maxHeight);
     }
 
-    /// <summary>Adds the ready-made buildings that fit to the results. If they cover too little of the ground, adds none and returns
-    /// false.</summary>
+    /// <summary>
+    /// Adds the ready-made buildings that fit to the results. If they cover too little of the ground, adds none and returns false.
+    /// </summary>
     public static bool TryReplace(
         Edge[] buildingEdges,
         float buildingArea,

@@ -2,8 +2,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// The arrays of indexes for a polygon that has only one ring. PERF: nearly all polygons are like that, and a dense tile has ten thousand.
-/// So
-/// polygons with the same number of corners share these arrays, which must not be changed.
+/// So polygons with the same number of corners share these arrays, which must not be changed.
 /// </summary>
 sealed class RingIndexes
 {

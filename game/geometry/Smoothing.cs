@@ -55,8 +55,9 @@ public static class Smoothing
         return result;
     }
 
-    /// <summary>Cuts the corners of a ring, except at edges that are longer than the limit. Each iteration doubles the number of
-    /// points.</summary>
+    /// <summary>
+    /// Cuts the corners of a ring, except at edges that are longer than the limit. Each iteration doubles the number of points.
+    /// </summary>
     public static List<Vector3> SmoothPolygon(List<Vector3> polygonPoints, int iterations, float maxEdgeLength)
     {
         for (; iterations > 0; iterations--)

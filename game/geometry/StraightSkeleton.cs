@@ -5,8 +5,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Moves the outline of a clockwise polygon inwards; its holes grow. Also provides triangles for the strip between the old and the new
-/// outline,
-/// and how far inside each point lies.
+/// outline, and how far inside each point lies.
 /// </summary>
 public sealed class StraightSkeleton
 {
@@ -86,8 +85,9 @@ public sealed class StraightSkeleton
         return vertices;
     }
 
-    /// <summary>Returns triangles for the strip along the outline. If <paramref name="interior"/> is true, includes the area inside of
-    /// it.</summary>
+    /// <summary>
+    /// Returns triangles for the strip along the outline. If <paramref name="interior"/> is true, includes the area inside of it.
+    /// </summary>
     public int[] triangulate(bool interior) => interior ? fullTriangles : inset.Triangulate(false);
 
     public int[] triangulateBorder() => triangulate(false);

@@ -33,8 +33,7 @@ public sealed class TileData : Singleton<TileData>
 
     /// <summary>
     /// Stores a tile. If no reference point is set, the tile's centre becomes the reference point. Returns false if another tile was
-    /// replaced.
-    /// The new tile isn't ready, even if the replaced one was.
+    /// replaced. The new tile isn't ready, even if the replaced one was.
     /// </summary>
     public bool AddTileData(string identifier, Tile tile)
     {
@@ -89,8 +88,7 @@ public sealed class TileData : Singleton<TileData>
 
     /// <summary>
     /// The tiles that are ready at this moment. The array never changes, because each change of the set creates a new one: so a loop over
-    /// it
-    /// is safe while tiles are added and removed.
+    /// it is safe while tiles are added and removed.
     /// </summary>
     public static ReadOnlySpan<Tile> ReadyTiles => Instance.ready;
 

@@ -2,8 +2,7 @@ namespace Streethaul.VectorTiles;
 
 /// <summary>
 /// An array that grows as items are added, and can be used directly afterwards. It isn't created with the length that a tile announces,
-/// because that
-/// may be false and huge.
+/// because that may be false and huge.
 /// </summary>
 struct GrowingBuffer<T>(int capacity)
 {

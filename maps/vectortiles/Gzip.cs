@@ -33,8 +33,7 @@ public static class Gzip
     }
 
     // The last four bytes of a gzip file are the length of its decompressed contents. It may be wrong, so it is only used as a first size.
-    // One byte more
-    // is reserved, because the buffer is enlarged when it is full.
+    // One byte more is reserved, because the buffer is enlarged when it is full.
     static int ExpectedSize(ReadOnlySpan<byte> bytes)
     {
         var promised = bytes.Length < 18 ? 0 : BitConverter.ToUInt32(bytes[^4..]);

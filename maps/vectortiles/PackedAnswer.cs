@@ -5,8 +5,7 @@ namespace Streethaul.VectorTiles;
 
 /// <summary>
 /// A tile that a web server has compressed for the transfer, as its header says. Gzip isn't handled here, because <see cref="VectorTile"/>
-/// recognises
-/// it by the first bytes.
+/// recognises it by the first bytes.
 /// </summary>
 public sealed class PackedAnswer
 {

@@ -1,9 +1,8 @@
 namespace Streethaul.VectorTiles;
 
 /// <summary>
-/// Reads protobuf fields. The bytes may come from anywhere, so every length is checked: for faulty input an <see
-/// cref="InvalidDataException"/> is
-/// thrown, and the reader never reads beyond the end or loops forever.
+/// Reads protobuf fields. The bytes may come from anywhere, so every length is checked: for faulty input an
+/// <see cref="InvalidDataException"/> is thrown, and the reader never reads beyond the end or loops forever.
 /// </summary>
 ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
 {
@@ -13,8 +12,9 @@ ref struct ProtobufReader(ReadOnlySpan<byte> bytes)
     public readonly bool AtEnd => position >= bytes.Length;
     public readonly int Left => bytes.Length - position;
 
-    /// <summary>Reads the field number and wire type as one number: for example 3 &lt;&lt; 3 | 2 is field 3 with the type
-    /// "bytes".</summary>
+    /// <summary>
+    /// Reads the field number and wire type as one number: for example 3 &lt;&lt; 3 | 2 is field 3 with the type "bytes".
+    /// </summary>
     public uint Key()
     {
         var key = Varint();

@@ -2,8 +2,7 @@ namespace Streethaul.VectorTiles;
 
 /// <summary>
 /// Cuts off the parts of a geometry that lie outside the square of its tile. The result of <see cref="Clip"/> is valid only until the next
-/// call,
-/// because the object reuses its memory. Each thread needs its own object.
+/// call, because the object reuses its memory. Each thread needs its own object.
 /// </summary>
 public sealed class TileClip
 {

@@ -3,8 +3,9 @@ namespace Streethaul.VectorTiles;
 /// <summary>Reads a decompressed tile from a stream, up to a maximum length.</summary>
 static class UnpackedTile
 {
-    /// <summary>Maximum length in bytes. Real tiles are much smaller, so longer data is faulty, or an attack that tries to fill the
-    /// memory.</summary>
+    /// <summary>
+    /// Maximum length in bytes. Real tiles are much smaller, so longer data is faulty, or an attack that tries to fill the memory.
+    /// </summary>
     public const int Largest = 64 << 20;
 
     /// <exception cref="InvalidDataException">The stream contains more than the maximum.</exception>

@@ -2,8 +2,7 @@ namespace Streethaul.VectorTiles;
 
 /// <summary>
 /// Converts between degrees, web-mercator metres and tiles. It calculates in doubles, because near the cities of the game a 32-bit number
-/// of metres is
-/// exact to half a metre only.
+/// of metres is exact to half a metre only.
 /// </summary>
 public static class WebMercator
 {
@@ -36,8 +35,10 @@ public static class WebMercator
         return ((int)Math.Floor((east + HalfWorld) / size), (int)Math.Floor((HalfWorld - north) / size));
     }
 
-    /// <summary>Returns all tiles that touch a square around the position. <paramref name="reach"/> is half of the square's side in
-    /// web-mercator metres.</summary>
+    /// <summary>
+    /// Returns all tiles that touch a square around the position. <paramref name="reach"/> is half of the square's side in web-mercator
+    /// metres.
+    /// </summary>
     public static IEnumerable<(int Column, int Row)> TilesAround(double latitude, double longitude, double reach, int zoom = Zoom)
     {
         var (east, north) = ToMetres(latitude, longitude);
@@ -51,8 +52,7 @@ public static class WebMercator
 
     /// <summary>
     /// Converts a position in a tile to web-mercator metres. It is counted from the north-western corner, and <paramref name="extent"/>
-    /// units are one side
-    /// of the tile.
+    /// units are one side of the tile.
     /// </summary>
     public static (double East, double North) TileToMetres(
         int column,

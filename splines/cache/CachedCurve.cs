@@ -5,8 +5,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// A point on a spline, with the rotation of the curve there. <c>Span</c> is the index of the next segment, and <c>Blend</c> tells how to
-/// interpolate
-/// values between the previous segment and that one.
+/// interpolate values between the previous segment and that one.
 /// </summary>
 readonly record struct CurvePlace(float Time, int Span, float Blend, Vector3 Point, Vector3 Right, Vector3 Up, Vector3 Forward);
 
@@ -39,8 +38,9 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
         return new CurvePlace(time, span, BlendAt(span, within), point, right, up, forward);
     }
 
-    /// <summary>PERF: the interpolation costs two powers for every vertex. It is skipped if both segments have the same values, as in all
-    /// streets.</summary>
+    /// <summary>
+    /// PERF: the interpolation costs two powers for every vertex. It is skipped if both segments have the same values, as in all streets.
+    /// </summary>
     float BlendAt(int span, float within)
     {
         ref readonly var from = ref Segments[span - 1];

@@ -5,8 +5,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Computes frames along the curve: the directions right, up and forward at many points. Between two segments the frames first follow the
-/// curve without
-/// twisting. Then the difference to the rotation of the next segment is distributed evenly.
+/// curve without twisting. Then the difference to the rotation of the next segment is distributed evenly.
 /// </summary>
 static class NormalsJob
 {

@@ -12,8 +12,7 @@ sealed class SplineCache
 
     /// <summary>
     /// <c>Resolution</c> and <c>FrameResolution</c> are the number of map entries and of frames for each 100 metres. <c>SamplingSteps</c>
-    /// is how many points
-    /// are measured between two map entries.
+    /// is how many points are measured between two map entries.
     /// </summary>
     public float Resolution = DefaultResolution, SamplingSteps = DefaultSamplingSteps, FrameResolution = DefaultFrameResolution;
 
@@ -31,8 +30,7 @@ sealed class SplineCache
 
     /// <summary>
     /// <c>Frames</c> contains the directions right, up and forward for each frame, one after the other. <c>FrameMap</c> contains for each
-    /// segment the index
-    /// at which its frames begin, and at the end the length of <c>Frames</c>.
+    /// segment the index at which its frames begin, and at the end the length of <c>Frames</c>.
     /// </summary>
     public readonly List<Vector3> Frames = [];
     public readonly List<int> FrameMap = [];

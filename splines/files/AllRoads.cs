@@ -12,8 +12,9 @@ public sealed class AllRoads
     /// </summary>
     const float Farthest = 20_000;
 
-    /// <summary>Limits within which the roads are built in a few seconds. The time increases with the square of each of these
-    /// numbers.</summary>
+    /// <summary>
+    /// Limits within which the roads are built in a few seconds. The time increases with the square of each of these numbers.
+    /// </summary>
     const int MostRoads = 200, MostMetres = 15_000, MostAtOnePoint = 12;
 
     [JsonInclude]

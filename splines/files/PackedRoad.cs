@@ -3,8 +3,9 @@ using System.Text.Json.Serialization;
 
 namespace Streethaul.Splines;
 
-/// <summary>The line of one road: the coordinates of its points in metres, x to the east and z to the north. Both lists have the same
-/// length.</summary>
+/// <summary>
+/// The line of one road: the coordinates of its points in metres, x to the east and z to the north. Both lists have the same length.
+/// </summary>
 public sealed class PackedRoad
 {
     const float RelativeTolerance = 1e-6f;

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The data of one instance of a mesh on a spline. After any property is set, the instance is placed again in the next
-/// frame.</summary>
+/// <summary>
+/// The data of one instance of a mesh on a spline. After any property is set, the instance is placed again in the next frame.
+/// </summary>
 public struct NativeSplineInstance(
     Vector3 splinePosition,
     Vector3 scale,

@@ -4,8 +4,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// A copy of a mesh on a spline. Change its <c>SplinePosition</c> to move it. It is shown by a simple renderer, so the engine draws all
-/// copies with the same
-/// mesh and materials in one call.
+/// copies with the same mesh and materials in one call.
 /// </summary>
 public sealed class SplineInstance
 {
@@ -133,8 +132,9 @@ public sealed class SplineInstance
 
     // ---- parent ----
 
-    /// <summary>Moves the instance to another spline, or removes it if <paramref name="spline"/> is null. Its spline position doesn't
-    /// change.</summary>
+    /// <summary>
+    /// Moves the instance to another spline, or removes it if <paramref name="spline"/> is null. Its spline position doesn't change.
+    /// </summary>
     public void SetParent(Spline? spline)
     {
         if (spline == SplineParent)

@@ -1,7 +1,8 @@
 namespace Streethaul.Splines;
 
-/// <summary>The instances on one spline, in batches with the same mesh and materials. Changed instances are placed once a frame by several
-/// threads.</summary>
+/// <summary>
+/// The instances on one spline, in batches with the same mesh and materials. Changed instances are placed once a frame by several threads.
+/// </summary>
 sealed class SplineInstances(Spline spline)
 {
     const ulong Hidden = 0;

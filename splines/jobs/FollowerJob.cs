@@ -14,8 +14,9 @@ struct CarriedObject
     public RotationMode RotationMode;
     public float Lock;
 
-    /// <summary>The results. Position and rotation are relative to the parent object, the directions are in the spline's local
-    /// space.</summary>
+    /// <summary>
+    /// The results. Position and rotation are relative to the parent object, the directions are in the spline's local space.
+    /// </summary>
     public Vector3 Position, Right, Up, Forward;
     public Quaternion Rotation;
 
@@ -59,8 +60,7 @@ sealed class FollowerJob(SplineCache cache)
 
     /// <summary>
     /// Places the object as if it were fixed to its parent, which isn't bent. If <c>Lock</c> is less than 1, interpolates between this and
-    /// the position on the
-    /// spline.
+    /// the position on the spline.
     /// </summary>
     static void PlaceLocked(in CachedCurve curve, ref CarriedObject o, Vector3 origin)
     {

@@ -2,13 +2,14 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Runs a method for many items on the thread pool. The thread that waits for the result also works on the items, so the job ends even if
-/// the pool has no
-/// free thread.
+/// the pool has no free thread.
 /// </summary>
 public sealed class JobRun : IThreadPoolWorkItem
 {
-    /// <summary>For fewer items than this, waking another thread would take longer than the work itself. <c>share</c> is the number of
-    /// items processed at a time.</summary>
+    /// <summary>
+    /// For fewer items than this, waking another thread would take longer than the work itself. <c>share</c> is the number of items
+    /// processed at a time.
+    /// </summary>
     const int fewest = 4000, share = 256;
 
     readonly Action<int, int> run;
@@ -24,8 +25,9 @@ public sealed class JobRun : IThreadPoolWorkItem
     }
 
     /// <param name="run">Called with the index of the first item and the index after the last one.</param>
-    /// <param name="isWaitedFor">True if the caller calls <see cref="Complete"/> immediately. Otherwise there is time until the next
-    /// frame.</param>
+    /// <param name="isWaitedFor">
+    /// True if the caller calls <see cref="Complete"/> immediately. Otherwise there is time until the next frame.
+    /// </param>
     public static JobRun Start(Action<int, int> run, int count, bool isWaitedFor)
     {
         var isSmall = count < fewest;

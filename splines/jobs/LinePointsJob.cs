@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Computes the points of the line that shows a spline. Long bends near the camera get more points than straight or distant
-/// parts.</summary>
+/// <summary>
+/// Computes the points of the line that shows a spline. Long bends near the camera get more points than straight or distant parts.
+/// </summary>
 static class LinePointsJob
 {
     const int straightPieces = 2;

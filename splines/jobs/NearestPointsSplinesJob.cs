@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Finds the nearest points of two splines. It compares samples of both, and then repeats this with smaller steps around the best
-/// pair.</summary>
+/// <summary>
+/// Finds the nearest points of two splines. It compares samples of both, and then repeats this with smaller steps around the best pair.
+/// </summary>
 static class NearestPointsSplinesJob
 {
     const double widestStep = 0.2, finestStep = 1e-4, noStep = 1e-11;

@@ -20,8 +20,9 @@ public enum SplineOptimizationFlags
     DISABLE_ALL = 63,
 }
 
-/// <summary>The position of a point that was given in spline space, and the directions of the spline there. All are in the spline's local
-/// space.</summary>
+/// <summary>
+/// The position of a point that was given in spline space, and the directions of the spline there. All are in the spline's local space.
+/// </summary>
 readonly record struct PlacedPoint(Vector3 Point, Vector3 Right, Vector3 Up, Vector3 Forward)
 {
     /// <param name="p">The point in spline space: x to the right, y upwards, z along the spline.</param>

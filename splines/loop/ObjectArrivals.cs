@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Handles objects that were added to a spline or removed from it in this frame, because their parent in the scene has
-/// changed.</summary>
+/// <summary>
+/// Handles objects that were added to a spline or removed from it in this frame, because their parent in the scene has changed.
+/// </summary>
 sealed class ObjectArrivals(Spline spline)
 {
     readonly List<SplineObject> attached = [];

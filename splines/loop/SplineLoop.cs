@@ -2,8 +2,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Finds changed objects, and starts a job that bends them on other threads. The job is completed in the same frame or in a later one. Only
-/// one job runs
-/// at a time.
+/// one job runs at a time.
 /// </summary>
 sealed class SplineLoop(Spline spline)
 {

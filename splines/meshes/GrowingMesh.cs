@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The vertices of a mesh, to which points between existing ones can be added. Data that the mesh doesn't have stays
-/// empty.</summary>
+/// <summary>
+/// The vertices of a mesh, to which points between existing ones can be added. Data that the mesh doesn't have stays empty.
+/// </summary>
 sealed class GrowingMesh(Mesh source)
 {
     public readonly List<Vector3> Positions = [.. source.Positions];

@@ -4,8 +4,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Subdivides a mesh by repeatedly halving its longest edges. At seams of the texture there are two vertices at the same position. Both
-/// sides are divided at the
-/// same points, so that no gap appears.
+/// sides are divided at the same points, so that no gap appears.
 /// </summary>
 sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
 {

@@ -5,8 +5,9 @@ namespace Streethaul.Splines;
 /// <summary>Copies and changes meshes before they are bent.</summary>
 public static class MeshUtility
 {
-    /// <summary>Positions, normals and tangents are copied, because bending changes them. The other arrays are shared with the
-    /// source.</summary>
+    /// <summary>
+    /// Positions, normals and tangents are copied, because bending changes them. The other arrays are shared with the source.
+    /// </summary>
     internal static Mesh Copy(Mesh source)
     {
         var copy = new Mesh
@@ -37,8 +38,9 @@ public static class MeshUtility
 
     /// <summary>Returns a new mesh whose longest edges have been halved repeatedly. Null if there is no original mesh.</summary>
     /// <param name="longestEdge">The length of the longest edge before the last pass.</param>
-    /// <param name="maxResolution">The number of passes after which the mesh would have had too many vertices, or -1 if this didn't
-    /// happen.</param>
+    /// <param name="maxResolution">
+    /// The number of passes after which the mesh would have had too many vertices, or -1 if this didn't happen.
+    /// </param>
     public static Mesh? GetSubdividedOriginalMesh(
         Mesh? originalMesh,
         int resolution,

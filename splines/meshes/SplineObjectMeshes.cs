@@ -3,8 +3,9 @@ namespace Streethaul.Splines;
 /// <summary>Manages the meshes of a spline object: its renderers and colliders, and their bent copies.</summary>
 public static class SplineObjectMeshes
 {
-    /// <summary>Renderers are stored before colliders, because a collider with the same original mesh uses the renderer's bent
-    /// mesh.</summary>
+    /// <summary>
+    /// Renderers are stored before colliders, because a collider with the same original mesh uses the renderer's bent mesh.
+    /// </summary>
     public static void AddMeshContainer(this SplineObject so, MeshContainer mc) =>
         so.meshContainers.Insert(mc.MeshComponentIsMeshHolder ? 0 : so.meshContainers.Count, mc);
 
@@ -27,8 +28,9 @@ public static class SplineObjectMeshes
         }
     }
 
-    /// <summary>Gives each component its own copy of the mesh, to be bent. The object is hidden until it has been bent for the first
-    /// time.</summary>
+    /// <summary>
+    /// Gives each component its own copy of the mesh, to be bent. The object is hidden until it has been bent for the first time.
+    /// </summary>
     public static void SyncInstanceMeshesFromCache(this SplineObject so)
     {
         foreach (var container in so.meshContainers)
@@ -115,8 +117,7 @@ public static class SplineObjectMeshes
 
     /// <summary>
     /// Calls the function once for each bent copy, even if a renderer and a collider share it. Skips copies with an outdated resolution,
-    /// because they will be
-    /// replaced.
+    /// because they will be replaced.
     /// </summary>
     static void OnAllBent(this SplineObject so, Action<MeshContainer, Mesh> change)
     {

@@ -5,8 +5,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Tells what has changed about a spline object since the last call. It is needed for changes that don't call a setter of the object: its
-/// position on the spline,
-/// its scale, and everything about its parents.
+/// position on the spline, its scale, and everything about its parents.
 /// </summary>
 public sealed class MonitorSplineObject
 {
@@ -61,8 +60,9 @@ public sealed class MonitorSplineObject
             && IsEqualFast(parents.Scale, before.Scale, Tolerance));
     }
 
-    /// <summary>A sum over all parents. It is quicker to compute than their combined matrix, and nearly every change of a parent changes
-    /// it.</summary>
+    /// <summary>
+    /// A sum over all parents. It is quicker to compute than their combined matrix, and nearly every change of a parent changes it.
+    /// </summary>
     (Vector3, Quaternion, Vector3) SumOfParents()
     {
         var position = Vector3.Zero;

@@ -11,16 +11,16 @@ public enum SnapMode
 
 /// <summary>
 /// Settings for stretching an object so that its start or end lies exactly on a point of the spline. An end that is farther from the point
-/// than its snap distance
-/// isn't moved.
+/// than its snap distance isn't moved.
 /// </summary>
 public struct SnapSettings(SnapMode mode) : IEquatable<SnapSettings>
 {
     public float startSnapDistance = 1, endSnapDistance = 1;
     public float startSnapOffset, endSnapOffset;
 
-    /// <summary>Distance of the target from the spline's start in metres. It is used only with <see
-    /// cref="SnapMode.SPLINE_POINT"/>.</summary>
+    /// <summary>
+    /// Distance of the target from the spline's start in metres. It is used only with <see cref="SnapMode.SPLINE_POINT"/>.
+    /// </summary>
     public float snapTargetPoint;
     public SnapMode snapMode = mode;
 
@@ -47,8 +47,9 @@ public struct SnapData
     public bool start, end;
     public float snapStartPoint, snapEndPoint, soStartPoint, soEndPoint;
 
-    /// <summary>Stretches a position along the spline. An end that doesn't snap keeps its position. If both ends snap, the middle
-    /// does.</summary>
+    /// <summary>
+    /// Stretches a position along the spline. An end that doesn't snap keeps its position. If both ends snap, the middle does.
+    /// </summary>
     public readonly float Stretch(float z)
     {
         var length = soEndPoint - soStartPoint;

@@ -5,8 +5,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Connects a scene object with the spline that is its parent. The object's meshes are bent along the spline, or it follows the spline
-/// without being bent. If the
-/// parent is another spline object, position and rotation are relative to that one.
+/// without being bent. If the parent is another spline object, position and rotation are relative to that one.
 /// </summary>
 public sealed class SplineObject : SceneComponent
 {
@@ -172,8 +171,9 @@ public sealed class SplineObject : SceneComponent
         Initalize();
     }
 
-    /// <summary>Finds the spline and adds the object to it. If there is no spline, it tries again when the object is enabled the next
-    /// time.</summary>
+    /// <summary>
+    /// Finds the spline and adds the object to it. If there is no spline, it tries again when the object is enabled the next time.
+    /// </summary>
     public void Initalize()
     {
         if (!isInitialized)

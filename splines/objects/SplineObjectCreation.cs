@@ -7,8 +7,7 @@ public static class SplineObjectCreation
 {
     /// <summary>
     /// Bends the object's meshes along the spline. Position and rotation are in spline space: x metres to the right, y upwards and z along
-    /// the spline. The object is
-    /// hidden until it has been bent.
+    /// the spline. The object is hidden until it has been bent.
     /// </summary>
     /// <param name="parent">The new parent of the object. If it is null, the parent is the spline.</param>
     public static SplineObject CreateDeformation(

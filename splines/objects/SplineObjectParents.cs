@@ -8,8 +8,10 @@ public static class SplineObjectParents
     /// <summary>The most parents that are searched. It prevents an endless loop.</summary>
     internal const int MostLevels = 25;
 
-    /// <summary>Searches the parents for a spline. The search ends at a spline object that isn't bent, because its children don't belong to
-    /// the spline.</summary>
+    /// <summary>
+    /// Searches the parents for a spline. The search ends at a spline object that isn't bent, because its children don't belong to the
+    /// spline.
+    /// </summary>
     public static Spline? TryFindSplineParent(this SplineObject so)
     {
         var above = so.Transform.Parent;

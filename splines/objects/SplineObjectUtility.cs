@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Combines positions, rotations and scales of an object and all its parents. If the object is null, returns zero, identity or
-/// one.</summary>
+/// <summary>
+/// Combines positions, rotations and scales of an object and all its parents. If the object is null, returns zero, identity or one.
+/// </summary>
 public static class SplineObjectUtility
 {
     /// <summary>Returns the matrix from the object's local space to spline space.</summary>
-    /// <param name="forceSplineSpace">If true, the spline position is used instead of the transform for objects that aren't bent,
-    /// too.</param>
+    /// <param name="forceSplineSpace">
+    /// If true, the spline position is used instead of the transform for objects that aren't bent, too.
+    /// </param>
     public static Matrix4x4 GetCombinedParentMatrixs(SplineObject? so, bool forceSplineSpace)
     {
         var combined = Matrix4x4.Identity;

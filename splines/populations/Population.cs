@@ -77,8 +77,9 @@ public sealed class Population
     /// <summary>True if the template has no mesh.</summary>
     public bool Invalid => !template.HasMesh;
 
-    /// <summary>True if children of the template have meshes. Such templates can be used only with <see
-    /// cref="Populations.BakePopulation"/>.</summary>
+    /// <summary>
+    /// True if children of the template have meshes. Such templates can be used only with <see cref="Populations.BakePopulation"/>.
+    /// </summary>
     public bool HasTemplateParts => template.HasParts;
 
     /// <summary>The local scale of the template, which the copies keep.</summary>

@@ -8,15 +8,17 @@ readonly struct PopulationLayout
     readonly Population population;
     readonly float firstCenter;
 
-    /// <summary><c>Pitch</c> is the distance from one copy to the next. <c>FillLength</c> is the length of the spline that is filled with
-    /// copies.</summary>
+    /// <summary>
+    /// <c>Pitch</c> is the distance from one copy to the next. <c>FillLength</c> is the length of the spline that is filled with copies.
+    /// </summary>
     public readonly float Pitch, FillLength;
     public readonly int Count;
     public readonly PopulationFillMode Mode;
     public readonly Vector3 Scale;
 
-    /// <param name="countsWholeLength">If true, copies are counted for the whole spline, even if its last two segments have the same
-    /// position.</param>
+    /// <param name="countsWholeLength">
+    /// If true, copies are counted for the whole spline, even if its last two segments have the same position.
+    /// </param>
     public PopulationLayout(Population population, Spline spline, bool countsWholeLength)
     {
         this.population = population;

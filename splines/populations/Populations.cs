@@ -4,8 +4,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Adds populations to a spline and removes them. The copies of an added population are placed again whenever the population or the spline
-/// changes. Unused copies are
-/// kept in a pool and used again.
+/// changes. Unused copies are kept in a pool and used again.
 /// </summary>
 public static class Populations
 {

@@ -28,8 +28,9 @@ public readonly record struct SplineSearchResult(float distanceFromLink, float d
 /// <summary>Finds the nearest objects along a spline, for example the vehicle in front.</summary>
 public static class NearbyObjects
 {
-    /// <summary>Adds the nearest objects to the list, in the order of their distance. Entries that are already in the list are
-    /// kept.</summary>
+    /// <summary>
+    /// Adds the nearest objects to the list, in the order of their distance. Entries that are already in the list are kept.
+    /// </summary>
     public static void DistanceToClosestSplineObjectNonAlloc(
         this Spline spline,
         List<SplineSearchResult> searchResults,

@@ -5,8 +5,10 @@ namespace Streethaul.Splines;
 /// <summary>The nearest points of two splines in world space, and the curve parameters there.</summary>
 public readonly record struct SplineClosestResult(Vector3 pointA, Vector3 pointB, double timeA, double timeB);
 
-/// <summary>Finds the point of a spline that is nearest to another point. It first compares points along the curve, and then searches with
-/// smaller steps.</summary>
+/// <summary>
+/// Finds the point of a spline that is nearest to another point. It first compares points along the curve, and then searches with smaller
+/// steps.
+/// </summary>
 public static class NearestPoints
 {
     const int precise = 8;

@@ -7,8 +7,9 @@ public static class SplinePositions
 {
     const float nearEnd = 1e-5f;
 
-    /// <summary>Returns a position between a segment and the next one. Segments are counted from 0; for the last one, the part before it is
-    /// used.</summary>
+    /// <summary>
+    /// Returns a position between a segment and the next one. Segments are counted from 0; for the last one, the part before it is used.
+    /// </summary>
     public static Vector3 GetPositionOnSegment(this Spline spline, int segment, float time, Space space)
     {
         var (a, ata, btb, b) = spline.ControlPoints(Math.Min(segment, spline.SegmentCount - 2), space);

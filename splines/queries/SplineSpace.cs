@@ -4,8 +4,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Converts between world space and spline space. In spline space, z is the distance along the spline, x the distance to its right, and y
-/// the height above it, all in
-/// metres.
+/// the height above it, all in metres.
 /// </summary>
 public static class SplineSpace
 {
@@ -33,8 +32,9 @@ public static class SplineSpace
             beyond + spline.Length * fixedTime);
     }
 
-    /// <summary>Returns the distance along the straight continuation of an end, if the point is nearer to that than to the
-    /// spline.</summary>
+    /// <summary>
+    /// Returns the distance along the straight continuation of an end, if the point is nearer to that than to the spline.
+    /// </summary>
     static float DistanceBeyondEnds(Spline spline, Vector3 point, float toSpline, ref float time, ref float fixedTime)
     {
         var first = spline.segments[0];
@@ -66,8 +66,9 @@ public static class SplineSpace
             alignToEnd: false,
             RotationMode.FOLLOW_SPLINE);
 
-    /// <param name="parentTransform">Converts the result to world space. If it is null, the result stays in the space of <paramref
-    /// name="splinePosition"/>.</param>
+    /// <param name="parentTransform">
+    /// Converts the result to world space. If it is null, the result stays in the space of <paramref name="splinePosition"/>.
+    /// </param>
     /// <param name="matrix">The matrix from the space of <paramref name="splinePosition"/> to spline space.</param>
     public static Vector3 SplinePositionToWorldPosition(
         this Spline spline,

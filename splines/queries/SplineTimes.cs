@@ -2,8 +2,8 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Converts between the two parameters of a spline, which both run from 0 to 1. A "time" is the curve parameter: the parts between two
-/// segments have equal shares of it,
-/// whatever their length is. A "fixed time" is a fraction of the length. Methods that return positions need a time.
+/// segments have equal shares of it, whatever their length is. A "fixed time" is a fraction of the length. Methods that return positions
+/// need a time.
 /// </summary>
 public static class SplineTimes
 {
@@ -18,14 +18,16 @@ public static class SplineTimes
 
     // ---- density of the samples ----
 
-    /// <param name="raw">If true, returns the number of samples. Otherwise returns the step between two of them, as a curve
-    /// parameter.</param>
+    /// <param name="raw">
+    /// If true, returns the number of samples. Otherwise returns the step between two of them, as a curve parameter.
+    /// </param>
     public static float GetSplineResolution(this Spline spline, bool raw = false) => raw ? spline.cache.Resolution : spline.cache.TimeStep;
 
     public static void SetSplineResolution(this Spline spline, float value) => Set(spline, ref spline.cache.Resolution, value);
 
-    /// <param name="raw">If true, returns how many steps are measured between two samples. Otherwise returns the length of such a step, as
-    /// a curve parameter.</param>
+    /// <param name="raw">
+    /// If true, returns how many steps are measured between two samples. Otherwise returns the length of such a step, as a curve parameter.
+    /// </param>
     public static float GetSamplingStepDistanceMap(this Spline spline, bool raw = false) =>
         raw ? spline.cache.SamplingSteps : spline.cache.TimeStep / spline.cache.SamplingSteps;
 

@@ -9,8 +9,9 @@ public struct NativeSegment(Vector3 anchor, Vector3 tangentA, Vector3 tangentB, 
     public Quaternion rotation = rotation;
     public bool isStatic = isStatic;
 
-    /// <summary>The length of the curve from this segment to the next one, and the distance of this segment from the spline's start. In
-    /// metres.</summary>
+    /// <summary>
+    /// The length of the curve from this segment to the next one, and the distance of this segment from the spline's start. In metres.
+    /// </summary>
     public float length, zPosition;
 
     /// <summary>Twist in degrees.</summary>

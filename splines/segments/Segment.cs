@@ -5,10 +5,8 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// A control point of a spline. It has an anchor through which the curve passes, a handle towards the next anchor (tangent A), and one
-/// towards the previous anchor
-/// (tangent B). Other values, such as the scale, are interpolated between anchors when meshes are bent. Positions are in the spline's local
-/// space. Every change marks
-/// the spline's cache as dirty.
+/// towards the previous anchor (tangent B). Other values, such as the scale, are interpolated between anchors when meshes are bent.
+/// Positions are in the spline's local space. Every change marks the spline's cache as dirty.
 /// </summary>
 public sealed class Segment
 {

@@ -50,8 +50,7 @@ public static class SegmentCurves
 
     /// <summary>
     /// Directs the short handles of a straight line towards the next segment. This is done each time the cache is rebuilt. For two
-    /// neighbouring lines, it takes several
-    /// times until the direction is exact.
+    /// neighbouring lines, it takes several times until the direction is exact.
     /// </summary>
     internal static void UpdateLineOrientation(this Segment s)
     {

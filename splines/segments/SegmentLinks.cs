@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Links segments of several splines. Either they have the same anchor position and refer to each other, or they belong to a
-/// connector.</summary>
+/// <summary>
+/// Links segments of several splines. Either they have the same anchor position and refer to each other, or they belong to a connector.
+/// </summary>
 public static class SegmentLinks
 {
     const float samePlace = 0.001f;

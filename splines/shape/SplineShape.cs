@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Adds segments to a spline, reverses it, and closes or opens it. The spline's cache isn't updated until the next
-/// frame.</summary>
+/// <summary>
+/// Adds segments to a spline, reverses it, and closes or opens it. The spline's cache isn't updated until the next frame.
+/// </summary>
 public static class SplineShape
 {
     public static Segment CreateSegment(this Spline spline, Vector3 anchorPosition, float tangentADis, float tangentBDis, Space space) =>

@@ -49,8 +49,9 @@ public static class WholeSplines
         newSpline.MarkCacheDirty();
     }
 
-    /// <summary>Moves the spline's origin to the average of its anchors. The curve and the children of the spline keep their
-    /// positions.</summary>
+    /// <summary>
+    /// Moves the spline's origin to the average of its anchors. The curve and the children of the spline keep their positions.
+    /// </summary>
     public static void TransformToCenter(this Spline spline, out Vector3 offset)
     {
         var transform = spline.Transform;

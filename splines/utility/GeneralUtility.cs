@@ -4,8 +4,9 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Comparisons with a tolerance, rounding, and calculations with boxes and angles. All methods can be called on any
-/// thread.</summary>
+/// <summary>
+/// Comparisons with a tolerance, rounding, and calculations with boxes and angles. All methods can be called on any thread.
+/// </summary>
 public static class GeneralUtility
 {
     /// <summary>If a new value differs from the stored one by less than this, property setters ignore it.</summary>
@@ -72,8 +73,9 @@ public static class GeneralUtility
     public static bool PointInsideCameraFrustum(Vector3 point, Camera camera) =>
         camera.WorldToViewport(point) is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 };
 
-    /// <summary>Returns the nearest multiple of <paramref name="roundPoint"/>. A value exactly in the middle is rounded away from
-    /// zero.</summary>
+    /// <summary>
+    /// Returns the nearest multiple of <paramref name="roundPoint"/>. A value exactly in the middle is rounded away from zero.
+    /// </summary>
     public static float RoundToClosest(float value, float roundPoint)
     {
         if (roundPoint <= 0)
@@ -110,8 +112,9 @@ public static class GeneralUtility
 
     public static float BoostedValue(float x, float k, float p) => (k / MathF.Pow(x, p) + 1) * x;
 
-    /// <summary>Returns a unit vector, or zero if the vector has no length. Unlike <c>Normalized</c>, it also works for very short
-    /// vectors.</summary>
+    /// <summary>
+    /// Returns a unit vector, or zero if the vector has no length. Unlike <c>Normalized</c>, it also works for very short vectors.
+    /// </summary>
     internal static Vector3 Unit(Vector3 v)
     {
         var squared = v.LengthSquared();

@@ -33,8 +33,9 @@ static class SmoothTangents
         return new AutoSmoothData(s, Vector3.Lerp(before, after, u), after, before, first, last);
     }
 
-    /// <summary>Returns a handle in the direction from the previous anchor to the next one. It is shorter on the side of the nearer
-    /// anchor.</summary>
+    /// <summary>
+    /// Returns a handle in the direction from the previous anchor to the next one. It is shorter on the side of the nearer anchor.
+    /// </summary>
     public static Vector3 CalculateAutoSmoothTangent(Vector3 previous, Vector3 current, Vector3 next, float tension)
     {
         var before = Vector3.Distance(current, previous);

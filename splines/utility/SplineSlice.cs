@@ -49,8 +49,9 @@ static class SplineSlice
     static void Insert(List<NativeSegment> result, int index, in AutoSmoothData cut) =>
         result.Insert(index, new NativeSegment { anchor = cut.anchor, tangentA = cut.tangentA, tangentB = cut.tangentB });
 
-    /// <summary>Adjusts the handles if both cuts are between the same two segments. The original handles would be too long for the
-    /// remaining part.</summary>
+    /// <summary>
+    /// Adjusts the handles if both cuts are between the same two segments. The original handles would be too long for the remaining part.
+    /// </summary>
     /// <param name="share">The remaining fraction of the curve between the two segments.</param>
     static void ShortenHandles(List<NativeSegment> result, int first, float share)
     {

@@ -4,8 +4,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Calculations with curve parameters and handles, and searches. A "time" is the curve parameter from 0 to 1. The parts between two
-/// segments, called spans, have equal
-/// shares of it. Spans are counted from 1.
+/// segments, called spans, have equal shares of it. Spans are counted from 1.
 /// </summary>
 public static class SplineUtility
 {
@@ -183,8 +182,10 @@ public static class SplineUtility
         Camera camera,
         bool skipFrustumCheck) => SpanLines.Count(anchorA, tangentA, tangentB, anchorB, segmentLength, camera, skipFrustumCheck);
 
-    /// <summary>Returns into how many straight lines the curve between two segments is divided when it is drawn. It is 0 if the curve is
-    /// out of view.</summary>
+    /// <summary>
+    /// Returns into how many straight lines the curve between two segments is divided when it is drawn. It is 0 if the curve is out of
+    /// view.
+    /// </summary>
     public static int GetSegmentLinesCount(Segment segmentFrom, Segment segmentTo, Camera camera, bool skipFrustumCheck) =>
         SpanLines.Count(
             segmentFrom.GetPosition(ControlHandle.ANCHOR, Space.World),

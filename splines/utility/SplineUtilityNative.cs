@@ -5,8 +5,7 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Calculations with a spline whose segments are given as an array, so that jobs can call them. Span s is the curve between the segments s
-/// - 1 and s, so spans are
-/// counted from 1.
+/// - 1 and s, so spans are counted from 1.
 /// </summary>
 public static class SplineUtilityNative
 {
@@ -130,8 +129,7 @@ public static class SplineUtilityNative
 
     /// <summary>
     /// Returns the directions right, up and forward. For static segments, which all roads have, they are computed from the curve and the
-    /// world's upward direction. For other
-    /// segments they are read from the stored frames.
+    /// world's upward direction. For other segments they are read from the stored frames.
     /// </summary>
     public static (Vector3 Right, Vector3 Up, Vector3 Forward) GetNormal(
         int s,

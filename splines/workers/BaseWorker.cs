@@ -12,8 +12,7 @@ public enum WorkerState
 
 /// <summary>
 /// Collects objects, computes their new meshes or positions in a job on other threads, and applies the results on the main thread. Changes
-/// to an object after the start
-/// of the job aren't considered.
+/// to an object after the start of the job aren't considered.
 /// </summary>
 abstract class BaseWorker(Spline spline)
 {
@@ -62,8 +61,9 @@ abstract class BaseWorker(Spline spline)
         State = WorkerState.EMPTY;
     }
 
-    /// <summary>Copies the data that the job needs, and starts it. Returns null if no job is needed, because only transforms must be
-    /// set.</summary>
+    /// <summary>
+    /// Copies the data that the job needs, and starts it. Returns null if no job is needed, because only transforms must be set.
+    /// </summary>
     protected abstract JobRun? Schedule(bool isWaitedFor);
 
     protected abstract void Write();

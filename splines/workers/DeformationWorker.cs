@@ -140,8 +140,9 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
             container.SetInstanceMesh(mesh);
     }
 
-    /// <summary>If the resolution has changed, the component gets another copy of the mesh, to which the object's settings must be applied
-    /// first.</summary>
+    /// <summary>
+    /// If the resolution has changed, the component gets another copy of the mesh, to which the object's settings must be applied first.
+    /// </summary>
     static void PutOn(SplineObject so, MeshContainer container, Mesh mesh)
     {
         container.SetInstanceMesh(mesh);

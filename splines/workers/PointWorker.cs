@@ -5,8 +5,9 @@ namespace Streethaul.Splines;
 /// <summary>A converted point, in the same space as the input, and the directions of the spline there.</summary>
 public readonly record struct PointWorkerData(Vector3 point, Vector3 forwardDirection, Vector3 upDirection, Vector3 rightDirection);
 
-/// <summary>Converts many spline positions to points. If it is started some time before the results are needed, it runs on other
-/// threads.</summary>
+/// <summary>
+/// Converts many spline positions to points. If it is started some time before the results are needed, it runs on other threads.
+/// </summary>
 public sealed class PointWorker(Spline spline)
 {
     readonly FollowerJob job = new(spline.cache);

@@ -7,8 +7,7 @@ namespace Streethaul.JobTool;
 
 /// <summary>
 /// Writes the stored jobs: a short one for each place, so that the player always finds a job there, and another one whose streets can be
-/// shown
-/// highlighted.
+/// shown highlighted.
 /// </summary>
 static class Program
 {

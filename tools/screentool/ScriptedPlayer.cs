@@ -16,8 +16,7 @@ sealed class ScriptedPlayer : IDisposable
 
     /// <summary>
     /// Waiting fails only after both this much game time and this much real time. On a busy machine a lot of game time can pass while the
-    /// city is still
-    /// being built.
+    /// city is still being built.
     /// </summary>
     const float MostGameSeconds = 1200;
     static readonly TimeSpan mostTime = TimeSpan.FromMinutes(2);

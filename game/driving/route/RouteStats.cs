@@ -58,8 +58,7 @@ public sealed class RouteStats : SceneComponent
     void Count(byte[] bytes, int column, int row)
     {
         using var tile = new TileTranslation(column, row);
-        tile.Open(bytes);
-        tile.Translate();
+        tile.Translate(bytes);
         foreach (var mapping in currentMaps)
         {
             if (!allTileStats.TryGetValue(mapping, out var stats))

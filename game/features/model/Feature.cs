@@ -65,8 +65,7 @@ public abstract class Feature
 
     /// <summary>
     /// The points in scene space. PERF: for a feature that is a single point, each call creates a new array. A dense tile has over ten
-    /// thousand
-    /// of them, and few are read after the last processing step.
+    /// thousand of them, and few are read after the last processing step.
     /// </summary>
     public Vector3[] featureWorldPoints
     {

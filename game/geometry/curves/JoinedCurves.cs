@@ -4,8 +4,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// A spline: a list of connected Bezier curves. For each knot the list contains three entries: its position, the handle towards the next
-/// knot,
-/// and the handle towards the previous one.
+/// knot, and the handle towards the previous one.
 /// </summary>
 static class JoinedCurves
 {
@@ -54,8 +53,9 @@ static class JoinedCurves
         return true;
     }
 
-    /// <summary>Returns points along all curves, which are close together only in bends. The list is empty if the input isn't a
-    /// spline.</summary>
+    /// <summary>
+    /// Returns points along all curves, which are close together only in bends. The list is empty if the input isn't a spline.
+    /// </summary>
     public static List<Vector3> Flatten(List<Vector3> points, float tolerance)
     {
         var line = new List<Vector3>();

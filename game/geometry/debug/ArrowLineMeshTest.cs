@@ -5,8 +5,9 @@ namespace Streethaul.Geometry;
 /// <summary>A debugging tool that draws a ribbon along given points or along other objects, and updates it when they move.</summary>
 public sealed class ArrowLineMeshTest : SceneComponent
 {
-    /// <summary>If there are any, the ribbon runs along these objects instead of the points. A null entry repeats the position before
-    /// it.</summary>
+    /// <summary>
+    /// If there are any, the ribbon runs along these objects instead of the points. A null entry repeats the position before it.
+    /// </summary>
     public Transform?[] pointTransforms = [];
     public Vector3[] points = [new(0, 0, 0), new(0, 0, 60), new(50, 0, 90), new(50, 0, 160)];
     public LineMeshSettings settings = LineMeshSettings.Default;

@@ -4,8 +4,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// A debugging tool that tells whether an object stands inside a ring of other objects. The last object must be the first one again,
-/// otherwise
-/// the ring isn't closed.
+/// otherwise the ring isn't closed.
 /// </summary>
 public sealed class PolygonContainmentTest : SceneComponent
 {

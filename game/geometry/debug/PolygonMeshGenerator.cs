@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>A debugging tool that creates a solid block from an outline with a hole. In both rings, the last point repeats the
-/// first.</summary>
+/// <summary>
+/// A debugging tool that creates a solid block from an outline with a hole. In both rings, the last point repeats the first.
+/// </summary>
 public sealed class PolygonMeshGenerator : SceneComponent
 {
     public float extrusionHeight = 2;

@@ -11,8 +11,9 @@ public sealed class PremadeBuildingConfiguration : AssetRecord
     /// <summary>Where no building fits, the search continues this many metres further along the wall.</summary>
     public float edgeStep = 1;
 
-    /// <summary>The fraction of the ground that the ready-made buildings must cover. If they cover less, the map's building is
-    /// kept.</summary>
+    /// <summary>
+    /// The fraction of the ground that the ready-made buildings must cover. If they cover less, the map's building is kept.
+    /// </summary>
     public float minimumCoverage;
     public List<PremadeBuildingHeightBand> heightBands = [];
 }

@@ -3,8 +3,9 @@ using static Streethaul.Geometry.PremadeBuildingFitting;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Places ready-made buildings along the walls of one building of the map. At each position it takes the largest that
-/// fits.</summary>
+/// <summary>
+/// Places ready-made buildings along the walls of one building of the map. At each position it takes the largest that fits.
+/// </summary>
 sealed class WallFitting(Edge[] walls, Footprint[] footprints, float buffer, float step, List<FittedFootprint> results, long buildingId)
 {
     const float Feeler = 0.1f;

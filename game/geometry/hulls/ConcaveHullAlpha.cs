@@ -34,8 +34,7 @@ public static class ConcaveHullAlpha
 
     /// <summary>
     /// Moves the points onto a paraboloid and computes the convex hull in space: its lower faces are the triangles. An additional point
-    /// high above
-    /// the middle is needed for points on a circle, which would all lie in one plane. Its faces look upwards and are removed.
+    /// high above the middle is needed for points on a circle, which would all lie in one plane. Its faces look upwards and are removed.
     /// </summary>
     public static List<Triangle> DelaunayTriangulation(List<Vector2> points)
     {
@@ -53,8 +52,9 @@ public static class ConcaveHullAlpha
             .Where(t => GeneralGeometry.cross(t.B - t.A, t.C - t.A) < 0)];
     }
 
-    /// <summary>Connects the edges to a line, beginning with the first one, and stops at a gap. Removes the used edges from the
-    /// list.</summary>
+    /// <summary>
+    /// Connects the edges to a line, beginning with the first one, and stops at a gap. Removes the used edges from the list.
+    /// </summary>
     public static List<Vector2> OrderBoundaryEdges(List<Edge> edges)
     {
         var ring = new List<Vector2>();

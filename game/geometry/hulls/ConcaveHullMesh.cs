@@ -4,8 +4,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Creates meshes around points in space: from all faces of their convex hull, or only from the small ones. If all points lie in one plane,
-/// the
-/// mesh is empty.
+/// the mesh is empty.
 /// </summary>
 public static class ConcaveHullMesh
 {

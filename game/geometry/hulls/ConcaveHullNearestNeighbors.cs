@@ -37,8 +37,9 @@ public static class ConcaveHullNearestNeighbors
     public static List<Vector2> GetKNearestNeighbors(List<Vector2> points, Vector2 target, int k) =>
         [.. points.OrderBy(p => Vector2.Distance(p, target)).Take(k)];
 
-    /// <summary>The angle in degrees from the direction to the candidate, counter-clockwise. Exactly backwards it is 180, never
-    /// -180.</summary>
+    /// <summary>
+    /// The angle in degrees from the direction to the candidate, counter-clockwise. Exactly backwards it is 180, never -180.
+    /// </summary>
     public static float AngleBetween(Vector2 previousDir, Vector2 current, Vector2 candidate)
     {
         var direction = (candidate - current).Normalized();

@@ -52,8 +52,9 @@ static class LineComparison
         public Vector3 PartnerOf(int i) => Longer[First + i * Step];
     }
 
-    /// <summary>Pairs the points of both lines, beginning at ends that lie at the same position. Returns false if there are no such
-    /// ends.</summary>
+    /// <summary>
+    /// Pairs the points of both lines, beginning at ends that lie at the same position. Returns false if there are no such ends.
+    /// </summary>
     static bool Pair(Line line, Line otherLine, out Pairing pairing)
     {
         var (s, l) = line.distance <= otherLine.distance

@@ -23,8 +23,9 @@ static class SegmentCrossing
 
     public static bool Exists(in Edge a, in Edge b) => Find(a.start, a.end, b.start, b.end, out _);
 
-    /// <summary>Returns the first pair that intersects: the lowest index in the first list, and then in the second. (-1, -1) if there is
-    /// none.</summary>
+    /// <summary>
+    /// Returns the first pair that intersects: the lowest index in the first list, and then in the second. (-1, -1) if there is none.
+    /// </summary>
     public static (int First, int Second) FindPair(ReadOnlySpan<Edge> first, ReadOnlySpan<Edge> second)
     {
         for (var i = 0; i < first.Length; i++)

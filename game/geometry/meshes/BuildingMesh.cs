@@ -27,8 +27,7 @@ static class BuildingMesh
 
     /// <summary>
     /// Triangulates the roof. Because of rounding in the map, some outlines cross themselves and can't be triangulated. Moving such an
-    /// outline
-    /// inwards by a centimetre divides it into parts that don't.
+    /// outline inwards by a centimetre divides it into parts that don't.
     /// </summary>
     static (Vector2[] Points, int[] Triangles) RoofOver(FlatPolygon outline)
     {
@@ -43,8 +42,10 @@ static class BuildingMesh
         return (sound.points, sound.triangulate());
     }
 
-    /// <summary>Adds the walls of one ring. Texture coordinates follow the outline before its corners were cut, so a cut corner has no
-    /// width in the texture.</summary>
+    /// <summary>
+    /// Adds the walls of one ring. Texture coordinates follow the outline before its corners were cut, so a cut corner has no width in the
+    /// texture.
+    /// </summary>
     static void AddCutRing(WallBuilder walls, FlatPolygon polygon, Bevel bevel, int component)
     {
         var first = polygon.componentStart[component];

@@ -4,8 +4,9 @@ namespace Streethaul.Geometry;
 
 static class HardEdges
 {
-    /// <summary>Gives each triangle its own vertices, whose normals are those of the triangle. So edges look sharp when they are
-    /// lit.</summary>
+    /// <summary>
+    /// Gives each triangle its own vertices, whose normals are those of the triangle. So edges look sharp when they are lit.
+    /// </summary>
     public static void CalculateHardEdgeNormals(ref Vector3[] vertices, ref int[] triangles, out Vector3[] normals)
     {
         var corners = new Vector3[triangles.Length];

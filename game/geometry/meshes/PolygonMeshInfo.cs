@@ -18,8 +18,7 @@ public sealed class PolygonMeshInfo
 
     /// <summary>
     /// For each vertex of a building's wall: its distance from the wall's start, and the wall's length, both divided by 256 m. The shader
-    /// uses them to
-    /// fit whole windows into the wall.
+    /// uses them to fit whole windows into the wall.
     /// </summary>
     public Vector2[]? wallPlaces;
     public Color[]? vertexColors;

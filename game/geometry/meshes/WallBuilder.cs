@@ -7,8 +7,9 @@ namespace Streethaul.Geometry;
 /// </summary>
 sealed class WallBuilder(int vertexCount, int indexCount, float bottom, float height)
 {
-    /// <summary>Positions on a wall are divided by this, because the second texture coordinates must lie between 0 and 1. In
-    /// metres.</summary>
+    /// <summary>
+    /// Positions on a wall are divided by this, because the second texture coordinates must lie between 0 and 1. In metres.
+    /// </summary>
     const float LongestWall = 256;
 
     readonly Vector3[] vertices = new Vector3[vertexCount], normals = new Vector3[vertexCount];

@@ -40,14 +40,16 @@ public sealed class LineMeshBuffers
     }
 }
 
-/// <summary>A position on the ribbon at which its opacity falls to <c>minAlpha</c>. On both sides it rises to 1 over the length
-/// <c>range</c>.</summary>
+/// <summary>
+/// A position on the ribbon at which its opacity falls to <c>minAlpha</c>. On both sides it rises to 1 over the length <c>range</c>.
+/// </summary>
 public readonly record struct FadePoint(float distance, float range, float minAlpha)
 {
     public float AlphaAt(float at) => minAlpha + (1 - minAlpha) * Math.Clamp(MathF.Abs(at - distance) / range, 0, 1);
 
-    /// <summary>The distance along the line at which the rising opacity after this position equals the falling one before the
-    /// next.</summary>
+    /// <summary>
+    /// The distance along the line at which the rising opacity after this position equals the falling one before the next.
+    /// </summary>
     public float Meeting(in FadePoint next)
     {
         var rise = (1 - minAlpha) / range;

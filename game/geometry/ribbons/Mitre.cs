@@ -12,8 +12,7 @@ static class Mitre
 
     /// <summary>
     /// Returns the offset from the corner to the point where the right borders of both segments meet. Returns false if the line is straight
-    /// there or
-    /// turns back.
+    /// there or turns back.
     /// </summary>
     public static bool TryGetLineCornerMiter(
         Vector3 directionIn,

@@ -62,8 +62,7 @@ static class RibbonPath
 
     /// <summary>
     /// Collects all distances at which the change of the opacity begins or ends, in order. The ribbon needs vertices there, because the
-    /// opacity is
-    /// interpolated linearly between them.
+    /// opacity is interpolated linearly between them.
     /// </summary>
     public static void LineMeshBreakpoints(LineMeshBuffers buffers)
     {

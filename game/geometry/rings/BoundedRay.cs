@@ -7,8 +7,9 @@ namespace Streethaul.Geometry;
 /// </summary>
 static class BoundedRay
 {
-    /// <summary>The direction is oblique, because a ray along a street grid could run exactly through corners, which would be counted
-    /// wrongly.</summary>
+    /// <summary>
+    /// The direction is oblique, because a ray along a street grid could run exactly through corners, which would be counted wrongly.
+    /// </summary>
     public static readonly Vector3 Direction = new(0.5372248f, 0, 0.84343904f);
 
     /// <summary>Returns the ray from the point to the border of the square around the origin.</summary>

@@ -39,8 +39,7 @@ static class Rings
 
     /// <summary>
     /// True if the edge from a to b is crossed by a horizontal ray from the point to the right. An odd number of such edges means that the
-    /// point is
-    /// inside.
+    /// point is inside.
     /// </summary>
     public static bool IsCrossedRightOf(float x, float y, float aX, float aY, float bX, float bY) =>
         y < bY != y < aY && x < aX + (y - aY) * (bX - aX) / (bY - aY);

@@ -4,8 +4,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Distributes random points with a minimum distance (Poisson disk sampling). It starts with one point. Then new points are tried at one to
-/// two
-/// radii from the existing ones, until no more fit. The cells of the grid are so small that each contains one point at most.
+/// two radii from the existing ones, until no more fit. The cells of the grid are so small that each contains one point at most.
 /// </summary>
 sealed class BlueNoise
 {

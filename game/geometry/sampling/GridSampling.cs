@@ -4,8 +4,9 @@ namespace Streethaul.Geometry;
 
 static class GridSampling
 {
-    /// <summary>A point is always removed if its distance to the middle of the nearest side is more than this fraction of the largest
-    /// distance.</summary>
+    /// <summary>
+    /// A point is always removed if its distance to the middle of the nearest side is more than this fraction of the largest distance.
+    /// </summary>
     const float ContourShare = 0.2f;
 
     /// <summary>The grid begins at the lower corner of the box.</summary>

@@ -5,8 +5,7 @@ namespace Streethaul.Geometry.Skeleton;
 
 /// <summary>
 /// Moves the outline of a polygon inwards with the clipping library. Unlike <see cref="WavefrontInset"/> it works for any outline, but its
-/// points
-/// have no links to those of the old outline.
+/// points have no links to those of the old outline.
 /// </summary>
 static class ClippedInset
 {

@@ -3,8 +3,9 @@ using static Streethaul.Geometry.Skeleton.EventPrediction;
 
 namespace Streethaul.Geometry.Skeleton;
 
-/// <summary>Changes the moving outline when an event occurs. Events that are outdated, because the outline has changed, are
-/// ignored.</summary>
+/// <summary>
+/// Changes the moving outline when an event occurs. Events that are outdated, because the outline has changed, are ignored.
+/// </summary>
 static class EventHandling
 {
     public static void Handle(in Event e, State state)

@@ -54,7 +54,9 @@ sealed record Inset(Vector2[] points, float[] distances, (int start, int end)[] 
         }
     }
 
-    /// <summary>False for a link from a point to itself, and for the second of two links in opposite directions. Both would prevent the
-    /// triangulation.</summary>
+    /// <summary>
+    /// False for a link from a point to itself, and for the second of two links in opposite directions. Both would prevent the
+    /// triangulation.
+    /// </summary>
     bool IsNewLink(int from, int to) => from != to && !(to < from && Array.IndexOf(skeleton[to], from) >= 0);
 }

@@ -68,8 +68,7 @@ sealed class State
 
     /// <summary>
     /// The direction in which a corner moves. Its length is the distance that the corner moves while its sides move by 1. The first
-    /// parameter points
-    /// from the corner back along the side before it.
+    /// parameter points from the corner back along the side before it.
     /// </summary>
     public static Vector2 CalculateBisector(Vector2 beforeDir, Vector2 afterDir, float error)
     {

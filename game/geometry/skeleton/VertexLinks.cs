@@ -2,8 +2,8 @@ namespace Streethaul.Geometry.Skeleton;
 
 /// <summary>
 /// The vertices of the skeleton, and the links from each to the vertices to which its corners moved. Vertices can be merged; a union-find
-/// structure
-/// tells which belong together. The links of a vertex form a linked list, so that the lists of merged vertices can be joined quickly.
+/// structure tells which belong together. The links of a vertex form a linked list, so that the lists of merged vertices can be joined
+/// quickly.
 /// </summary>
 sealed class VertexLinks
 {

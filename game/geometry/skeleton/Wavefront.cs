@@ -20,8 +20,9 @@ struct Point
     public bool isMerged;
 }
 
-/// <summary>A moving side of the polygon, or a piece of one. When a corner hits a side, it is divided into pieces, which form a linked
-/// list.</summary>
+/// <summary>
+/// A moving side of the polygon, or a piece of one. When a corner hits a side, it is divided into pieces, which form a linked list.
+/// </summary>
 struct Edge(int start, Vector2 direction)
 {
     /// <summary>The corner at which the piece starts, or -1 if it has shrunk to nothing.</summary>
@@ -41,7 +42,6 @@ enum EventType
 
 /// <summary>
 /// Something that happens when the outline has moved by a distance. For the type <c>Edge</c> two neighbouring corners meet, and <c>edge</c>
-/// is the
-/// second of them. For the other types a corner reaches the start (<c>Vertex</c>) or the inside (<c>Split</c>) of another side.
+/// is the second of them. For the other types a corner reaches the start (<c>Vertex</c>) or the inside (<c>Split</c>) of another side.
 /// </summary>
 readonly record struct Event(EventType type, float distance, int point, int edge);

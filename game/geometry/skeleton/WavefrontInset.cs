@@ -15,8 +15,9 @@ static class WavefrontInset
         return Move(state) ? Collect(polygon, state) : null;
     }
 
-    /// <summary>Handles all events. Their number is limited, because long parallel sides can cause the same events again and
-    /// again.</summary>
+    /// <summary>
+    /// Handles all events. Their number is limited, because long parallel sides can cause the same events again and again.
+    /// </summary>
     static bool Move(State state)
     {
         var count = state.points.Count;

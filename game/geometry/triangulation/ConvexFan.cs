@@ -30,8 +30,7 @@ static class ConvexFan
 
     /// <summary>
     /// Returns -1 if all corners turn right, 1 if all turn left, and otherwise 0. In a star all corners turn the same way too, but it goes
-    /// around more
-    /// than once, so it returns 0.
+    /// around more than once, so it returns 0.
     /// </summary>
     static int CommonTurn(FlatPolygon polygon)
     {

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Triangulates a ring by cutting off one corner after the other. A corner can be cut off if no other point lies in its
-/// triangle.</summary>
+/// <summary>
+/// Triangulates a ring by cutting off one corner after the other. A corner can be cut off if no other point lies in its triangle.
+/// </summary>
 static class EarClipping
 {
     public static List<int>? Clip(ReadOnlySpan<Vector3> points)

@@ -4,13 +4,13 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Triangulates a ring that <see cref="HoleBridges"/> has connected to its holes. This ring contains some points twice, so points on the
-/// border of
-/// a triangle don't prevent that it is cut off.
+/// border of a triangle don't prevent that it is cut off.
 /// </summary>
 static class EarClippingWithHoles
 {
-    /// <summary>Returns null if some of the ring can't be triangulated. Points from <paramref name="firstHolePoint"/> on belong to
-    /// holes.</summary>
+    /// <summary>
+    /// Returns null if some of the ring can't be triangulated. Points from <paramref name="firstHolePoint"/> on belong to holes.
+    /// </summary>
     public static List<int>? Clip(ReadOnlySpan<Vector3> allPoints, List<int> polygonIndices, int firstHolePoint)
     {
         var triangles = new List<int>(polygonIndices.Count * 3);

@@ -46,8 +46,9 @@ static class HoleBridges
         return false;
     }
 
-    /// <summary>True if the line from a point of the ring to the target crosses no edge of the ring. The two edges at that point aren't
-    /// tested.</summary>
+    /// <summary>
+    /// True if the line from a point of the ring to the target crosses no edge of the ring. The two edges at that point aren't tested.
+    /// </summary>
     static bool IsClear(ReadOnlySpan<Vector3> ring, int point, Vector3 target)
     {
         for (var i = 0; i < ring.Length; i++)

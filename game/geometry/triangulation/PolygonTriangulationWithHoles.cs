@@ -4,8 +4,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Triangulates outlines with holes and inner edges. Outlines may run in either direction. Inner edges become sides of triangles. The
-/// result is
-/// empty if edges cross each other or rings aren't closed.
+/// result is empty if edges cross each other or rings aren't closed.
 /// </summary>
 public static class PolygonTriangulationWithHoles
 {
@@ -40,8 +39,7 @@ public static class PolygonTriangulationWithHoles
 
         /// <summary>
         /// Edges are added in random order, which keeps the search quick. The order depends only on the number of edges, so the same input
-        /// always gives
-        /// the same triangles.
+        /// always gives the same triangles.
         /// </summary>
         ReadOnlySpan<int> Shuffled(int count)
         {

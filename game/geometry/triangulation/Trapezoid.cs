@@ -26,8 +26,7 @@ enum TriangulateNodeType
 
 /// <summary>
 /// A node of the search tree that finds the trapezoid of a point. At an X node the point is left or right of an edge, at a Y node it is
-/// above or below
-/// another point, and a SINK is the trapezoid itself.
+/// above or below another point, and a SINK is the trapezoid itself.
 /// </summary>
 readonly struct TriangulateNode
 {

@@ -1,7 +1,8 @@
 namespace Streethaul.Geometry;
 
-/// <summary>Marks the trapezoids that lie inside the figure. The search begins outside, and each crossed outline changes between outside
-/// and inside.</summary>
+/// <summary>
+/// Marks the trapezoids that lie inside the figure. The search begins outside, and each crossed outline changes between outside and inside.
+/// </summary>
 sealed class TrapezoidInterior
 {
     readonly GrowingArray<bool> visited = new();

@@ -4,8 +4,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Divides the plane into trapezoids by adding one edge after the other. The edges must not cross. The object is reused for many figures,
-/// to save
-/// memory.
+/// to save memory.
 /// </summary>
 sealed class TrapezoidMap
 {
@@ -131,8 +130,7 @@ sealed class TrapezoidMap
 
     /// <summary>
     /// Follows the edge upwards and divides each trapezoid on it into a left and a right part. A part's upper border is set only when a
-    /// point on its
-    /// own side is reached. Until then, the next trapezoids on that side become part of it.
+    /// point on its own side is reached. Until then, the next trapezoids on that side become part of it.
     /// </summary>
     bool SplitUpwards(int edge, int upper, int at)
     {

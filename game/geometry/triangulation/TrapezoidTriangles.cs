@@ -4,8 +4,7 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Converts the trapezoids inside the figure to triangles. Those that follow each other along one edge form a polygon between the edge and
-/// a chain
-/// of points. A corner of the chain is cut off as soon as it is convex.
+/// a chain of points. A corner of the chain is cut off as soon as it is convex.
 /// </summary>
 sealed class TrapezoidTriangles
 {

@@ -25,8 +25,7 @@ public sealed class TileDataSimpleParser : SceneComponent
         Geometry.GeometryTest.test();
         Log.Info("Start");
         using var tile = new TileTranslation(column, row);
-        tile.Open(bytes);
-        tile.Translate();
+        tile.Translate(bytes);
         var buildings = new MapSelection("building", MapSelection.Areas);
         foreach (var token in tile.Features)
             if (buildings.Accepts(token))

@@ -3,9 +3,8 @@ using System.Globalization;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Writes tile coordinates as texts in degrees.
-/// PERF: the points of a tile lie on a grid of some 4,000 steps, so the text of each longitude and latitude is computed once and then
-/// copied for every further point.
+/// Writes tile coordinates as texts in degrees. PERF: the points of a tile lie on a grid of some 4,000 steps, so the text of each longitude
+/// and latitude is computed once and then copied for every further point.
 /// </summary>
 sealed class DegreeTexts(Func<long, double, double> toDegrees)
 {

@@ -121,8 +121,9 @@ public static class MapboxToGeoJsonOptimized
             text.Append("]}"u8);
         }
 
-        /// <summary>Several rings are written as a multi-polygon that has a single polygon with all rings, whether they are holes or
-        /// not.</summary>
+        /// <summary>
+        /// Several rings are written as a multi-polygon that has a single polygon with all rings, whether they are holes or not.
+        /// </summary>
         void AppendParts(TileGeometry geometry, bool asOnePolygon)
         {
             if (asOnePolygon)

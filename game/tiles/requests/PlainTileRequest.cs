@@ -2,15 +2,17 @@ using System.Collections;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Gets a tile with a routine of the caller's own. The tile is filed but not marked as ready: who asked for it shows it.</summary>
+/// <summary>
+/// Fetches a tile and builds it with any routine. The tile is stored but not marked as ready, so the caller must show it.
+/// </summary>
 sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConfiguration configuration)
 {
     public readonly string Identifier = TileData.GetIdentifier(column, row);
 
-    /// <summary>Why there is no tile, once <see cref="Run"/> has ended.</summary>
+    /// <summary>Why there is no tile; null after a success. It is set when <see cref="Run"/> has ended.</summary>
     public string? Failure { get; private set; }
 
-    /// <param name="onParsed">Runs between the steps before and those after.</param>
+    /// <param name="onParsed">Called between the steps that run before the tile is announced, and those that run after it.</param>
     public IEnumerator Run(Action<byte[]>? onFetched = null, Action? onParsed = null)
     {
         using var delivery = new TileDelivery(column, row);
@@ -26,11 +28,7 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
             Failure = "It is no longer wanted.";
             yield break;
         }
-        using var build = new TileBuild(column, row, routine.Clone(), configuration);
-        yield return build.Map(delivery);
-        yield return build.Refine("pre", build.Routine.preProcessingStepsLookup);
-        onParsed?.Invoke();
-        yield return build.Refine("post", build.Routine.postProcessingStepsLookup);
-        build.MarkFurnished();
+        using var build = new TileBuild(TileBuild.File(column, row), routine.Clone(), configuration, new WorkerTasks(Identifier));
+        yield return build.Run(delivery.Translation, onParsed);
     }
 }

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Loads all tiles of a prepared route side by side, and tells once when the last of them has been dealt with.</summary>
+/// <summary>Loads all tiles of a mission's route in parallel, and tells when the last one is done or has failed.</summary>
 public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDataRequester>
 {
-    /// <summary>Counts down the tiles of one call.</summary>
+    /// <summary>The tiles of one request, and how many of them aren't done yet.</summary>
     public sealed class TileRequestBatch(GameTileID[] tileIDs, eTileRoutine tileRoutine, Action? onComplete)
     {
         public readonly eTileRoutine tileRoutine = tileRoutine;
@@ -14,7 +14,7 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
         public int remainingTiles = tileIDs.Length;
         readonly int timesCleared = TileData.Instance.TimesCleared;
 
-        /// <summary>False once the store was cleared.</summary>
+        /// <summary>False if the stored tiles were cleared after the request.</summary>
         internal bool IsWanted => TileData.Instance.TimesCleared == timesCleared;
     }
 
@@ -40,7 +40,7 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
 
     protected override void EachFrame() => WebFetcher.Update(this);
 
-    /// <summary>Tiles that are in the store already are fetched again and replaced.</summary>
+    /// <summary>Tiles that are already stored are fetched again and replaced.</summary>
     public void RequestTiles(GameTileID[] tileIDs, eTileRoutine routine, Action? onComplete = null)
     {
         if (tileIDs.Length == 0)
@@ -52,11 +52,11 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
         foreach (var id in tileIDs)
             WebFetcher.EnqueueTileRequest(
                 id,
-                bytes => StartRoutine(new QueuedTileBuild(this, id, batch, bytes).Run()),
+                bytes => StartRoutine(new QueuedTileRequest(this, id, batch, bytes).Run()),
                 e => Fail(id, batch, e));
     }
 
-    /// <summary>The route is driven without the tile, so the log is the only place that tells of it.</summary>
+    /// <summary>Logs the error and counts the tile as done. The mission takes place without this tile.</summary>
     internal void Fail(GameTileID id, TileRequestBatch batch, Exception error)
     {
         Log.WarnOnce($"Map tile {id} could not be loaded: {error.Message}");
@@ -69,63 +69,5 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
             return;
         processed?.Invoke(batch.tileIDs, batch.tileRoutine);
         batch.onComplete?.Invoke();
-    }
-}
-
-/// <summary>One tile's way through the queue: translated, mapped, and refined group by group.</summary>
-sealed class QueuedTileBuild(
-    ProcessQueueTileDataRequester requester,
-    GameTileID id,
-    ProcessQueueTileDataRequester.TileRequestBatch batch,
-    byte[] bytes)
-{
-    readonly List<Exception> errors = [];
-
-    public IEnumerator Run()
-    {
-        using var translation = new TileTranslation(id.X, id.Y);
-        yield return RunAll(("TileTranslation", () =>
-        {
-            translation.Open(bytes);
-            translation.Translate();
-        }
-        ));
-        if (errors is [var error, ..])
-        {
-            requester.Fail(id, batch, error);
-            yield break;
-        }
-        if (batch.IsWanted)
-            yield return Build(translation);
-        requester.CompleteBatchTile(batch);
-    }
-
-    IEnumerator Build(TileTranslation translation)
-    {
-        using var routine = TileRoutineOperations.GetRoutineDataInstance(batch.tileRoutine);
-        var tile = TileBuild.File(id.X, id.Y);
-        yield return RunAll(TileWork.Mappings(tile, routine.tileMappings, translation.Features));
-        foreach (var group in routine.singlePassProcessingStepsLookup.Values)
-            if (batch.IsWanted)
-                yield return RunAll(TileWork.Steps(tile, group, requester.tileConfiguration));
-        if (!batch.IsWanted)
-            yield break;
-        foreach (var failure in errors)
-            Log.Warning($"Map tile {id} lacks something: {failure}");
-        tile.MarkFurnished();
-        TileData.Instance.SetTileReady(tile.TileID);
-    }
-
-    IEnumerator RunAll(params (string Title, Action Work)[] tasks)
-    {
-        var open = tasks.Length;
-        foreach (var (title, work) in tasks)
-            requester.ProcessQueue.EnqueueTask(work, () => open--, e =>
-            {
-                errors.Add(e);
-                open--;
-            }, title);
-        while (open > 0)
-            yield return null;
     }
 }

@@ -5,7 +5,7 @@ namespace Streethaul.Tiles;
 public delegate void OnTileDataParsed(string identifier);
 
 /// <summary>
-/// Gets single tiles with their streets and land use only, for looking at a place without a job. A cooldown lies between two requests.
+/// Loads single tiles with only their streets and land use, to look at a place without a mission. There is a cooldown between two requests.
 /// </summary>
 public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
 {
@@ -18,12 +18,14 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
 
     public TileConfiguration tileConfiguration = new();
 
-    /// <summary>For the tile that is requested by hand: by place, or else by column and row.</summary>
+    /// <summary>
+    /// The tile for <see cref="RequestManualTile"/>: if <c>useLonLat</c> is true, by latitude and longitude, otherwise by column and row.
+    /// </summary>
     public bool useLonLat = true;
     public float latitude = 51.172455f, longitude = 71.422119f;
     public int manualCanonicalTileId_X, manualCanonicalTileId_Y;
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Time between two requests in seconds of game time.</summary>
     public float fetchingCooldown = 1.5f;
     public bool onCooldown;
 

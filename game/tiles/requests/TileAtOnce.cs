@@ -1,42 +1,57 @@
+using System.Collections;
+
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Builds a tile on the calling thread, stage by stage or in one go: for tools, tests and measurements, which have no frames.
+/// Builds a tile on the calling thread, completely or step by step. It is for tools, tests and benchmarks, in which no frames run.
 /// </summary>
 public sealed class TileAtOnce : IDisposable
 {
     readonly TileConfiguration configuration;
     readonly TileTranslation translation;
 
-    /// <summary>Files an empty tile; the first one of a game becomes its floating origin. The bytes may be packed.</summary>
+    /// <summary>Stores an empty tile. The first tile sets the floating origin. The bytes may be compressed with gzip.</summary>
     public TileAtOnce(int column, int row, byte[] bytes, TileConfiguration? configuration = null)
     {
         this.configuration = configuration ?? new TileConfiguration();
         translation = new TileTranslation(column, row);
-        translation.Open(bytes);
-        translation.Translate();
+        translation.Translate(bytes);
         Tile = TileBuild.File(column, row);
     }
 
     public Tile Tile { get; }
 
-    /// <summary>What the mapping makes of the tile. Nothing is filed.</summary>
+    /// <summary>Returns the features that the mapping creates, without adding them to the tile.</summary>
     public IReadOnlyList<Feature> Map(IMapping mapping) =>
         mapping.CollectFeatures(Array.FindAll(translation.Features, mapping.IsRelevantFeature), Tile);
 
     public void Collect(IMapping mapping) => TileWork.Map(Tile, mapping, translation.Features);
     public void Process(IProcessing step) => TileWork.Process(Tile, step, configuration);
 
+    /// <summary>Builds the whole tile. The other methods can't be used afterwards, because the map data is freed.</summary>
     public Tile Build(eTileRoutine kind = eTileRoutine.StandardVisualization)
     {
-        using var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
-        foreach (var mapping in routine.tileMappings)
-            Collect(mapping);
-        foreach (var group in routine.singlePassProcessingStepsLookup.Values)
-            foreach (var step in group)
-                Process(step);
-        Tile.MarkFurnished();
+        var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
+        using var build = new TileBuild(Tile, routine, configuration, new ImmediateTasks(), isWanted: static () => true);
+        RunToEnd(build.Run(translation));
         return Tile;
+    }
+
+    static void RunToEnd(IEnumerator steps)
+    {
+        while (steps.MoveNext())
+            RunToEnd((IEnumerator)steps.Current!);
+    }
+
+    /// <summary>Runs the tasks one after another. An exception isn't caught, so that it reaches the caller.</summary>
+    sealed class ImmediateTasks : ITileTasks
+    {
+        public IEnumerator Run((string Title, Action Work)[] tasks, List<Exception> errors)
+        {
+            foreach (var (_, work) in tasks)
+                work();
+            yield break;
+        }
     }
 
     public void Dispose() => translation.Dispose();

@@ -3,24 +3,18 @@ using System.Collections;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Fills a new tile and refines it group by group. When the tile leaves the store meanwhile, the rest is dropped: a tile
-/// that is gone must not be handed out.
+/// Builds a tile from its translated map data: mappings create features, then groups of processing steps refine them. The tasks of one
+/// stage run in parallel, and the next stage begins when all of them are done. All requesters build their tiles with this class.
 /// </summary>
-sealed class TileBuild : IDisposable
+/// <param name="isWanted">
+/// Called before each stage. When it returns false, the remaining stages are skipped. By default it tells whether the tile is still stored.
+/// </param>
+sealed class TileBuild(Tile tile, TileRoutine routine, TileConfiguration configuration, ITileTasks tasks, Func<bool>? isWanted = null)
+    : IDisposable
 {
-    readonly Tile tile;
-    readonly TileConfiguration configuration;
-    public readonly TileRoutine Routine;
-
-    public TileBuild(int column, int row, TileRoutine routine, TileConfiguration configuration)
-    {
-        Routine = routine;
-        this.configuration = configuration;
-        tile = File(column, row);
-    }
-
     /// <summary>
-    /// Makes and files the tile in one go: the first one becomes the floating origin, and the workers read where it lies.
+    /// Creates an empty tile and stores it. The first tile sets the floating origin. The tile's position in the scene is computed here,
+    /// before workers need it.
     /// </summary>
     public static Tile File(int column, int row)
     {
@@ -30,40 +24,41 @@ sealed class TileBuild : IDisposable
         return tile;
     }
 
-    public void MarkFurnished()
+    public bool IsStored => TileData.Instance.GetTileData(tile.TileID) == tile;
+    bool IsWanted => isWanted?.Invoke() ?? IsStored;
+
+    /// <param name="translation">It is disposed after the mappings, which are the last to read it.</param>
+    /// <param name="onPrepared">
+    /// Called between the steps that run before the tile is announced as ready, and those that run after it.
+    /// </param>
+    public IEnumerator Run(TileTranslation translation, Action? onPrepared = null)
     {
-        if (IsStored)
+        yield return RunStage("mapping", TileWork.Mappings(tile, routine.tileMappings, translation.Features));
+        translation.Dispose();
+        yield return Refine("pre", routine.preProcessingStepsLookup);
+        onPrepared?.Invoke();
+        yield return Refine("post", routine.postProcessingStepsLookup);
+        if (IsWanted)
             tile.MarkFurnished();
     }
 
-    public bool IsStored => TileData.Instance.GetTileData(tile.TileID) == tile;
-
-    public IEnumerator Map(TileDelivery delivery)
-    {
-        yield return Run("Feature mapping", "mapping", TileWork.Mappings(tile, Routine.tileMappings, delivery.Features));
-        delivery.Dispose();
-    }
-
-    public IEnumerator Refine(string phase, IReadOnlyDictionary<int, IProcessing[]> groups)
+    IEnumerator Refine(string phase, IReadOnlyDictionary<int, IProcessing[]> groups)
     {
         foreach (var (number, steps) in groups)
-            if (IsStored)
-                yield return Run(
-                    $"Tile {phase}-processing",
-                    $"{phase} processing step-{number}",
-                    TileWork.Steps(tile, steps, configuration));
+            if (IsWanted)
+                yield return RunStage($"{phase} processing step-{number}", TileWork.Steps(tile, steps, configuration));
     }
 
-    /// <summary>The tile is played without what failed, so the log is the only place that tells of it.</summary>
-    IEnumerator Run(string groupLabel, string phase, (string Title, Action Work)[] tasks)
+    /// <summary>Logs errors. The tile is shown without the features that are missing because of them.</summary>
+    IEnumerator RunStage(string name, (string Title, Action Work)[] work)
     {
-        var workers = new WorkerTasks(tile.TileID, groupLabel);
-        yield return workers.Run(tasks);
-        if (!IsStored)
+        var errors = new List<Exception>();
+        yield return tasks.Run(work, errors);
+        if (!IsWanted)
             yield break;
-        foreach (var (_, error) in workers.Errors)
-            Log.Warning($"[TileDataRequester] Error in {phase}:  - {error.Message}{error.StackTrace}");
+        foreach (var error in errors)
+            Log.Warning($"[TileDataRequester] Error in {name}:  - {error.Message}{error.StackTrace}");
     }
 
-    public void Dispose() => Routine.Dispose();
+    public void Dispose() => routine.Dispose();
 }

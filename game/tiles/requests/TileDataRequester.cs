@@ -8,7 +8,9 @@ public delegate void OnAllTileDataProcessed(GameTileID[] tileIDs, eTileRoutine r
 public delegate void OnTileDataPostProcessed(string[] tileIDs, eTileRoutine routine);
 public delegate void OnTileDataFetchingFailed(int column, int row);
 
-/// <summary>Gets map tiles by their id: fetched, turned into features, refined and filed in the tile store.</summary>
+/// <summary>
+/// Loads map tiles by their column and row: fetches their map data, builds them, and stores them in <see cref="TileData"/>.
+/// </summary>
 public sealed class TileDataRequester : Singleton<TileDataRequester>
 {
     readonly HashSet<string> pendingTileRequests = [];
@@ -18,14 +20,16 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
 
     public TileConfiguration tileConfiguration = new();
 
-    /// <summary>For the tile that is requested by hand: by place, or else by column and row.</summary>
+    /// <summary>
+    /// The tile for <see cref="RequestManualTile"/>: if <c>useLonLat</c> is true, by latitude and longitude, otherwise by column and row.
+    /// </summary>
     public bool useLonLat = true;
     public float latitude = 51.172455f, longitude = 71.422119f;
     public int manualCanonicalTileId_X, manualCanonicalTileId_Y;
 
     public bool useCooldown, onCooldown;
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Time between two requests in seconds of game time.</summary>
     public float fetchingCooldown = 1.5f;
 
     public TileDataRequester() => dontDestroy = true;
@@ -41,7 +45,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     public event OnTileDataFetched? TileDataFetched;
     public event OnTileDataFetchingFailed? TileDataFetchingFailed;
 
-    /// <summary>Tiles are ready to be shown.</summary>
+    /// <summary>Raised when tiles are ready to be shown.</summary>
     public static event OnTileDataProcessed TileDataProcessed
     {
         add => Instance.processed += value;
@@ -54,7 +58,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         remove => Instance.allProcessed -= value;
     }
 
-    /// <summary>Tiles have got what stands beside their roads and on their walls.</summary>
+    /// <summary>Raised when the objects beside roads and on walls have been added to tiles.</summary>
     public static event OnTileDataPostProcessed TileDataPostProcessed
     {
         add => Instance.postProcessed += value;
@@ -72,7 +76,8 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         RequestTile(id.X, id.Y, routine, onComplete, onFailed);
 
     /// <summary>
-    /// False, and nothing happens, for a tile that is there or on its way, and during a cooldown. Look at the store, not at the callbacks.
+    /// Returns false without a request if the tile is already stored or requested, or during the cooldown. To find out whether the tile was
+    /// loaded, look it up in <see cref="TileData"/>: after some failures, both callbacks are called.
     /// </summary>
     public bool RequestTile(
         int column,
@@ -82,7 +87,10 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         Action<string>? onFailed = null) =>
         !(useCooldown && onCooldown) && RequestTileAtOnce(column, row, routine, onComplete, onFailed);
 
-    /// <summary>Doesn't wait for the cooldown, but begins a new one.</summary>
+    /// <summary>
+    /// Like <see cref="RequestTile(int, int, eTileRoutine, Action{string}?, Action{string}?)"/>, but also works during the cooldown. A new
+    /// cooldown begins.
+    /// </summary>
     public bool RequestTileAtOnce(
         int column,
         int row,
@@ -135,7 +143,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
             pendingTileRequests.Remove(identifier);
     }
 
-    /// <summary>Asks for the tile of the place or number set above, whether it is there or not.</summary>
+    /// <summary>Requests the tile that is set in the fields, even if it is already stored.</summary>
     public void RequestManualTile(eTileRoutine routine)
     {
         if (useLonLat)
@@ -153,26 +161,8 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         var timesCleared = TileData.Instance.TimesCleared;
         foreach (var id in tileIDs)
             if (TileData.Instance.TimesCleared == timesCleared && !TileData.Instance.HasTile(id))
-                yield return BuildOne(id, routine);
+                yield return new PlainTileRequest(id.X, id.Y, TileRoutineOperations.GetRoutineData(routine), tileConfiguration).Run();
         allProcessed?.Invoke(tileIDs, routine);
         onComplete?.Invoke();
-    }
-
-    /// <summary>All groups in one pass; the tile isn't marked as ready.</summary>
-    IEnumerator BuildOne(GameTileID id, eTileRoutine routine)
-    {
-        using var delivery = new TileDelivery(id.X, id.Y);
-        yield return delivery.Run(static _ => { });
-        if (delivery.Failure is { } failure)
-        {
-            Log.WarnOnce($"Map tile {id} could not be loaded: {failure}");
-            yield break;
-        }
-        if (!delivery.IsWanted)
-            yield break;
-        using var build = new TileBuild(id.X, id.Y, TileRoutineOperations.GetRoutineDataInstance(routine), tileConfiguration);
-        yield return build.Map(delivery);
-        yield return build.Refine("single-pass", build.Routine.singlePassProcessingStepsLookup);
-        build.MarkFurnished();
     }
 }

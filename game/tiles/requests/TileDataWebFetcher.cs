@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Asks the map service for many tiles, one every tenth of a second.</summary>
+/// <summary>Downloads many tiles. It starts at most one download every tenth of a second, to spare the map service.</summary>
 public sealed class TileDataWebFetcher
 {
     public sealed record TileWebRequest(GameTileID tileID, Action<byte[]> onComplete, Action<Exception> onFailed);

@@ -1,22 +1,26 @@
 using System.Collections;
-using System.Text.Json;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Brings the GeoJSON features of one tile: fetched on the main thread, unpacked and translated on worker tasks.</summary>
+/// <summary>Fetches the map data of one tile, and translates it on worker tasks.</summary>
 sealed class TileDelivery(int column, int row) : IDisposable
 {
-    readonly string identifier = TileData.GetIdentifier(column, row);
-    readonly TileTranslation translation = new(column, row);
+    readonly WorkerTasks workers = new(TileData.GetIdentifier(column, row));
     readonly int timesCleared = TileData.Instance.TimesCleared;
 
-    /// <summary>False once the store was cleared: the tile would become the origin of a drive that never asked for it.</summary>
+    public readonly TileTranslation Translation = new(column, row);
+
+    /// <summary>
+    /// False if the stored tiles were cleared after the request. Such a tile must not be stored, because it would set the floating origin
+    /// of the next drive.
+    /// </summary>
     public bool IsWanted => TileData.Instance.TimesCleared == timesCleared;
 
-    /// <summary>Why there are no features. The service is to blame unless <see cref="IsTranslationFailure"/>.</summary>
+    /// <summary>
+    /// Why there is no data; null after a success. The service is the cause unless <see cref="IsTranslationFailure"/> is true.
+    /// </summary>
     public string? Failure { get; private set; }
     public bool IsTranslationFailure { get; private set; }
-    public JsonElement[] Features => translation.Features;
 
     public IEnumerator Run(Action<byte[]> onDecompressed)
     {
@@ -24,21 +28,21 @@ sealed class TileDelivery(int column, int row) : IDisposable
         yield return download.Run();
         Failure = download.Error;
         if (download.Bytes is { } bytes)
-            yield return OnWorker(() => translation.Open(bytes));
+            yield return OnWorker(() => Translation.Open(bytes));
         ServiceAnswers.Current.Note(ServiceAnswers.Map, download.HasAnswered, isUseful: Failure is null);
         if (Failure is not null)
             yield break;
-        onDecompressed(translation.Decompressed);
-        yield return OnWorker(translation.Translate);
+        onDecompressed(Translation.Decompressed);
+        yield return OnWorker(Translation.Translate);
         IsTranslationFailure = Failure is not null;
     }
 
     IEnumerator OnWorker(Action work)
     {
-        var worker = new WorkerTasks(identifier, "to geojson");
-        yield return worker.Run(("to geojson", work));
-        Failure = worker.Errors is [var first, ..] ? first.Error.Message : null;
+        var errors = new List<Exception>();
+        yield return workers.Run([("to geojson", work)], errors);
+        Failure = errors is [var error, ..] ? error.Message : null;
     }
 
-    public void Dispose() => translation.Dispose();
+    public void Dispose() => Translation.Dispose();
 }

@@ -3,14 +3,14 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Asks the map service for one tile. An answer that never comes counts as a failure after a while.</summary>
+/// <summary>Downloads one tile from the map service. If there is no answer for some time, it counts as a failure.</summary>
 sealed class TileDownload(int column, int row)
 {
-    /// <summary>Plain, or packed with gzip; none after a failure.</summary>
+    /// <summary>The tile, which may still be compressed with gzip. Null after a failure.</summary>
     public byte[]? Bytes { get; private set; }
     public string? Error { get; private set; }
 
-    /// <summary>Also when the service has refused.</summary>
+    /// <summary>True if the service has answered, even with an error.</summary>
     public bool HasAnswered { get; private set; }
 
     public IEnumerator Run()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Tiles;
 
-/// <summary>One tile's way from its id to a ready tile in the store, on mappings and steps of its own.</summary>
+/// <summary>Loads one tile for <see cref="TileDataRequester"/>, and tells its events and callbacks about the progress.</summary>
 sealed class TileRequest(
     TileDataRequester requester,
     int column,
@@ -28,22 +28,25 @@ sealed class TileRequest(
             onFailed?.Invoke(identifier);
             yield break;
         }
-        using var build = new TileBuild(column, row, TileRoutineOperations.GetRoutineDataInstance(kind), requester.tileConfiguration);
+        var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
+        using var build = new TileBuild(TileBuild.File(column, row), routine, requester.tileConfiguration, new WorkerTasks(identifier));
         requester.NoLongerPending(identifier);
-        yield return build.Map(delivery);
-        yield return build.Refine("pre", build.Routine.preProcessingStepsLookup);
+        yield return build.Run(delivery.Translation, onPrepared: () => Announce(build));
+        if (build.IsStored)
+            requester.RaisePostProcessed(identifier, kind);
+    }
+
+    /// <summary>A tile that was removed while it was built counts as failed.</summary>
+    void Announce(TileBuild build)
+    {
         if (!build.IsStored)
         {
             onFailed?.Invoke(identifier);
-            yield break;
+            return;
         }
         TileData.Instance.SetTileReady(identifier);
         requester.RaiseProcessed(identifier, kind);
         onComplete?.Invoke(identifier);
-        yield return build.Refine("post", build.Routine.postProcessingStepsLookup);
-        build.MarkFurnished();
-        if (build.IsStored)
-            requester.RaisePostProcessed(identifier, kind);
     }
 
     void Fail(TileDelivery delivery)

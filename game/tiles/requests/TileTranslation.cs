@@ -3,15 +3,15 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Turns a tile's bytes into GeoJSON features. Both halves run on worker tasks.</summary>
+/// <summary>Translates the bytes of a tile to GeoJSON features. It may run on worker tasks.</summary>
 sealed class TileTranslation(int column, int row) : IDisposable
 {
     const string FeatureType = "Feature";
 
     /// <summary>
-    /// Bytes of text that are read at once, somewhat less than a text has room for at first. In one
-    /// piece, a dense tile borrowed arrays of one, two and four megabytes for its text, and as many to
-    /// read it. Once the runtime let go of them, they left holes that nothing else filled.
+    /// The GeoJSON text is written and read in parts of about this many bytes, so that a part fits into the first array of a
+    /// <see cref="TextBytes"/>. As one text, a dense tile needed pooled arrays of up to four megabytes. After they were freed, their memory
+    /// stayed unused.
     /// </summary>
     const int PartLength = 240_000;
 
@@ -21,7 +21,15 @@ sealed class TileTranslation(int column, int row) : IDisposable
     public byte[] Decompressed { get; private set; } = [];
     public JsonElement[] Features { get; private set; } = [];
 
-    /// <exception cref="InvalidDataException">The bytes are no map tile.</exception>
+    /// <summary>Does both steps, <see cref="Open"/> and <see cref="Translate()"/>.</summary>
+    /// <exception cref="InvalidDataException">The bytes aren't a map tile.</exception>
+    public void Translate(byte[] bytes)
+    {
+        Open(bytes);
+        Translate();
+    }
+
+    /// <exception cref="InvalidDataException">The bytes aren't a map tile.</exception>
     public void Open(byte[] bytes)
     {
         Decompressed = Gzip.IsCompressed(bytes) ? Gzip.Unpack(bytes) : bytes;
@@ -39,12 +47,12 @@ sealed class TileTranslation(int column, int row) : IDisposable
             foreach (var feature in document.RootElement.GetProperty("features").EnumerateArray())
                 if (feature.TryGetProperty("type", out var type) && type.ValueEquals(FeatureType))
                     features.Add(feature);
-        // Only now: a request that is given up meanwhile would hand back memory that is still being written.
+        // This is set last. If the request is cancelled earlier, Dispose must not return memory to the pool that is still being written.
         parts = read;
         Features = [.. features];
     }
 
-    /// <summary>The features can't be read afterwards.</summary>
+    /// <summary>Frees the texts. The features can't be read afterwards.</summary>
     public void Dispose()
     {
         foreach (var (document, text) in parts)

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Streethaul.Tiles;
 
-/// <summary>The pieces of work that fill and refine a tile, ready to run side by side.</summary>
+/// <summary>Creates the tasks for the stages of <see cref="TileBuild"/>. The tasks of one stage can run in parallel.</summary>
 static class TileWork
 {
     public static (string Title, Action Work)[] Mappings(Tile tile, IMapping[] mappings, JsonElement[] features) =>

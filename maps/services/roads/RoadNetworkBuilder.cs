@@ -2,8 +2,7 @@ namespace Streethaul.Maps;
 
 /// <summary>
 /// Builds a graph from the lines of roads. Lines are connected where they have exactly the same point. So crossing streets are connected,
-/// and also
-/// the two parts of a street that was cut at the border between two tiles.
+/// and also the two parts of a street that was cut at the border between two tiles.
 /// </summary>
 sealed class RoadNetworkBuilder
 {

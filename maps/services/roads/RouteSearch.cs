@@ -2,16 +2,14 @@ namespace Streethaul.Maps;
 
 /// <summary>
 /// Finds the best route between two points with the A* algorithm, whose estimate is the straight distance to the goal. An object can do one
-/// search
-/// at a time, and keeps its arrays for the next search.
+/// search at a time, and keeps its arrays for the next search.
 /// </summary>
 sealed class RouteSearch(RoadNetwork network)
 {
     readonly PriorityQueue<Exit, double> open = new();
 
     // For each road in both directions: the cost up to its end, and the road before it. An entry is valid only if searchOf holds the number
-    // of the
-    // present search.
+    // of the present search.
     readonly double[] cost = new double[network.Roads.Length * 2];
     readonly Exit?[] previous = new Exit?[network.Roads.Length * 2];
     readonly int[] searchOf = new int[network.Roads.Length * 2];
@@ -47,8 +45,7 @@ sealed class RouteSearch(RoadNetwork network)
 
     /// <summary>
     /// Handles a start and a goal on the same road, which can be connected without a junction. This isn't possible on a one-way street if
-    /// the goal lies
-    /// behind the start.
+    /// the goal lies behind the start.
     /// </summary>
     void TryDirectly()
     {

@@ -1,7 +1,8 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>An example that creates one spline after another between markers, with bent copies of a template, and links their
-/// ends.</summary>
+/// <summary>
+/// An example that creates one spline after another between markers, with bent copies of a template, and links their ends.
+/// </summary>
 public sealed class CreateSplines : SceneComponent
 {
     const float firstCopy = 4, startMoveDistance = 5, snapDistance = 50;

@@ -17,7 +17,8 @@ public static class HandleInput
     /// <summary>The position in pixels from the lower left corner of the window.</summary>
     public static Vector2 GetMousePosition => Input?.Mouse.Position ?? default;
 
-    /// <param name="camera">The camera of a canvas that stands in the world. It isn't used, because all canvases of the examples cover the
-    /// window.</param>
+    /// <param name="camera">
+    /// The camera of a canvas that stands in the world. It isn't used, because all canvases of the examples cover the window.
+    /// </param>
     public static bool IsMouseOverRect(RectTransform rectTransform, Camera? camera = null) => rectTransform.Contains(GetMousePosition);
 }

@@ -29,8 +29,9 @@ sealed class PipeClearance(float threshold)
     static NativeSegment[] RecordsOf(Spline spline) =>
         SplineUtilityNative.CreateNativeArray([.. Enumerable.Range(0, spline.SegmentCount).Select(spline.GetSegmentAtIndex)], Space.World);
 
-    /// <summary>Compares the newest piece with the older ones. Pieces next to their common joint are left out, because they always
-    /// touch.</summary>
+    /// <summary>
+    /// Compares the newest piece with the older ones. Pieces next to their common joint are left out, because they always touch.
+    /// </summary>
     void CompareWithItself(Spline active, NativeSegment[] records)
     {
         var joint = active.GetSegmentAtIndex(active.SegmentCount - 2);

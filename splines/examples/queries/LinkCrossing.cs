@@ -1,7 +1,8 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>An example with objects on linked splines. At each junction an object continues on a random spline. At an end it goes back to
-/// the start.</summary>
+/// <summary>
+/// An example with objects on linked splines. At each junction an object continues on a random spline. At an end it goes back to the start.
+/// </summary>
 public sealed class LinkCrossing : SceneComponent
 {
     const float beyondEnd = 5;

@@ -1,7 +1,8 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>An example object that rises from the ground at a random position, moves to the nearest point of a spline, and sinks into the
-/// ground.</summary>
+/// <summary>
+/// An example object that rises from the ground at a random position, moves to the nearest point of a spline, and sinks into the ground.
+/// </summary>
 public sealed class NearestPoint : SceneComponent
 {
     public enum State { IDLE, MOVING_UP, WAIT_BEFORE_MOVE, MOVING, AT_TARGET, MOVING_DOWN }
@@ -64,8 +65,9 @@ public sealed class NearestPoint : SceneComponent
 
     bool HasWaited() => (timer += Host.Time.Delta) >= 1;
 
-    /// <summary>Hides the object in the ground at a random position. If there is no ground, tries another position in the next
-    /// frame.</summary>
+    /// <summary>
+    /// Hides the object in the ground at a random position. If there is no ground, tries another position in the next frame.
+    /// </summary>
     void Hide()
     {
         var position = new Vector3(Host.Random.Between(-spawnRange, spawnRange), above, Host.Random.Between(-spawnRange, spawnRange));

@@ -1,7 +1,8 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Moves copies of several templates along a spline. Each copy has a random size and speed, also to the side and
-/// upwards.</summary>
+/// <summary>
+/// Moves copies of several templates along a spline. Each copy has a random size and speed, also to the side and upwards.
+/// </summary>
 public sealed class FollowSpline2 : SceneComponent
 {
     /// <param name="template">The template of the copies.</param>

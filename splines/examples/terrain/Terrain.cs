@@ -1,7 +1,8 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>A square piece of ground that is defined by heights at equal distances. Its south-western corner is at the object's
-/// position.</summary>
+/// <summary>
+/// A square piece of ground that is defined by heights at equal distances. Its south-western corner is at the object's position.
+/// </summary>
 public sealed class Terrain : SceneComponent
 {
     float[] heights = [];

@@ -1,13 +1,15 @@
 namespace Streethaul.Splines.Examples.Traffic;
 
-/// <summary>Places vehicles on linked splines. Each keeps a distance from obstacles in its lane, and takes a random spline at
-/// junctions.</summary>
+/// <summary>
+/// Places vehicles on linked splines. Each keeps a distance from obstacles in its lane, and takes a random spline at junctions.
+/// </summary>
 public sealed class TrafficHandler : SceneComponent
 {
     /// <param name="speed">Speed in metres per second.</param>
     /// <param name="zExtendsRear">Half of the vehicle's length.</param>
-    /// <param name="vechicleDistance">At this distance from an obstacle the vehicle stops. It begins to slow down at twice the
-    /// distance.</param>
+    /// <param name="vechicleDistance">
+    /// At this distance from an obstacle the vehicle stops. It begins to slow down at twice the distance.
+    /// </param>
     readonly record struct VechicleData(float speed, float zExtendsRear, float vechicleDistance);
 
     const SplineSearchResultFlags ahead = SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD

@@ -2,8 +2,7 @@ namespace Streethaul.Splines.Examples.Traffic;
 
 /// <summary>
 /// A traffic light that is an object on a spline. Vehicles stop only for objects with the same x position as their own. So the light moves
-/// a little to the
-/// side while it is green.
+/// a little to the side while it is green.
 /// </summary>
 public sealed class TrafficLight : SceneComponent
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Tools;
 
 /// <summary>
 /// Adds houses and the sea to a city whose source map contains only streets and addresses. It uses no random numbers, so the same input
-/// always gives
-/// the same city.
+/// always gives the same city.
 /// </summary>
 sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
 {
@@ -42,8 +41,9 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
         }
     }
 
-    /// <summary>The centre of the town, where houses are highest. Half of all buildings lie on each side of it, in both
-    /// directions.</summary>
+    /// <summary>
+    /// The centre of the town, where houses are highest. Half of all buildings lie on each side of it, in both directions.
+    /// </summary>
     Coordinate Centre(Envelope window)
     {
         var middles = taken.Where(g => g.EnvelopeInternal.Intersects(window)).Select(g => g.EnvelopeInternal.Centre).ToList();

@@ -4,8 +4,7 @@ namespace Streethaul.Tools;
 
 /// <summary>
 /// Cuts off the parts of lines outside a tile. Unlike the geometry library's intersection, it keeps the direction of each line, which is
-/// needed for
-/// one-way streets.
+/// needed for one-way streets.
 /// </summary>
 static class LineCut
 {

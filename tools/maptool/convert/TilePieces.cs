@@ -3,8 +3,9 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>The pieces of one shape in one tile, rounded to whole tile units. A piece that is too small to have a length or area is left
-/// out.</summary>
+/// <summary>
+/// The pieces of one shape in one tile, rounded to whole tile units. A piece that is too small to have a length or area is left out.
+/// </summary>
 sealed class TilePieces(int left, int top)
 {
     public List<TilePoint[]> Parts { get; } = [];

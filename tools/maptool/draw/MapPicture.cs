@@ -48,8 +48,9 @@ sealed class MapPicture
 
     static readonly TileLayer Nothing = new() { Name = "", Extent = WebMercator.TileExtent, Keys = [], Values = [] };
 
-    /// <summary>Draws all borders before the streets, and thin lines before thick ones, so that no border is drawn across a
-    /// junction.</summary>
+    /// <summary>
+    /// Draws all borders before the streets, and thin lines before thick ones, so that no border is drawn across a junction.
+    /// </summary>
     void PaintLines()
     {
         var lines = new List<(LineLook Look, (float, float)[] Line)>();

@@ -2,10 +2,8 @@ namespace Streethaul.Tools;
 
 /// <summary>
 /// An area made of rings, in pixels. Rings in the same direction are united; a ring in the opposite direction is a hole. To find how much
-/// of each
-/// pixel is covered, each edge first stores in every row how much of its pixel lies to the right of it. Then the stored values are summed
-/// up from left
-/// to right.
+/// of each pixel is covered, each edge first stores in every row how much of its pixel lies to the right of it. Then the stored values are
+/// summed up from left to right.
 /// </summary>
 sealed class Shape
 {

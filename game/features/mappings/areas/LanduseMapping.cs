@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Base of mappings for land use, such as industry. In an area that has several parts, each ring becomes an area of its
-/// own.</summary>
+/// <summary>
+/// Base of mappings for land use, such as industry. In an area that has several parts, each ring becomes an area of its own.
+/// </summary>
 public abstract class LanduseMapping(string header, FeatureSlot mappedSlot, string[] classes)
     : AreaMapping(header, mappedSlot, new MapSelection("landuse", MapSelection.Areas, classes))
 {

@@ -28,8 +28,7 @@ static class DuplicateStreets
 
     /// <summary>
     /// True if every point of the line lies on the kept street. Two streets that fork at a sharp angle are near each other for a while, but
-    /// both
-    /// are needed: without one of them, a route would lead across a lawn.
+    /// both are needed: without one of them, a route would lead across a lawn.
     /// </summary>
     static bool LiesOn(Line line, Line kept) => Array.TrueForAll(
         line.featureWorldPoints,

@@ -19,8 +19,7 @@ public static class Banks
 
     /// <summary>
     /// A line along the bank: its distance from the shore towards the water, its height, and the colour of the slope from this line down to
-    /// the
-    /// next one.
+    /// the next one.
     /// </summary>
     readonly record struct Course(float Out, float Y, Color Color);
 

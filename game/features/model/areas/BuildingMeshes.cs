@@ -1,7 +1,8 @@
 namespace Streethaul.Features;
 
-/// <summary>Builds the meshes of one building. They are built from a copy of the outline, because other threads may be reading
-/// it.</summary>
+/// <summary>
+/// Builds the meshes of one building. They are built from a copy of the outline, because other threads may be reading it.
+/// </summary>
 static class BuildingMeshes
 {
     /// <summary>The corners of walls are cut a little, so that they reflect light.</summary>

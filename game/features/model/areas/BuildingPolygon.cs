@@ -23,8 +23,9 @@ public sealed class BuildingPolygon : Polygon
     /// <summary>Limit for halls: square metres of ground for each metre of wall. This is half the depth of a long building.</summary>
     const float HallFloorPerWall = 9;
 
-    /// <summary>Buildings with at most this many corners get their meshes when they are shown, which takes only some
-    /// microseconds.</summary>
+    /// <summary>
+    /// Buildings with at most this many corners get their meshes when they are shown, which takes only some microseconds.
+    /// </summary>
     const int FewCorners = 12;
 
     readonly PolygonMeshInfo? near, far;
@@ -60,8 +61,7 @@ public sealed class BuildingPolygon : Polygon
     }
 
     // PERF: a tile has thousands of houses, and the player passes few of them. When all meshes were kept, they were most of a tile's
-    // memory,
-    // and the garbage collector stopped the game to move them. So simple houses get a new mesh each time they are shown.
+    // memory, and the garbage collector stopped the game to move them. So simple houses get a new mesh each time they are shown.
     public override PolygonMeshInfo polygonMeshInfo_LOD0 => near ?? BuildingMeshes.Near(this);
     public override PolygonMeshInfo polygonMeshInfo_LOD1 => far ?? BuildingMeshes.Far(this);
 
@@ -70,8 +70,7 @@ public sealed class BuildingPolygon : Polygon
 
     /// <summary>
     /// True for a factory or store. The map doesn't tell what a building is used for, so this is a guess: the building is low, has no
-    /// courtyard,
-    /// and is too deep for daylight in all rooms.
+    /// courtyard, and is too deep for daylight in all rooms.
     /// </summary>
     public bool IsHall
     {

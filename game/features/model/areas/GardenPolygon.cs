@@ -50,8 +50,9 @@ public sealed class GardenPolygon : LandcoverPolygon
     }
 }
 
-/// <summary>Fence pieces of 4 m. For each there are the index of the garden's edge, the position of its middle, and its
-/// direction.</summary>
+/// <summary>
+/// Fence pieces of 4 m. For each there are the index of the garden's edge, the position of its middle, and its direction.
+/// </summary>
 public sealed class GardenFences
 {
     public readonly List<int> spawnToEdge = [];

@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// The data from which a polygon is created. The rings are in scene space. The polygon keeps these arrays and changes them, so they must
-/// not
-/// be used again.
+/// not be used again.
 /// </summary>
 public sealed record MapArea(Vector3[] Ring, Vector3[][] Holes, Vector3 TileCenter)
 {

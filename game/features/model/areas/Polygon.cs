@@ -79,8 +79,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     /// <summary>
     /// Computes the box around the outline. A box around the feature's centre would be wrong: the far end of a long lake would disappear
-    /// while
-    /// the player stands beside it.
+    /// while the player stands beside it.
     /// </summary>
     public virtual void CalculateBounds()
     {
@@ -105,8 +104,9 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     Vector3 ToWorld(Vector2 local) => featureCenter + new Vector3(local.X, 0, local.Y);
 
-    /// <summary>Cuts the corners of each ring. The cut is a share of the ring's mean edge length, limited to the minimum and maximum in
-    /// metres.</summary>
+    /// <summary>
+    /// Cuts the corners of each ring. The cut is a share of the ring's mean edge length, limited to the minimum and maximum in metres.
+    /// </summary>
     public void BevelFlatPolygon(float bevelPercentage, float bevelMinimum, float bevelMaximum)
     {
         polygonBevel = BevelOf(rawPolygon, bevelPercentage, bevelMinimum, bevelMaximum);

@@ -55,8 +55,7 @@ static class Shore
 
     /// <summary>
     /// Adds the corners that were cut off the water's surface. The banks follow the uncut outline, so without this one would see through a
-    /// gap
-    /// between the surface and the bank.
+    /// gap between the surface and the bank.
     /// </summary>
     public static void FillCutCorners(PolygonMeshInfo surface, Bevel bevel)
     {

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Places ready-made buildings side by side along the inside of a footprint's walls. At each position it takes the first that
-/// fits.</summary>
+/// <summary>
+/// Places ready-made buildings side by side along the inside of a footprint's walls. At each position it takes the first that fits.
+/// </summary>
 sealed class SkylinePacking(Vector3[] ring, List<BuildingArchetype> archetypes)
 {
     const float edgePackingStep = 3, manualPackingBuffer = 0.05f;

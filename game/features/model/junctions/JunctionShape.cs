@@ -5,8 +5,9 @@ namespace Streethaul.Features;
 /// <summary>Decides which road of a junction is the tip, and makes the shape of the junction regular.</summary>
 static class JunctionShape
 {
-    /// <summary>Sets which road is tip, left, bottom and right in a junction of three or four roads. Returns the direction of the
-    /// tip.</summary>
+    /// <summary>
+    /// Sets which road is tip, left, bottom and right in a junction of three or four roads. Returns the direction of the tip.
+    /// </summary>
     public static Vector3 NameRoads(EasyJunction junction)
     {
         var roads = junction.junctionRoads;

@@ -8,8 +8,7 @@ sealed class Lanes(Vector3 tileCenter)
 {
     /// <summary>
     /// Distance from a street's centre line that must be free, in metres: to the middle of a lane, and the width of a truck from there,
-    /// because a
-    /// trailer swings out.
+    /// because a trailer swings out.
     /// </summary>
     public const float Room = 4.5f;
 

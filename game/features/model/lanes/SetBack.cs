@@ -3,8 +3,9 @@ using Clipper2Lib;
 
 namespace Streethaul.Features;
 
-/// <summary>Cuts away the parts of a building that are too near to a lane. If a street leads through the building, two buildings
-/// remain.</summary>
+/// <summary>
+/// Cuts away the parts of a building that are too near to a lane. If a street leads through the building, two buildings remain.
+/// </summary>
 static class SetBack
 {
     /// <summary>In metres: narrower remains of a building are dropped, and smaller steps in a wall are straightened.</summary>
@@ -12,8 +13,7 @@ static class SetBack
 
     /// <summary>
     /// With more pieces of lanes than this, the whole building is dropped. It is twice the number under the largest real hall. Faulty map
-    /// data may
-    /// contain buildings as large as the city, and cutting all streets out of one takes seconds.
+    /// data may contain buildings as large as the city, and cutting all streets out of one takes seconds.
     /// </summary>
     const int MostLanes = 500;
 

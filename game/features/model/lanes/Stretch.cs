@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A straight line on the ground from one point to another; x is east, y is north. It needs a fifth of the memory of an <see
-/// cref="Edge"/>.</summary>
+/// <summary>
+/// A straight line on the ground from one point to another; x is east, y is north. It needs a fifth of the memory of an <see cref="Edge"/>.
+/// </summary>
 readonly record struct Stretch(Vector2 From, Vector2 To)
 {
     public Stretch(Vector3 from, Vector3 to) : this(new Vector2(from.X, from.Z), new Vector2(to.X, to.Z)) { }

@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// The position of an object, with the ground that the object covers. It is in an "unresolved" slot until a processing step has checked
-/// that
-/// nothing else stands there.
+/// that nothing else stands there.
 /// </summary>
 public sealed class PolygonalSpawnPositionFeature : SpawnPositionFeature
 {

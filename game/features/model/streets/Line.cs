@@ -160,8 +160,7 @@ public class Line : Feature, IProximityActor, ILODActor
 
     /// <summary>
     /// Finds the segment at a distance from the line's start, and the distance from the segment's start. Beyond the end, it returns the
-    /// last
-    /// segment and 0.
+    /// last segment and 0.
     /// </summary>
     public static (int Index, float Surplus) GetIndexAtDistance(float[] cumulativeLengths, float distance)
     {

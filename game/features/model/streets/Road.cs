@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// A road on which vehicles drive, built from one piece of a street between two junctions. It has side lines, the ground that it covers,
-/// the
-/// positions of its name, and the positions of objects beside it.
+/// the positions of its name, and the positions of objects beside it.
 /// </summary>
 public class Road : Line, IFlatMeshInfo, MeshedObject
 {
@@ -54,8 +53,9 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public readonly Vector3[] normals;
     public readonly float roadWidth;
 
-    /// <summary>Position, rotation about the vertical axis in degrees, and size of each name on the road. Null if the road has no
-    /// name.</summary>
+    /// <summary>
+    /// Position, rotation about the vertical axis in degrees, and size of each name on the road. Null if the road has no name.
+    /// </summary>
     public readonly List<(Vector3 Position, float Yaw, float Size)>? roadNamePRS;
 
     /// <summary>Uses the line's own spline and waypoints, not copies.</summary>

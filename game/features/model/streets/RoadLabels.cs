@@ -7,8 +7,9 @@ static class RoadLabels
 {
     const float Gap = Road.maxRoadNameGap;
 
-    /// <summary>Returns position, rotation about the vertical axis in degrees (0 is east), and length of the segment on which the name
-    /// lies.</summary>
+    /// <summary>
+    /// Returns position, rotation about the vertical axis in degrees (0 is east), and length of the segment on which the name lies.
+    /// </summary>
     public static List<(Vector3, float, float)> Place(Line road)
     {
         var (segment, point) = road.GetSegmentAtLinePercentage(0.5f);

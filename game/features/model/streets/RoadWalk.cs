@@ -31,8 +31,7 @@ static class RoadWalk
 
     /// <summary>
     /// The point on the other side of the road that lies opposite. If a line straight across doesn't reach the other side, it is the point
-    /// at the
-    /// same fraction of the edge with the same index.
+    /// at the same fraction of the edge with the same index.
     /// </summary>
     public static Vector3 Mirror(Vector3 point, in Edge own, Vector3 across, List<Edge> otherSide, int index, float roadWidth)
     {

@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// A row of equal pieces along a line, such as barriers or lane marks, and an end piece at both ends. For each piece there is the index of
-/// its
-/// edge.
+/// its edge.
 /// </summary>
 public sealed class SidePieces
 {

@@ -15,8 +15,9 @@ sealed class OpenWater(Tile tile)
     /// </summary>
     const float BridgeReach = 9;
 
-    /// <summary>True if the point lies in water and not on a bridge. False if the lanes or the water of its tile aren't known
-    /// yet.</summary>
+    /// <summary>
+    /// True if the point lies in water and not on a bridge. False if the lanes or the water of its tile aren't known yet.
+    /// </summary>
     public static bool IsOffTheStreets(Vector3 point)
     {
         var isWet = false;

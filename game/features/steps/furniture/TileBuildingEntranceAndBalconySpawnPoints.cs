@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// Creates an entrance for each house number, in the nearest wall of its building. Buildings of medium height also get balconies on that
-/// wall.
-/// The tile's neighbour snapshot must contain both slots.
+/// wall. The tile's neighbour snapshot must contain both slots.
 /// </summary>
 public sealed class TileBuildingEntranceAndBalconySpawnPoints(FeatureSlot housenumberSlot, FeatureSlot buildingPolygonSlot) : TileStep
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// Places trees and bushes on grass, in forests and on farmland, and fences around gardens. It leaves out roads, buildings and water,
-/// because
-/// the map's green areas continue beneath them. The tile's roads must be known.
+/// because the map's green areas continue beneath them. The tile's roads must be known.
 /// </summary>
 public sealed class TileLandcoverSpawnPoints(
     FeatureSlot grassSlot,

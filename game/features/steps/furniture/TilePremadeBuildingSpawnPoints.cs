@@ -15,8 +15,9 @@ public sealed class TilePremadeBuildingSpawnPoints(
 
     public override string StepTitle => "Premade building spawn points";
 
-    /// <summary>Changes the settings for tiles that are requested later. A tile that is being processed has its own copy of the
-    /// step.</summary>
+    /// <summary>
+    /// Changes the settings for tiles that are requested later. A tile that is being processed has its own copy of the step.
+    /// </summary>
     public void SetConfiguration(PremadeBuildingConfiguration? configuration) =>
         settings = PremadeBuildingFitting.Settings.From(configuration);
 

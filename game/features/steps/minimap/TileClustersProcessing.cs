@@ -12,8 +12,9 @@ public sealed class TileClustersProcessing<T>(
 {
     const int maxNumberOfClusters = 4;
 
-    /// <summary>The most vertices in a cluster, because their indexes have 16 bits. It is also the limit for the number of
-    /// indexes.</summary>
+    /// <summary>
+    /// The most vertices in a cluster, because their indexes have 16 bits. It is also the limit for the number of indexes.
+    /// </summary>
     const int indexBufferMaxSize = 65536;
 
     readonly List<MeshCluster> clusters = [];

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Builds the walls around the ground near the route, instead of along the boundary that was computed for the whole
-/// route.</summary>
+/// <summary>
+/// Builds the walls around the ground near the route, instead of along the boundary that was computed for the whole route.
+/// </summary>
 public sealed class TileAddBoundaryWithConvexHullProcessing : TileStep
 {
     List<RouteBoundaryLine> routeBoundaryLines = [];

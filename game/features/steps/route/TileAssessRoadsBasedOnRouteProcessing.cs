@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Builds roads from the route itself and from the lines that cross it. Also returns the lines that don't touch the
-/// route.</summary>
+/// <summary>
+/// Builds roads from the route itself and from the lines that cross it. Also returns the lines that don't touch the route.
+/// </summary>
 public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
 {
     const float roadSegmentLengthBuffering = 25, roadSegmentWidthBuffering = 22.5f;
@@ -44,8 +45,7 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
 
     /// <summary>
     /// Returns the polygons whose direction is nearly that of the first one, or turned by 90 degrees and more. Of two that overlap, only
-    /// the first
-    /// is returned.
+    /// the first is returned.
     /// </summary>
     static List<HighlightPolygon> FindStrict(List<HighlightPolygon> polygons)
     {

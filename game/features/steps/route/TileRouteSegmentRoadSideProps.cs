@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Groups the objects beside the streets by the nearest segment of the route. Both legs of the route are grouped
-/// separately.</summary>
+/// <summary>
+/// Groups the objects beside the streets by the nearest segment of the route. Both legs of the route are grouped separately.
+/// </summary>
 public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, float maxDistanceFromRoute) : TileStep
 {
     readonly FeatureSlot _consumedSlot = consumedSlot;

@@ -2,10 +2,8 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// Removes houses and objects that block a lane of a neighbouring tile. Each tile is built without its neighbours, so a house near its
-/// border
-/// may stand on a street of the next tile. This last step lists what stands near the border. When a tile is finished, it is compared with
-/// all
-/// neighbours that are finished too.
+/// border may stand on a street of the next tile. This last step lists what stands near the border. When a tile is finished, it is compared
+/// with all neighbours that are finished too.
 /// </summary>
 public sealed class TileBorderClearance : TileStep
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// Creates a junction wherever ends of lines meet, bends the lines towards it, and computes the lines' waypoints. The tile's neighbour
-/// snapshot
-/// must contain the slot. The slot's lines are changed, so no other step of the same group may read them.
+/// snapshot must contain the slot. The slot's lines are changed, so no other step of the same group may read them.
 /// </summary>
 public sealed class TileJunctions(FeatureSlot consumedSlot) : TileStep
 {

@@ -4,8 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// Finds the tile's lanes, and cuts away the parts of buildings that block them. In maps, streets may run beneath houses, and they are
-/// narrower
-/// than a truck needs. The waypoints of the lines must be known.
+/// narrower than a truck needs. The waypoints of the lines must be known.
 /// </summary>
 public sealed class TileRoadClearance : TileStep
 {
@@ -52,8 +51,7 @@ public sealed class TileRoadClearance : TileStep
 
     /// <summary>
     /// Adds the line by its waypoints, and each curve by more points. The number of waypoints is limited, so a curve may leave the straight
-    /// line
-    /// between two of them.
+    /// line between two of them.
     /// </summary>
     static void AddAsphalt(Line line, Lanes lanes)
     {
@@ -72,8 +70,7 @@ public sealed class TileRoadClearance : TileStep
 
     /// <summary>
     /// Adds the straight line that a trailer takes at a corner, for each pair of directions that lead away from the same point. They may
-    /// belong to
-    /// one street or to two.
+    /// belong to one street or to two.
     /// </summary>
     static void AddCorners(List<StreetTrace> traces, Lanes lanes)
     {

@@ -1,7 +1,8 @@
 namespace Streethaul.Features;
 
-/// <summary>Creates roads from lines. The lines of the map's layer of street names become separate roads, which are used only for
-/// names.</summary>
+/// <summary>
+/// Creates roads from lines. The lines of the map's layer of street names become separate roads, which are used only for names.
+/// </summary>
 public sealed class TileRoadCreation : TileStep
 {
     const string MotorwayClass = StringHelper.MAPPING_MOTORWAY;

@@ -9,8 +9,7 @@ public sealed class TileRoadNames : TileStep
 
     /// <summary>
     /// A name belongs to a street if it is no farther from its centre line than <c>OffCentre</c>, and is dropped if it is nearer to a
-    /// junction than
-    /// <c>JunctionReach</c>. In metres.
+    /// junction than <c>JunctionReach</c>. In metres.
     /// </summary>
     const float OffCentre = 3, JunctionReach = 9;
 
@@ -38,8 +37,7 @@ public sealed class TileRoadNames : TileStep
 
     /// <summary>
     /// Finds the point on the nearest street's centre line, and the street's direction there. The map has separate lines for names, which
-    /// differ a
-    /// little from the game's rounded streets. Null if the game has no street there: the name would lie on grass.
+    /// differ a little from the game's rounded streets. Null if the game has no street there: the name would lie on grass.
     /// </summary>
     static (Vector3 Middle, float Yaw)? FindStreet(Vector3 position, (Road Street, Bounds Box)[] streets)
     {

@@ -22,8 +22,7 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
 
     /// <summary>
     /// True for a street that only crosses a corner of the tile, so that few metres of it lie here. It is needed to connect the streets of
-    /// other
-    /// tiles. Other short pieces aren't needed, because the asphalt of a junction covers them.
+    /// other tiles. Other short pieces aren't needed, because the asphalt of a junction covers them.
     /// </summary>
     static bool IsLinkBetweenTiles(Line line) => line.lineSplits.Count == 2 && line.IsCutByTileBorder;
 
@@ -39,8 +38,9 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
         }
     }
 
-    /// <summary>Stores the crossings in their order along the line, with both ends of the line. Crossings within a metre of another are
-    /// left out.</summary>
+    /// <summary>
+    /// Stores the crossings in their order along the line, with both ends of the line. Crossings within a metre of another are left out.
+    /// </summary>
     static void FillSplits(Line line, List<Line.LineIntersection> crossings)
     {
         var splits = new List<LineSplit>();

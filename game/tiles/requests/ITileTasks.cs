@@ -1,0 +1,10 @@
+using System.Collections;
+
+namespace Streethaul.Tiles;
+
+/// <summary>Runs the tasks of which the building of a tile consists.</summary>
+interface ITileTasks
+{
+    /// <summary>Ends when all tasks are done. Exceptions are added to the list; the other tasks run all the same.</summary>
+    IEnumerator Run((string Title, Action Work)[] tasks, List<Exception> errors);
+}
