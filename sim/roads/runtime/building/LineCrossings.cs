@@ -6,9 +6,6 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 sealed class LineCrossings(RawRoadSettings settings)
 {
-    /// <summary>Segments are taken this much longer, so that a line is also met right at one of its points.</summary>
-    const float Overlap = 0.01f;
-
     readonly record struct Segment(RoadLine Line, int Index);
 
     readonly LinePointGrid grid = new();
@@ -64,9 +61,7 @@ sealed class LineCrossings(RawRoadSettings settings)
             (a, b) = (b, a);
         if (!compared.Add((a, b)) || EndsMeet(a, b))
             return;
-        var (a1, a2) = Lengthened(a);
-        var (b1, b2) = Lengthened(b);
-        if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing)
+        if (Lengthen(a).FindCrossing(Lengthen(b)) is not { } crossing)
             return;
         AddPoint(a, crossing);
         AddPoint(b, crossing);
@@ -78,13 +73,8 @@ sealed class LineCrossings(RawRoadSettings settings)
         || IsFirst(a) && IsLast(b) && AreClose(Start(a), End(b))
         || IsLast(a) && IsFirst(b) && AreClose(End(a), Start(b));
 
-    (Vector3 Start, Vector3 End) Lengthened(Segment segment)
-    {
-        Vector3 direction = (End(segment) - Start(segment)).Normalized();
-        float atStart = IsFirst(segment) ? settings.LengthenLine : Overlap;
-        float atEnd = IsLast(segment) ? settings.LengthenLine : Overlap;
-        return (Start(segment) - direction * atStart, End(segment) + direction * atEnd);
-    }
+    LengthenedSegment Lengthen(Segment segment) =>
+        new(Start(segment), End(segment), IsFirst(segment), IsLast(segment), settings.LengthenLine);
 
     /// <summary>Beside a point that is there already, the crossing needs none of its own: the two lie close enough to meet.</summary>
     void AddPoint(Segment segment, Vector3 crossing)

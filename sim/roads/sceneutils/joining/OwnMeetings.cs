@@ -45,24 +45,21 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     {
         for (int i = 0; i + 2 < line.Count; i++)
         {
-            var (a1, a2) = GetLengthened(i);
+            LengthenedSegment segment = Lengthen(i);
             for (int j = i + 2; j + 1 < line.Count; j++)
-            {
-                var (b1, b2) = GetLengthened(j);
-                if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is { } crossing)
+                if (segment.FindCrossing(Lengthen(j)) is { } crossing)
                     Meet(GetDistance(i, crossing), GetDistance(j, crossing));
-            }
         }
     }
 
     /// <summary>An end that stops shortly before the line still meets it.</summary>
-    (Vector3 Start, Vector3 End) GetLengthened(int segment)
-    {
-        Vector3 start = line[segment].Flat();
-        Vector3 end = line[segment + 1].Flat();
-        Vector3 more = (end - start).Normalized() * settings.LengthenLine;
-        return (segment == 0 ? start - more : start, segment == line.Count - 2 ? end + more : end);
-    }
+    LengthenedSegment Lengthen(int segment) => new(
+        line[segment].Flat(),
+        line[segment + 1].Flat(),
+        isFirst: segment == 0,
+        isLast: segment == line.Count - 2,
+        settings.LengthenLine,
+        overlap: 0);
 
     float GetDistance(int segment, Vector3 crossing)
     {

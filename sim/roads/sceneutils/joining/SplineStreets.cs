@@ -9,9 +9,6 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <param name="shortestLoop">Metres of a street that comes back to itself.</param>
 sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing, float shortestLoop)
 {
-    /// <summary>Segments are taken this much longer, so that a street is also crossed right at one of its points.</summary>
-    const float Overlap = 0.01f;
-
     /// <summary>Place counts points from the start of the street; between two of them it is a fraction.</summary>
     readonly record struct PointOnStreet(float Place, Vector3 Position);
 
@@ -73,11 +70,10 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     {
         for (int i = 0; i + 1 < a.Points.Count; i++)
         {
-            var (a1, a2) = GetLengthened(a, i);
+            LengthenedSegment segment = Lengthen(a, i);
             for (int j = 0; j + 1 < b.Points.Count; j++)
             {
-                var (b1, b2) = GetLengthened(b, j);
-                if (VectorExtensions.FindCrossing(a1, a2, b1, b2) is not { } crossing)
+                if (segment.FindCrossing(Lengthen(b, j)) is not { } crossing)
                     continue;
                 AddCrossing(a, i, crossing);
                 AddCrossing(b, j, crossing);
@@ -85,15 +81,12 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         }
     }
 
-    (Vector3 Start, Vector3 End) GetLengthened(Street street, int segment)
-    {
-        Vector3 start = street.Points[segment].Flat();
-        Vector3 end = street.Points[segment + 1].Flat();
-        Vector3 direction = (end - start).Normalized();
-        float atStart = segment == 0 ? settings.LengthenLine : Overlap;
-        float atEnd = segment == street.Points.Count - 2 ? settings.LengthenLine : Overlap;
-        return (start - direction * atStart, end + direction * atEnd);
-    }
+    LengthenedSegment Lengthen(Street street, int segment) => new(
+        street.Points[segment].Flat(),
+        street.Points[segment + 1].Flat(),
+        isFirst: segment == 0,
+        isLast: segment == street.Points.Count - 2,
+        settings.LengthenLine);
 
     /// <summary>The crossing lies on the ground; the street keeps its own height there.</summary>
     void AddCrossing(Street street, int segment, Vector3 crossing)

@@ -1,0 +1,26 @@
+namespace Streethaul.Sim.Roads.Runtime;
+
+/// <summary>
+/// A segment of a street's line, lengthened a little to search for crossings. So a street that ends just before another one crosses it too.
+/// </summary>
+readonly struct LengthenedSegment
+{
+    /// <summary>Without this length in metres, a line that is crossed exactly at one of its points might be missed.</summary>
+    const float Overlap = 0.01f;
+
+    readonly Vector3 start, end;
+
+    /// <param name="isFirst">True for the first segment of the line, whose start is lengthened by <paramref name="lengthenLine"/>.</param>
+    /// <param name="isLast">True for the last segment of the line, whose end is lengthened by <paramref name="lengthenLine"/>.</param>
+    /// <param name="lengthenLine">Length in metres.</param>
+    /// <param name="overlap">Length that is added at all other points, in metres.</param>
+    public LengthenedSegment(Vector3 start, Vector3 end, bool isFirst, bool isLast, float lengthenLine, float overlap = Overlap)
+    {
+        Vector3 direction = (end - start).Normalized();
+        this.start = start - direction * (isFirst ? lengthenLine : overlap);
+        this.end = end + direction * (isLast ? lengthenLine : overlap);
+    }
+
+    /// <summary>The point on the ground at which both segments cross, or null.</summary>
+    public Vector3? FindCrossing(in LengthenedSegment other) => VectorExtensions.FindCrossing(start, end, other.start, other.end);
+}
