@@ -9,10 +9,10 @@ public sealed class SignalBlinking : SceneComponent
 
     protected override void EachFrame()
     {
-        var wanted = Host.Time.Now % Period < Period / 2;
-        if (wanted == isOn)
+        var shouldBeOn = Host.Time.Now % Period < Period / 2;
+        if (shouldBeOn == isOn)
             return;
-        isOn = wanted;
+        isOn = shouldBeOn;
         CityMaterials.Signal.SetFloat("_Glow", isOn ? 1 : 0);
     }
 }

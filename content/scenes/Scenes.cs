@@ -42,13 +42,13 @@ public static class Scenes
         ["traffic-rules"] = scene => RulesScene.Fill(scene),
         ["traffic-rules-distance"] = scene => RulesScene.Fill(
             scene,
-            crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Distance },
+            junctionRules: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Distance },
             about: "Cars see who is at a crossing by their distances alone"),
         ["traffic-rules-bounds"] = scene => RulesScene.Fill(
             scene,
-            crossings: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Bounds },
+            junctionRules: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Bounds },
             about: "Cars see who is at a crossing by the ground that each covers"),
-        ["traffic-rules-nearest-first"] = scene => RulesScene.Fill(scene, crossings: rules => rules with { PriorityToRight = false },
+        ["traffic-rules-nearest-first"] = scene => RulesScene.Fill(scene, junctionRules: rules => rules with { PriorityToRight = false },
             about: "Whoever is nearer to a crossing goes first, not who comes from the right"),
         ["traffic-rules-graph"] = scene =>
             RulesScene.Fill(scene, DetectObstacleMode.CalculateOnly, about: "Cars see each other only along their lanes"),

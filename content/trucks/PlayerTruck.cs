@@ -31,19 +31,19 @@ public static class PlayerTruck
         Parts.AddBox(o, FrameBox);
         Parts.AddChild(o, FifthWheelName, FifthWheel);
         Parts.AddShadowless(o, GroundShade.Truck, TruckMaterials.Shade);
-        var sprung = Parts.AddChild(o, "Sprung");
+        var cabOnSprings = Parts.AddChild(o, "Sprung");
         o.Add<CabSway>(s =>
         {
             s.truck = body;
-            s.cab = sprung.Transform;
+            s.cab = cabOnSprings.Transform;
         });
-        var outside = Outside(sprung);
-        var truck = AddControls(o, body, TruckLights.Add(o, sprung));
-        var cab = TruckCockpit.Add(sprung, truck);
-        TruckCameras.Add(o, sprung.Transform);
+        var outside = Outside(cabOnSprings);
+        var truck = AddControls(o, body, TruckLights.Add(o, cabOnSprings));
+        var cockpit = TruckCockpit.Add(cabOnSprings, truck);
+        TruckCameras.Add(o, cabOnSprings.Transform);
         o.Add<TruckVisualStateController>(v =>
         {
-            v.interiorVisuals.Add(cab);
+            v.interiorVisuals.Add(cockpit);
             v.backviewVisuals.Add(outside);
             v.orbitalviewVisuals.Add(outside);
         });

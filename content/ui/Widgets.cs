@@ -205,7 +205,7 @@ static class Widgets
     }
 
     /// <summary>Adds a bar that shows a value and can't be moved.</summary>
-    /// <param name="least">The value at which the bar is empty.</param>
+    /// <param name="min">The value at which the bar is empty.</param>
     public static Slider Meter(
         this SceneObject parent,
         string name,
@@ -215,7 +215,7 @@ static class Widgets
         float width,
         float height,
         Color color,
-        float least = 0)
+        float min = 0)
     {
         var fill = parent.Bar(name, anchor, x, y, width, height, color);
         return fill.Parent!.Object.Add<Slider>(s =>
@@ -224,8 +224,8 @@ static class Widgets
             s.Interactable = true;
             s.IsNavigable = false;
             s.IsReadOnly = true;
-            s.Min = least;
-            s.SetWithoutEvent(least);
+            s.Min = min;
+            s.SetWithoutEvent(min);
         });
     }
 

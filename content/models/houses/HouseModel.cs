@@ -80,11 +80,11 @@ public sealed class HouseModel
         var x = Width / 2 - 0.35f;
         var front = depth / 2;
         Vector3 left = new(-x, 3, front + 0.04f), right = left with { X = x };
-        Vector3 out_ = new(0, -0.42f, 1.15f), flap = new(0, -0.16f, 0);
-        m.Quad(right, left, left + out_, right + out_, color);
-        m.Quad(right + out_, left + out_, left + out_ + flap, right + out_ + flap, color * 0.9f);
+        Vector3 outwards = new(0, -0.42f, 1.15f), flap = new(0, -0.16f, 0);
+        m.Quad(right, left, left + outwards, right + outwards, color);
+        m.Quad(right + outwards, left + outwards, left + outwards + flap, right + outwards + flap, color * 0.9f);
         // The underside lies a little lower, or the cloth would throw shadows on itself.
-        m.Quad(left + flap, right + flap, right + out_ + flap, left + out_ + flap, parapet * 0.8f);
+        m.Quad(left + flap, right + flap, right + outwards + flap, left + outwards + flap, parapet * 0.8f);
     }
 
     /// <summary>

@@ -23,7 +23,7 @@ sealed class BodyShape
     readonly List<Color> colors = [];
     readonly List<byte> bones = [];
     readonly List<int> triangles = [];
-    readonly Dictionary<(Vector3, Color, PersonBone), int> known = [];
+    readonly Dictionary<(Vector3, Color, PersonBone), int> indices = [];
 
     /// <summary>Adds a surface through several loops, from the lowest to the highest. A loop without width closes an end.</summary>
     public void Tube(int sides, Color color, params ReadOnlySpan<Loop> loops) => Tube(sides, color, color, loops);
@@ -81,9 +81,9 @@ sealed class BodyShape
 
     int Corner(Vector3 position, Color color, PersonBone bone)
     {
-        if (known.TryGetValue((position, color, bone), out var corner))
+        if (indices.TryGetValue((position, color, bone), out var corner))
             return corner;
-        known[(position, color, bone)] = positions.Count;
+        indices[(position, color, bone)] = positions.Count;
         positions.Add(position);
         colors.Add(color);
         bones.Add((byte)bone);

@@ -27,22 +27,22 @@ static class LimbShape
         var elbow = At(build, forearm);
         var wrist = At(build, hand);
         var sleeve = look.Top;
-        var thick = build.Girth * (look.Sleeves == Sleeves.Long ? 1 : 0.88f);
-        var belowElbow = Round(elbow, -0.035f, 0.042f * thick, forearm);
-        var aboveElbow = Round(elbow, 0.035f, 0.048f * thick, upper);
+        var thickness = build.Girth * (look.Sleeves == Sleeves.Long ? 1 : 0.88f);
+        var belowElbow = Round(elbow, -0.035f, 0.042f * thickness, forearm);
+        var aboveElbow = Round(elbow, 0.035f, 0.048f * thickness, upper);
         var top = Round(shoulder, -0.02f, 0.058f * build.Girth, upper);
         Loop[] cap = [top, Round(shoulder, 0.02f, 0.044f * build.Girth, upper), Round(shoulder, 0.034f, 0, upper)];
 
         m.Tube(
             ArmSides,
             look.Sleeves == Sleeves.Long ? sleeve : look.Skin,
-            Round(wrist, 0, 0.033f * thick, forearm),
+            Round(wrist, 0, 0.033f * thickness, forearm),
             belowElbow,
             aboveElbow);
         if (look.Sleeves == Sleeves.Short)
         {
             m.Tube(ArmSides, sleeve, Round(elbow, 0.06f, 0.056f * build.Girth, upper), top);
-            m.Tube(ArmSides, look.Skin, aboveElbow, Round(elbow, 0.09f, 0.045f * thick, upper));
+            m.Tube(ArmSides, look.Skin, aboveElbow, Round(elbow, 0.09f, 0.045f * thickness, upper));
         }
         else
             m.Tube(ArmSides, look.Sleeves == Sleeves.Long ? sleeve : look.Skin, aboveElbow, top);
@@ -70,17 +70,17 @@ static class LimbShape
         var knee = At(build, shin);
         var ankle = At(build, foot);
         var hasTrousers = look.Legwear == Legwear.Trousers;
-        var thick = build.Girth * (hasTrousers ? 1 : 0.86f);
-        var aboveKnee = Round(knee, 0.045f, 0.066f * thick, thigh);
+        var thickness = build.Girth * (hasTrousers ? 1 : 0.86f);
+        var aboveKnee = Round(knee, 0.045f, 0.066f * thickness, thigh);
         m.Tube(LegSides, hasTrousers ? look.Bottom : look.Skin,
-            Round(ankle, -0.01f, (hasTrousers ? 0.052f : 0.04f) * thick, shin), Round(knee, -0.13f, 0.06f * thick, shin, -0.012f),
-            Round(knee, -0.045f, 0.058f * thick, shin), aboveKnee);
+            Round(ankle, -0.01f, (hasTrousers ? 0.052f : 0.04f) * thickness, shin), Round(knee, -0.13f, 0.06f * thickness, shin, -0.012f),
+            Round(knee, -0.045f, 0.058f * thickness, shin), aboveKnee);
         var hem = look.Legwear == Legwear.Shorts ? Round(knee, 0.03f, 0.084f * build.Girth, thigh) : aboveKnee;
         // Trousers move inside their seat. Under a skirt or a coat the leg ends lower, or it would poke through.
         var top = look switch
         {
-            { Legwear: Legwear.Skirt } => Round(knee, 0.13f, 0.064f * thick, thigh),
-            { HasCoat: true } => Round(knee, 0.26f, 0.074f * thick, thigh),
+            { Legwear: Legwear.Skirt } => Round(knee, 0.13f, 0.064f * thickness, thigh),
+            { HasCoat: true } => Round(knee, 0.26f, 0.074f * thickness, thigh),
             _ => new Loop(hip + new Vector3(0, 0.02f, -0.005f), 0.08f * build.Girth, 0.104f * MathF.Sqrt(build.Belly), thigh),
         };
         m.Tube(LegSides, look.Legwear == Legwear.Skirt ? look.Skin : look.Bottom, hem, top);

@@ -175,10 +175,10 @@ public static class PersonLooks
     static PersonLook InOtherClothes(PersonLook look, int number)
     {
         PersonLook Other(int away) => characters[(number + away) % characters.Length];
-        var someoneElse = look with { Name = look.Name + ", other", Skin = Other(7).Skin, Hair = Other(7).Hair };
+        var otherPerson = look with { Name = look.Name + ", other", Skin = Other(7).Skin, Hair = Other(7).Hair };
         if (look.Bands is not null || look.Name == postman)
-            return someoneElse;
+            return otherPerson;
         var isDress = look.Top == look.Bottom;
-        return someoneElse with { Top = Other(3).Top, Bottom = isDress ? Other(3).Top : Other(11).Bottom, BagColor = Other(5).Top };
+        return otherPerson with { Top = Other(3).Top, Bottom = isDress ? Other(3).Top : Other(11).Bottom, BagColor = Other(5).Top };
     }
 }

@@ -32,12 +32,12 @@ public static class JobMarkerModels
         const int sides = 36;
         const float radius = 7, line = 0.4f, ground = 0.04f;
         var m = new MeshBuilder();
-        var clear = Color.White.WithAlpha(0);
+        var transparent = Color.White.WithAlpha(0);
         for (var side = 0; side < sides; side++)
         {
             AddBand(m, side, sides, new(radius, ground), new(radius - line, ground), Color.White, Color.White);
-            AddBand(m, side, sides, new(radius - line, ground), new(radius / 2, ground), Color.White.WithAlpha(0.3f), clear);
-            AddBand(m, side, sides, new(radius, ground), new(radius, 1.8f), Color.White.WithAlpha(0.5f), clear);
+            AddBand(m, side, sides, new(radius - line, ground), new(radius / 2, ground), Color.White.WithAlpha(0.3f), transparent);
+            AddBand(m, side, sides, new(radius, ground), new(radius, 1.8f), Color.White.WithAlpha(0.5f), transparent);
         }
         return m.ToMesh("JobRing");
     }

@@ -99,14 +99,14 @@ public sealed class MeshBuilder
     /// <summary>Merges equal corners of neighbouring faces. This is worth the time for meshes that are bent later.</summary>
     public void Weld()
     {
-        var known = new Dictionary<(Vector3, Vector3, Color), int>();
+        var indices = new Dictionary<(Vector3, Vector3, Color), int>();
         var numbers = new int[positions.Count];
         var kept = 0;
         for (var i = 0; i < numbers.Length; i++)
         {
-            if (!known.TryAdd((positions[i], normals[i], colors[i]), kept))
+            if (!indices.TryAdd((positions[i], normals[i], colors[i]), kept))
             {
-                numbers[i] = known[(positions[i], normals[i], colors[i])];
+                numbers[i] = indices[(positions[i], normals[i], colors[i])];
                 continue;
             }
             positions[kept] = positions[i];

@@ -81,10 +81,10 @@ static class DriveJob
     static Camera AddMap(Scene scene, Transform truck, Texture picture)
     {
         var camera = scene.Create("Map camera");
-        camera.Add<MapCamera>(h =>
+        camera.Add<MapCamera>(c =>
         {
-            h.Target = truck;
-            h.Height = MapHeight;
+            c.Target = truck;
+            c.Height = MapHeight;
         });
         var map = camera.Add<Camera>(c =>
         {

@@ -67,8 +67,8 @@ static class QuarterDrawing
         var near = end.Position;
         var far = end.Position + end.Forward * FreeBeyondEnd;
         var side = Vector3.Abs(end.Right) * FreeBesideStreet;
-        var least = Vector3.Min(near, far) - side;
-        var most = Vector3.Max(near, far) + side;
-        return (new(least.X, least.Z), new(most.X, most.Z));
+        var min = Vector3.Min(near, far) - side;
+        var max = Vector3.Max(near, far) + side;
+        return (new(min.X, min.Z), new(max.X, max.Z));
     }
 }

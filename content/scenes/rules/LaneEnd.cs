@@ -19,15 +19,15 @@ static class LaneEnd
             c.laneCount = 2;
             c.crossroadWidth = HalfLength;
         }).West;
-        var goesOn = start.Lanes[0].paths[0];
-        var ends = start.Lanes[1].paths[0];
-        ends.PathConnectionType = PathConnectionType.PathPoint;
-        ends.ConnectedPath = goesOn;
-        ends.ConnectedTrafficNode = null;
-        ends.FindConnectedLaneForPathPoint();
-        ends.Nodes[^1].Position = ends.StartPosition + Vector3.UnitX * MergeStart;
-        ends.AddNode(goesOn.StartPosition + Vector3.UnitX * MergeEnd);
-        ends.CreatePath(createNewWaypoints: true);
-        ends.ResetSpeedLimit();
+        var remainingLane = start.Lanes[0].paths[0];
+        var endingLane = start.Lanes[1].paths[0];
+        endingLane.PathConnectionType = PathConnectionType.PathPoint;
+        endingLane.ConnectedPath = remainingLane;
+        endingLane.ConnectedTrafficNode = null;
+        endingLane.FindConnectedLaneForPathPoint();
+        endingLane.Nodes[^1].Position = endingLane.StartPosition + Vector3.UnitX * MergeStart;
+        endingLane.AddNode(remainingLane.StartPosition + Vector3.UnitX * MergeEnd);
+        endingLane.CreatePath(createNewWaypoints: true);
+        endingLane.ResetSpeedLimit();
     }
 }

@@ -36,32 +36,35 @@ public static class RulesScene
 
     static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 100, CarsAtOnce: 4);
 
-    /// <param name="sight">How cars detect each other. Without casts they can't detect a broken-down car, so there is none then.</param>
-    /// <param name="crossings">Changes how cars decide who has right of way.</param>
+    /// <param name="detection">How cars detect each other. Without casts they can't detect broken-down cars, so there are none.</param>
+    /// <param name="junctionRules">Changes how cars decide who has right of way.</param>
     /// <param name="about">Text for the player: what is special about this version of the scene.</param>
     public static void Fill(
         Scene scene,
-        DetectObstacleMode sight = DetectObstacleMode.Hybrid,
-        Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings = null,
+        DetectObstacleMode detection = DetectObstacleMode.Hybrid,
+        Func<TrafficObstacleConfig, TrafficObstacleConfig>? junctionRules = null,
         string about = "Each sign names what can be seen in front of it")
     {
         var camera = TownScene.AddCamera(scene);
         camera.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
-        var hasBrokenDownCars = sight != DetectObstacleMode.CalculateOnly;
+        var hasBrokenDownCars = detection != DetectObstacleMode.CalculateOnly;
         var town = Build(scene, hasBrokenDownCars);
         var signs = new StationSigns(town, camera.Transform.Position);
         AddSigns(signs, hasBrokenDownCars);
         TownGuide.Add(scene, "Traffic rules", about, TownOrdersScene.MouseHint, TownOrdersScene.GamepadHint, signs.Sights);
-        town.TrafficRules = authored => SetRules(authored, sight, crossings);
+        town.TrafficRules = authored => SetRules(authored, detection, junctionRules);
         new RulesCity { Reach = reach }.Start(town, camera);
         TownOrdersScene.AddCarSelector(scene);
     }
 
-    static void SetRules(SceneObject authored, DetectObstacleMode sight, Func<TrafficObstacleConfig, TrafficObstacleConfig>? crossings)
+    static void SetRules(
+        SceneObject authored,
+        DetectObstacleMode detection,
+        Func<TrafficObstacleConfig, TrafficObstacleConfig>? junctionRules)
     {
-        authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.DetectObstacleMode = sight;
-        if (crossings is not null)
-            authored.Get<TrafficObstacleConfigAuthoring>()!.Config = crossings(TrafficValues.Obstacles);
+        authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.DetectObstacleMode = detection;
+        if (junctionRules is not null)
+            authored.Get<TrafficObstacleConfigAuthoring>()!.Config = junctionRules(TrafficValues.Obstacles);
         authored.Get<TrafficCollisionConfigAuthoring>()!.Config = new()
         {
             AvoidanceType = AvoidanceType.Advanced,
@@ -70,7 +73,7 @@ public static class RulesScene
 
         // Cars change lanes at random, so that there is always one on the lane that ends. Without broken-down cars
         // there is no other reason to change lanes on the wide street, so cars take any gap.
-        authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = sight != DetectObstacleMode.CalculateOnly
+        authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = detection != DetectObstacleMode.CalculateOnly
             ? TrafficValues.LaneChanges with { RandomChangeLaneChance = 1, RandomChangeLaneFrequency = 6 }
             : new()
             {
@@ -82,7 +85,7 @@ public static class RulesScene
                 MinSafetyDistanceSq = 1,
             };
 
-        if (sight == DetectObstacleMode.RaycastOnly)
+        if (detection == DetectObstacleMode.RaycastOnly)
             SetRulesForCasts(authored);
     }
 

@@ -14,8 +14,8 @@ public sealed class LeavesAndReturns : SceneComponent
 
     protected override void EachFrame()
     {
-        var now = (float)(Host.Time.Now - leavesAt) % (2 * PhaseSeconds);
-        var share = now < 0 ? 0 : now < PhaseSeconds ? now / MovingSeconds : (2 * PhaseSeconds - now) / MovingSeconds;
+        var time = (float)(Host.Time.Now - leavesAt) % (2 * PhaseSeconds);
+        var share = time < 0 ? 0 : time < PhaseSeconds ? time / MovingSeconds : (2 * PhaseSeconds - time) / MovingSeconds;
         Transform.Position = place - Transform.Forward * (LeavingDistance * Smooth(Math.Clamp(share, 0, 1)));
     }
 

@@ -89,6 +89,8 @@ sealed class Walker : SceneComponent
         return Vector3.Zero;
     }
 
-    static Vector3 LimitTo(Vector3 step, float most) => step.Length() is var length && length > most ? step * (most / length) : step;
+    static Vector3 LimitTo(Vector3 step, float maxLength) =>
+        step.Length() is var length && length > maxLength ? step * (maxLength / length) : step;
+
     static float YawAlong(Vector3 direction) => Rotations.Degrees(MathF.Atan2(direction.X, direction.Z));
 }

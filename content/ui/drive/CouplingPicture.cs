@@ -76,9 +76,9 @@ sealed class CouplingPicture : SceneComponent
 
     void Show(float seconds)
     {
-        var left = 1 - Math.Clamp((seconds - SecondsBefore) / SecondsBacking, 0, 1);
+        var distanceShare = 1 - Math.Clamp((seconds - SecondsBefore) / SecondsBacking, 0, 1);
         var lifted = 32 * Math.Clamp((seconds - SecondsBefore - SecondsBacking) / SecondsRaisingLegs, 0, 1);
-        truck.AnchoredPosition.X = BackingDistance * left * left;
+        truck.AnchoredPosition.X = BackingDistance * distanceShare * distanceShare;
         legs.AnchoredPosition.Y = lifted;
         legs.SizeDelta.Y = 54 - lifted;
     }

@@ -26,11 +26,11 @@ static class DriveHudTemplate
             Key shortcut,
             GamepadButton? button)
         {
-            var made = o.IconButton(title, icon, anchor, x, y, 44, height, key, pad);
-            made.IsNavigable = false;
-            made.ShortcutKey = shortcut;
-            made.ShortcutButton = button;
-            return made;
+            var widget = o.IconButton(title, icon, anchor, x, y, 44, height, key, pad);
+            widget.IsNavigable = false;
+            widget.ShortcutKey = shortcut;
+            widget.ShortcutButton = button;
+            return widget;
         }
         var pause = Small("Pause", Icons.Pause, Anchor.TopRight, 312, 16, 44, "Esc", "Menu", Key.Escape, GamepadButton.Menu);
         var chat = Small("Chat", Icons.Chat, Anchor.TopRight, 312, 68, 44, "", "", Key.None, null);

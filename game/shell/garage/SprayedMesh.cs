@@ -94,10 +94,10 @@ public sealed class SprayedMesh
         var t1 = (box.Min - from) / along;
         var t2 = (box.Max - from) / along;
         var enter = Vector3.Min(t1, t2);
-        var leave = Vector3.Max(t1, t2);
+        var exit = Vector3.Max(t1, t2);
         return Math.Max(Math.Max(enter.X, enter.Y), Math.Max(enter.Z, 0)) <= Math.Min(
-            Math.Min(leave.X, leave.Y),
-            Math.Min(leave.Z, nearest));
+            Math.Min(exit.X, exit.Y),
+            Math.Min(exit.Z, nearest));
     }
 
     bool HitsTriangle(int triangle, Vector3 from, Vector3 along, ref float nearest, ref Vector2 weights)

@@ -15,16 +15,16 @@ public sealed class GameHelperOperations(Game game)
     // ---- routines of which only one may run for each key ----
 
     /// <summary>Runs the routine. If another one with the same key is running, it ends at once and doesn't call back.</summary>
-    public Routine RunLocked(string key, IEnumerator it, Action? onEndCallback = null) => Run(LockedCR(key, it, onEndCallback));
+    public Routine RunLocked(string key, IEnumerator routine, Action? onEndCallback = null) => Run(LockedCR(key, routine, onEndCallback));
 
     /// <summary>The key is released however the routine ends, but the callback is only called after a normal end.</summary>
-    public IEnumerator LockedCR(string key, IEnumerator it, Action? onEndCallback)
+    public IEnumerator LockedCR(string key, IEnumerator routine, Action? onEndCallback)
     {
         if (!locked.Add(key))
             yield break;
         try
         {
-            yield return it;
+            yield return routine;
         }
         finally
         {
@@ -73,35 +73,35 @@ public sealed class GameHelperOperations(Game game)
     // ---- simple animations ----
 
     public IEnumerator ScaleItTo(
-        Transform it,
+        Transform target,
         float value,
         float duration,
         float delay = 0,
         Curve? curve = null,
         Action? onFinished = null) =>
-        ScaleItFromTo(it, it.LocalScale, new Vector3(value), duration, delay, curve, onFinished);
+        ScaleItFromTo(target, target.LocalScale, new Vector3(value), duration, delay, curve, onFinished);
 
     public IEnumerator ScaleItBy(
-        Transform it,
+        Transform target,
         float amount,
         float duration,
         float delay = 0,
         Curve? curve = null,
         Action? onFinished = null) =>
-        ScaleItFromTo(it, it.LocalScale, it.LocalScale + new Vector3(amount), duration, delay, curve, onFinished);
+        ScaleItFromTo(target, target.LocalScale, target.LocalScale + new Vector3(amount), duration, delay, curve, onFinished);
 
     public IEnumerator ScaleItFromTo(
-        Transform it,
+        Transform target,
         float from,
         float to,
         float duration,
         float delay = 0,
         Curve? curve = null,
         Action? onFinished = null) =>
-        ScaleItFromTo(it, new Vector3(from), new Vector3(to), duration, delay, curve, onFinished);
+        ScaleItFromTo(target, new Vector3(from), new Vector3(to), duration, delay, curve, onFinished);
 
     public IEnumerator ScaleItFromTo(
-        Transform it,
+        Transform target,
         Vector3 from,
         Vector3 to,
         float duration,
@@ -109,21 +109,21 @@ public sealed class GameHelperOperations(Game game)
         Curve? curve = null,
         Action? onFinished = null)
     {
-        if (!it.Object.Exists())
+        if (!target.Object.Exists())
             yield break;
         if (delay > 0)
             yield return Wait(delay);
-        if (!it.Object.Exists())
+        if (!target.Object.Exists())
             yield break;
-        it.LocalScale = from;
-        for (var t = 0f; t < 1 && it.Object.Exists();)
+        target.LocalScale = from;
+        for (var t = 0f; t < 1 && target.Object.Exists();)
         {
             t += game.Host.Time.UnscaledDelta / duration;
-            it.LocalScale = Vector3.Lerp(from, to, Math.Clamp(curve?.Evaluate(t) ?? t, 0, 1));
+            target.LocalScale = Vector3.Lerp(from, to, Math.Clamp(curve?.Evaluate(t) ?? t, 0, 1));
             yield return null;
         }
-        if (it.Object.Exists())
-            it.LocalScale = to;
+        if (target.Object.Exists())
+            target.LocalScale = to;
         onFinished?.Invoke();
     }
 

@@ -130,16 +130,16 @@ public sealed class GameSaveLoadOperations(Game game)
         return false;
     }
 
-    static byte[]? ToBytes<T>(T? it, string errorPrefix) where T : class
+    static byte[]? ToBytes<T>(T? saved, string errorPrefix) where T : class
     {
-        if (it is null)
+        if (saved is null)
             return null;
         try
         {
             using var stream = new MemoryStream();
             using var writer = new BinaryWriter(stream);
             TinySerializer.ClearSerializedObjectPool();
-            TinySerializer.Serialize(writer, it);
+            TinySerializer.Serialize(writer, saved);
             return stream.ToArray();
         }
         catch (Exception e)

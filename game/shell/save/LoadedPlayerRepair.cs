@@ -60,10 +60,10 @@ sealed class LoadedPlayerRepair(Player player)
     }
 
     /// <summary>Limits a timer. A damaged file may contain an infinite time, which would never be over.</summary>
-    static void Limit(Timer timer, float most)
+    static void Limit(Timer timer, float max)
     {
-        if (!(timer.Value <= most))
-            timer.Value = most;
+        if (!(timer.Value <= max))
+            timer.Value = max;
     }
 
     void DropUnknownMissions()

@@ -44,10 +44,10 @@ public sealed class UIFadeToBlackAlert : UIElement<UIFadeToBlackAlertRefs>
 
     void SetTweenStateDisplay(Action onEnd)
     {
-        var clear = Game.colorData.FadeColor;
+        var transparent = Game.colorData.FadeColor;
         var shown = Game.colorData.FadeToBlack_textColor;
-        TweenValue(Text.Object, clear, shown, displayTime, 0, color => Text.Color = color);
-        TweenValue(Text.Object, shown, clear, displayTime, displayWaitTime, color => Text.Color = color);
+        TweenValue(Text.Object, transparent, shown, displayTime, 0, color => Text.Color = color);
+        TweenValue(Text.Object, shown, transparent, displayTime, displayWaitTime, color => Text.Color = color);
         TweenDelayedCall(Object, displayTime + displayWaitTime, onEnd);
     }
 

@@ -36,9 +36,9 @@ public sealed class DriveControls
     {
         if (host.Service<DriveControls>() is { } known)
             return known;
-        var made = new DriveControls(host.Input);
-        host.SetService(made);
-        return made;
+        var controls = new DriveControls(host.Input);
+        host.SetService(controls);
+        return controls;
     }
 
     public InputActions Actions { get; }

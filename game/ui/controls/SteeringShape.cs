@@ -19,8 +19,8 @@ public sealed class SteeringShape
 
     public float Shape(float digital, float analog, float seconds)
     {
-        var most = LimitForKeys(SpeedKmh, TopSpeedKmh);
-        Turn(digital * most, seconds);
+        var limit = LimitForKeys(SpeedKmh, TopSpeedKmh);
+        Turn(digital * limit, seconds);
         var stick = analog * LimitForSticks(SpeedKmh, TopSpeedKmh);
         return InputAction.Stronger(keySteering, stick);
     }

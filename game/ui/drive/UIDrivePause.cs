@@ -30,16 +30,16 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
             Game.systemOperations.UnpauseGame();
     }
 
-    void ShowDefaultLayout() => Ask(false);
-    void ShowExitQuestion() => Ask(true);
+    void ShowDefaultLayout() => SetQuestionVisible(false);
+    void ShowExitQuestion() => SetQuestionVisible(true);
 
-    void Ask(bool asks)
+    void SetQuestionVisible(bool visible)
     {
         foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonBackToGarage, References.buttonSettings])
-            widget.Object.SetActive(!asks);
+            widget.Object.SetActive(!visible);
         foreach (var widget in (ReadOnlySpan<UiComponent>)[References.buttonConfirm, References.buttonReject])
-            widget.Object.SetActive(asks);
-        References.rectTransformSubtext.Object.SetActive(asks);
+            widget.Object.SetActive(visible);
+        References.rectTransformSubtext.Object.SetActive(visible);
     }
 
     static void Unpause() => (Screens.GetElement(eUIType.DriveHud) as UIDriveHud)?.UnpauseGame();

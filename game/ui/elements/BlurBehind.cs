@@ -31,10 +31,10 @@ public sealed class BlurBehind : SceneComponent
     {
         if (active.Items[0] != this)
             return;
-        var most = 0f;
+        var strongest = 0f;
         foreach (var item in active.Items)
-            most = MathF.Max(most, item.Get<RectTransform>()!.ShownAlpha);
-        Blur(most);
+            strongest = MathF.Max(strongest, item.Get<RectTransform>()!.ShownAlpha);
+        Blur(strongest);
     }
 
     void Blur(float amount)

@@ -112,13 +112,13 @@ public sealed class UIMain : UIElement<UIMainRefs>
     void RefreshTutorial()
     {
         var tutorial = Player.TutorialOperations;
-        var leads = tutorial.Tutorial_IsStepReached(eTutorialStep.LocationChange_2)
+        var isMoveStep = tutorial.Tutorial_IsStepReached(eTutorialStep.LocationChange_2)
             && !tutorial.Tutorial_IsStepComplete(eTutorialStep.LocationChange_4);
-        var lists = References.canvasLocationListing.Alpha > 0;
-        var asks = References.canvasGroupLocationChangeQuestion.Alpha > 0;
-        References.rectTransformTutorial1.Object.SetActive(leads && !lists);
-        References.rectTransformTutorial2.Object.SetActive(leads && lists && !asks);
-        References.rectTransformTutorial3.Object.SetActive(leads && asks);
+        var isListOpen = References.canvasLocationListing.Alpha > 0;
+        var isQuestionOpen = References.canvasGroupLocationChangeQuestion.Alpha > 0;
+        References.rectTransformTutorial1.Object.SetActive(isMoveStep && !isListOpen);
+        References.rectTransformTutorial2.Object.SetActive(isMoveStep && isListOpen && !isQuestionOpen);
+        References.rectTransformTutorial3.Object.SetActive(isMoveStep && isQuestionOpen);
     }
 
     // ---- the list of cities ----

@@ -91,10 +91,10 @@ public sealed class UIWash : UIElement<UIWashRefs>
     {
         if (IsTransitioning)
             return;
-        var wants = false;
+        var isPressed = false;
         foreach (var source in sprayKeys)
-            wants |= source.Read(Host.Input) > 0;
-        SprayByKey(wants);
+            isPressed |= source.Read(Host.Input) > 0;
+        SprayByKey(isPressed);
     }
 
     void SprayByKey(bool sprays)

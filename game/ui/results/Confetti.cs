@@ -43,14 +43,14 @@ public sealed class Confetti : SceneComponent
         return new Piece { Rect = rect };
     }
 
-    void Throw(ref Piece bit, bool fromLeft)
+    void Throw(ref Piece piece, bool fromLeft)
     {
         var width = Get<RectTransform>()!.Size.X;
         var speed = new Vector2(150 + 650 * Random.Shared.NextSingle(), 700 + 650 * Random.Shared.NextSingle());
-        bit.Speed = fromLeft ? speed : speed with { X = -speed.X };
-        bit.Spin = 500 * (Random.Shared.NextSingle() - 0.5f);
-        bit.Rect.AnchoredPosition = new Vector2(fromLeft ? 0 : width, 0);
-        bit.Rect.Object.SetActive(true);
+        piece.Speed = fromLeft ? speed : speed with { X = -speed.X };
+        piece.Spin = 500 * (Random.Shared.NextSingle() - 0.5f);
+        piece.Rect.AnchoredPosition = new Vector2(fromLeft ? 0 : width, 0);
+        piece.Rect.Object.SetActive(true);
     }
 
     protected override void EachFrame()
@@ -59,14 +59,14 @@ public sealed class Confetti : SceneComponent
             return;
         var seconds = Host.Time.UnscaledDelta;
         age += seconds;
-        foreach (ref var bit in pieces.AsSpan())
+        foreach (ref var piece in pieces.AsSpan())
         {
-            bit.Speed = (bit.Speed - new Vector2(0, Gravity * seconds)) * MathF.Exp(-Drag * seconds);
-            bit.Rect.AnchoredPosition += bit.Speed * seconds;
-            bit.Rect.Rotation += bit.Spin * seconds;
-            bit.Rect.Scale = new Vector2(1, MathF.Cos(age * 6 + bit.Spin));
+            piece.Speed = (piece.Speed - new Vector2(0, Gravity * seconds)) * MathF.Exp(-Drag * seconds);
+            piece.Rect.AnchoredPosition += piece.Speed * seconds;
+            piece.Rect.Rotation += piece.Spin * seconds;
+            piece.Rect.Scale = new Vector2(1, MathF.Cos(age * 6 + piece.Spin));
             if (age >= Lifetime)
-                bit.Rect.Object.SetActive(false);
+                piece.Rect.Object.SetActive(false);
         }
     }
 }

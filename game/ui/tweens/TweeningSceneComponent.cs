@@ -132,11 +132,11 @@ public abstract class TweeningSceneComponent : SceneComponent
         bool isSpecialTween,
         Ease easeType)
     {
-        var done = 0f;
+        var turned = 0f;
         Keep(Tweens.Value(target, 0, add, time, v =>
         {
-            turn(v - done);
-            done = v;
+            turn(v - turned);
+            turned = v;
         }), delay, completeAction, isSpecialTween, easeType);
     }
 

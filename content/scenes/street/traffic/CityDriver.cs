@@ -48,17 +48,17 @@ sealed class CityDriver : SceneComponent
     /// <summary>The speed from which the car can still slow down for the next bend and stop before the next obstacle.</summary>
     float SafeSpeed()
     {
-        var most = TopSpeed;
+        var maxSpeed = TopSpeed;
         var front = Car.Room.Max.Z;
         for (var ahead = 0f; ahead < MaxLookAhead; ahead += LookStep)
         {
             var (place, isBend) = Circuit.At(Travelled + front + ahead);
             if (isBend)
-                most = MathF.Min(most, MathF.Sqrt(SpeedInBends * SpeedInBends + 2 * Braking * ahead));
+                maxSpeed = MathF.Min(maxSpeed, MathF.Sqrt(SpeedInBends * SpeedInBends + 2 * Braking * ahead));
             if (IsBlocked(place))
-                return MathF.Min(most, MathF.Sqrt(2 * Braking * MathF.Max(0, ahead - Gap)));
+                return MathF.Min(maxSpeed, MathF.Sqrt(2 * Braking * MathF.Max(0, ahead - Gap)));
         }
-        return most;
+        return maxSpeed;
     }
 
     bool IsBlocked(Vector3 place) =>

@@ -11,12 +11,12 @@ sealed class ColorForm : ValueForm<Color>
         { "b", SaveLayout.Float, (ref v) => ref v.Z }, { "a", SaveLayout.Float, (ref v) => ref v.W },
     };
 
-    public override TS_SerializedValue ToData(Color it) => fields.ToData(it.ToVector());
+    public override TS_SerializedValue ToData(Color color) => fields.ToData(color.ToVector());
 
-    public override void FromData(ref Color it, TS_SerializedValue data)
+    public override void FromData(ref Color color, TS_SerializedValue data)
     {
-        var v = it.ToVector();
+        var v = color.ToVector();
         fields.FromData(ref v, data);
-        it = new Color(v.X, v.Y, v.Z, v.W);
+        color = new Color(v.X, v.Y, v.Z, v.W);
     }
 }

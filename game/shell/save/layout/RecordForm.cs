@@ -28,31 +28,31 @@ sealed class RecordForm<T>(Func<T>? newRecord = null) : ValueForm<T>, IEnumerabl
 
     public void Add<TField>(string key, ValueForm<TField> form, FieldOf<T, TField> of) => fields.Add(new Field<TField>(key, form, of));
 
-    public override TS_SerializedValue ToData(T? it)
+    public override TS_SerializedValue ToData(T? record)
     {
-        if (it is null)
+        if (record is null)
             return (TS_SerializedObject?)null;
         var map = TinySerializer.RequestSerializedObject();
         foreach (var field in fields)
-            map[field.Key] = field.Get(ref it);
+            map[field.Key] = field.Get(ref record);
         return map;
     }
 
     /// <summary>
     /// Reads the fields. If the data isn't a set of named fields, a class variable becomes null and a struct keeps its value.
     /// </summary>
-    public override void FromData(ref T? it, TS_SerializedValue data)
+    public override void FromData(ref T? record, TS_SerializedValue data)
     {
         if (data.AsObject is not { } map)
         {
             if (newRecord is not null)
-                it = default;
+                record = default;
             return;
         }
-        it ??= newRecord!();
+        record ??= newRecord!();
         foreach (var field in fields)
             if (map.TryGetValue(field.Key, out var value))
-                field.Set(ref it, value);
+                field.Set(ref record, value);
     }
 
     IEnumerator IEnumerable.GetEnumerator() => fields.GetEnumerator();

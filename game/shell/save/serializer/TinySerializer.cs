@@ -24,21 +24,21 @@ public static class TinySerializer
 
     // ---- records and values; T is any type that SaveLayout contains ----
 
-    public static TS_SerializedValue ConvertToData<T>(T? it) => SaveLayout.Of<T>().ToData(it);
+    public static TS_SerializedValue ConvertToData<T>(T? item) => SaveLayout.Of<T>().ToData(item);
 
-    public static void ConvertFromData<T>(ref T? it, TS_SerializedValue value) => SaveLayout.Of<T>().FromData(ref it, value);
+    public static void ConvertFromData<T>(ref T? item, TS_SerializedValue value) => SaveLayout.Of<T>().FromData(ref item, value);
 
     // ---- both stages ----
 
-    public static void Serialize<T>(BinaryWriter writer, T? it) => SerializeData(writer, ConvertToData(it));
+    public static void Serialize<T>(BinaryWriter writer, T? item) => SerializeData(writer, ConvertToData(item));
 
     /// <summary>Reads a record. If the data has an unknown kind, the record doesn't change.</summary>
-    public static TS_Result Deserialize<T>(BinaryReader reader, ref T? it)
+    public static TS_Result Deserialize<T>(BinaryReader reader, ref T? item)
     {
         var value = default(TS_SerializedValue);
         var result = DeserializeData(reader, ref value);
         if (result.IsSuccessful)
-            ConvertFromData(ref it, value);
+            ConvertFromData(ref item, value);
         return result;
     }
 

@@ -11,9 +11,9 @@ public sealed class RequestRoute : PreSimulationBehavior
 
     IEnumerator Get(Action onComplete)
     {
-        var isThere = false;
-        yield return routeFetcher.FetchRoute(() => isThere = true);
-        if (isThere)
+        var hasRoute = false;
+        yield return routeFetcher.FetchRoute(() => hasRoute = true);
+        if (hasRoute)
             onComplete();
         else
             NoDrive.ReturnToGarage(NoDrive.NoRoute);

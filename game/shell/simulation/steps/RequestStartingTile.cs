@@ -25,9 +25,9 @@ public sealed class RequestStartingTile : PreSimulationBehavior
             yield return null;
         var start = Game.Instance.Player.playerCacheData.spawnPoint;
         var (column, row) = WebMercator.TileAt(start.x, start.y);
-        var under = new TileBeforeDrive(column, row);
-        yield return under.Load();
-        if (under.Failed)
+        var startingTile = new TileBeforeDrive(column, row);
+        yield return startingTile.Load();
+        if (startingTile.Failed)
         {
             NoDrive.ReturnToGarage(NoDrive.NoMap);
             yield break;
