@@ -14,10 +14,10 @@ sealed class ObjectProgram(GL gl, string file, params string[] defines)
         program.Use();
         if (firstRow != -2)
             return;
-        firstRow = program.Place("firstRow");
-        depthBias = program.Place("depthBias");
-        tint = program.Place("tint");
-        values = program.Place("values");
+        firstRow = program.Location("firstRow");
+        depthBias = program.Location("depthBias");
+        tint = program.Location("tint");
+        values = program.Location("values");
     }
 
     /// <summary>Sets the first row of the instances to draw. With -1, the shader finds the object by its mesh.</summary>

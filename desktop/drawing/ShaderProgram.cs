@@ -12,7 +12,7 @@ sealed class ShaderProgram
 {
     readonly GL gl;
     readonly uint id;
-    readonly Dictionary<string, int> places = [];
+    readonly Dictionary<string, int> locations = [];
 
     public ShaderProgram(GL gl, string file, params string[] defines)
     {
@@ -31,7 +31,7 @@ sealed class ShaderProgram
         if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0)
             throw new InvalidOperationException($"{file}: {gl.GetProgramInfoLog(id)}");
         Use();
-        BindPlaces();
+        BindLocations();
     }
 
     static string Read(string file)
@@ -56,7 +56,7 @@ sealed class ShaderProgram
     }
 
     /// <summary>Sets the texture units and the binding of the view's data, which are the same in every program.</summary>
-    void BindPlaces()
+    void BindLocations()
     {
         foreach (var unit in Enum.GetValues<TextureUnitOf>())
             Set(unit.ToString(), (int)unit);
@@ -65,13 +65,14 @@ sealed class ShaderProgram
             gl.UniformBlockBinding(id, block, 0);
     }
 
-    public int Place(string name) => places.TryGetValue(name, out var place) ? place : places[name] = gl.GetUniformLocation(id, name);
+    public int Location(string name) =>
+        locations.TryGetValue(name, out var location) ? location : locations[name] = gl.GetUniformLocation(id, name);
 
     public void Use() => gl.UseProgram(id);
-    public void Set(string name, int value) => gl.Uniform1(Place(name), value);
-    public void Set(string name, float value) => gl.Uniform1(Place(name), value);
-    public void Set(string name, Vector2 v) => gl.Uniform2(Place(name), v.X, v.Y);
-    public void Set(string name, Vector4 v) => gl.Uniform4(Place(name), v.X, v.Y, v.Z, v.W);
+    public void Set(string name, int value) => gl.Uniform1(Location(name), value);
+    public void Set(string name, float value) => gl.Uniform1(Location(name), value);
+    public void Set(string name, Vector2 v) => gl.Uniform2(Location(name), v.X, v.Y);
+    public void Set(string name, Vector4 v) => gl.Uniform4(Location(name), v.X, v.Y, v.Z, v.W);
 }
 
 /// <summary>The texture units. Each has the name of the sampler in the shaders that reads it.</summary>

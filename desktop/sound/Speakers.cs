@@ -116,8 +116,8 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
             sounding = new Sounding { Source = al.GenSource(), Start = -1 };
         sounding.LastHeard = frame;
         var source = sounding.Source;
-        var place = Native(voice.Position - listener);
-        al.SetSourceProperty(source, SourceVector3.Position, place.X, place.Y, place.Z);
+        var offset = Native(voice.Position - listener);
+        al.SetSourceProperty(source, SourceVector3.Position, offset.X, offset.Y, offset.Z);
         al.SetSourceProperty(source, SourceFloat.Gain, Math.Clamp(voice.Volume, 0, 1));
         al.SetSourceProperty(source, SourceFloat.Pitch, Math.Clamp(voice.Pitch, 0.01f, 8));
         al.SetSourceProperty(source, SourceFloat.ReferenceDistance, MathF.Max(voice.Reach, 0.1f));

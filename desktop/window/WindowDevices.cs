@@ -135,16 +135,16 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
     /// <summary>The number of a finger: 1 for the first on the screen, 2 for the next. Numbers of lifted fingers are used again.</summary>
     int FingerNumber(SDL_FingerID id)
     {
-        var place = fingers.IndexOf(id);
-        if (place < 0)
-            place = fingers.IndexOf(default);
-        if (place < 0)
+        var index = fingers.IndexOf(id);
+        if (index < 0)
+            index = fingers.IndexOf(default);
+        if (index < 0)
         {
-            place = fingers.Count;
+            index = fingers.Count;
             fingers.Add(id);
         }
-        fingers[place] = id;
-        return place + 1;
+        fingers[index] = id;
+        return index + 1;
     }
 
     Vector2 FromTop(float x, float y)

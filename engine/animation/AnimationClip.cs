@@ -24,9 +24,9 @@ public sealed class AnimationClip(string name, params SkeletonPose[] frames)
     /// Mixes the pose at a position of the clip (0 is the first frame, 1 the last) into another pose, with its share of the whole mixture.
     /// <paramref name="before"/> is the sum of the shares that have already been mixed in.
     /// </summary>
-    internal void Mix(SkeletonPose into, float place, float share, float before)
+    internal void Mix(SkeletonPose into, float position, float share, float before)
     {
-        var at = Math.Clamp(place, 0, 1) * (frames.Length - 1);
+        var at = Math.Clamp(position, 0, 1) * (frames.Length - 1);
         var first = Math.Min((int)at, frames.Length - 1);
         var from = frames[first];
         var to = frames[Math.Min(first + 1, frames.Length - 1)];

@@ -37,7 +37,7 @@ public sealed record AnimatorMotion
     /// Calculates the share of each clip at the given parameters. A share falls from 1 at the clip's own place to 0 at the place of
     /// any other clip. The shares add up to 1.
     /// </summary>
-    public void Weigh(Vector2 place, Span<float> shares)
+    public void Weigh(Vector2 parameters, Span<float> shares)
     {
         var sum = 0f;
         for (var i = 0; i < shares.Length; i++)
@@ -48,7 +48,7 @@ public sealed record AnimatorMotion
                 if (k == i)
                     continue;
                 var offset = Parts[k].Place - Parts[i].Place;
-                share = MathF.Min(share, 1 - Vector2.Dot(place - Parts[i].Place, offset) / offset.LengthSquared());
+                share = MathF.Min(share, 1 - Vector2.Dot(parameters - Parts[i].Place, offset) / offset.LengthSquared());
             }
             sum += shares[i] = MathF.Max(share, 0);
         }

@@ -14,8 +14,8 @@ sealed class FootGoals(Skeleton skeleton)
     readonly (Vector3 Place, float Weight)[] goals = new (Vector3, float)[2];
     readonly int[] feet = [skeleton.IndexOf("LeftFoot"), skeleton.IndexOf("RightFoot")];
 
-    /// <param name="place">The position of the ankle, in the figure's space.</param>
-    public void Set(FootSide side, Vector3 place, float weight) => goals[(int)side] = (place, weight);
+    /// <param name="position">The position of the ankle, in the figure's space.</param>
+    public void Set(FootSide side, Vector3 position, float weight) => goals[(int)side] = (position, weight);
 
     public void Reach(SkeletonPose pose)
     {

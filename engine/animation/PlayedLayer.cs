@@ -123,13 +123,13 @@ sealed class PlayedLayer
 
     void Sample(AnimatorMotion motion)
     {
-        var place = motion.Loops ? Time - MathF.Floor(Time) : MathF.Min(Time, 1);
+        var position = motion.Loops ? Time - MathF.Floor(Time) : MathF.Min(Time, 1);
         var before = 0f;
         for (var i = 0; i < motion.Parts.Count; i++)
         {
             if (shares[i] <= 0)
                 continue;
-            ClipOf(motion, i).Mix(shown, place, shares[i], before);
+            ClipOf(motion, i).Mix(shown, position, shares[i], before);
             before += shares[i];
         }
     }
@@ -173,8 +173,8 @@ sealed class PlayedLayer
         var clip = ClipOf(motion, 0);
         for (var i = 0; i < clip.Events.Count; i++)
         {
-            var place = clip.Events[i].Time / clip.Length;
-            var next = motion.Loops ? MathF.Floor(before - place) + 1 + place : place;
+            var position = clip.Events[i].Time / clip.Length;
+            var next = motion.Loops ? MathF.Floor(before - position) + 1 + position : position;
             if (next > before && next <= Time)
                 happened(clip.Events[i].Name);
         }

@@ -42,7 +42,7 @@ public class CameraRig : SceneComponent
     /// <summary>The seconds in which the main camera moves to this rig when it becomes live. At 0 it jumps.</summary>
     public float BlendTime;
 
-    Vector3 place;
+    Vector3 position;
     Quaternion heading;
     bool isPlaced;
 
@@ -63,29 +63,29 @@ public class CameraRig : SceneComponent
     public void TargetWarped(Transform target, Vector3 offset)
     {
         if (target == Follow || target == LookAt)
-            place += offset;
+            position += offset;
     }
 
     protected internal override void LateFrame()
     {
         if (Follow is null)
             return;
-        var turn = Quaternion.CreateFromYawPitchRoll(Rotations.Radians(Orbit.X), Rotations.Radians(Orbit.Y), 0);
+        var orbit = Quaternion.CreateFromYawPitchRoll(Rotations.Radians(Orbit.X), Rotations.Radians(Orbit.Y), 0);
         var wantedHeading = KeepsHeading ? Quaternion.Identity : KeepsLevel ? Rotations.Look(Follow.Forward.OnGround()) : Follow.Rotation;
         var wantedPlace = Follow.Position;
         var seconds = Host.Time.Delta;
-        (place, heading) = isPlaced
+        (position, heading) = isPlaced
             ? (
-                Vector3.Lerp(place, wantedPlace, Share(PositionLag, seconds)),
+                Vector3.Lerp(position, wantedPlace, Share(PositionLag, seconds)),
                 Quaternion.Slerp(heading, wantedHeading, Share(HeadingLag, seconds)))
             : (wantedPlace, wantedHeading);
         isPlaced = true;
 
-        var eye = place + Vector3.Transform(FollowOffset, heading * turn);
+        var eye = position + Vector3.Transform(FollowOffset, heading * orbit);
         // If the camera looked at the object itself, which runs ahead of the delayed position, its heading wouldn't stay fixed.
         var rotation = LookAt is null
-            ? heading * turn * Turn
-            : Rotations.Look((KeepsHeading && LookAt == Follow ? place + LookAtOffset : LookAt.ToWorld(LookAtOffset)) - eye);
+            ? heading * orbit * Turn
+            : Rotations.Look((KeepsHeading && LookAt == Follow ? position + LookAtOffset : LookAt.ToWorld(LookAtOffset)) - eye);
         Transform.Place(eye + Vector3.Transform(CameraOffset + Noise(), rotation), rotation);
     }
 
@@ -94,8 +94,8 @@ public class CameraRig : SceneComponent
     {
         if (NoiseAmplitude == 0)
             return Vector3.Zero;
-        double turn = Host.Time.Now * NoiseFrequency * Math.Tau;
-        return NoiseAmplitude * new Vector3((float)Math.Sin(turn), (float)Math.Sin(turn * 0.77 + 1.3), 0);
+        double angle = Host.Time.Now * NoiseFrequency * Math.Tau;
+        return NoiseAmplitude * new Vector3((float)Math.Sin(angle), (float)Math.Sin(angle * 0.77 + 1.3), 0);
     }
 
     static float Share(float lag, float seconds) => lag <= 0 ? 1 : 1 - MathF.Exp(-seconds / lag);

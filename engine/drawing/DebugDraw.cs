@@ -91,16 +91,16 @@ public static class DebugDraw
     /// Draws a PNG or JPEG file that faces the camera. Does nothing if the file is missing or the position lies behind the camera.
     /// </summary>
     /// <param name="scales">True for a size of one metre, false for a fixed size on the screen.</param>
-    public static void Icon(Vector3 place, string file, Color tint, bool scales)
+    public static void Icon(Vector3 position, string file, Color tint, bool scales)
     {
         const float size = 32;
         if (Lines is not { IsOn: true } lines || Camera.Main is not { } camera || lines.IconOf(file) is not { } icon)
             return;
-        var at = camera.WorldToScreen(place);
+        var at = camera.WorldToScreen(position);
         if (at.Z <= 0)
             return;
         var up = Vector3.Transform(Vector3.UnitY, camera.Transform.Rotation);
-        var pixels = scales ? MathF.Abs(camera.WorldToScreen(place + up).Y - at.Y) : size;
+        var pixels = scales ? MathF.Abs(camera.WorldToScreen(position + up).Y - at.Y) : size;
         var middle = new Vector2(at.X, at.Y);
         var half = new Vector2(pixels / 2);
         lines.Pictures.Add(icon, middle - half, middle + half, default, tint);

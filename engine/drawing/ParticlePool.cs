@@ -56,13 +56,13 @@ sealed class ParticlePool
         var age = owner.Lifetime > 0 ? p.Age / owner.Lifetime : 1;
         var size = owner.Size + (owner.EndSize - owner.Size) * age;
         var fade = Math.Clamp(Math.Min(age * 10, (1 - age) * 4), 0, 1);
-        var place = p.Position;
+        var position = p.Position;
         var velocity = p.Velocity;
         if (owner.MovesWithObject)
         {
-            place = owner.Transform.ToWorld(place);
+            position = owner.Transform.ToWorld(position);
             velocity = Vector3.Transform(velocity, owner.Transform.Rotation);
         }
-        return new ParticleSprite(place, size, velocity * owner.Streak, p.Color.WithAlpha(p.Color.A * fade).ToBytes());
+        return new ParticleSprite(position, size, velocity * owner.Streak, p.Color.WithAlpha(p.Color.A * fade).ToBytes());
     }
 }

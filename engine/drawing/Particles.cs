@@ -98,15 +98,15 @@ public class Particles : SceneComponent
 
     Particle CreateParticle()
     {
-        var place = Box * Spread();
+        var position = Box * Spread();
         var velocity = Velocity + VelocitySpread * Spread() * 2;
         if (!MovesWithObject)
         {
-            place = Transform.ToWorld(place);
+            position = Transform.ToWorld(position);
             velocity = Vector3.Transform(velocity, Transform.Rotation);
         }
         var color = Colors.Length > 0 ? Colors[random.Next(Colors.Length)] * StartColor : StartColor;
-        return new Particle(place, velocity, 0, color);
+        return new Particle(position, velocity, 0, color);
     }
 
     Vector3 Spread() => new(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);

@@ -6,8 +6,8 @@ namespace Streethaul.Engine;
 public class RigFollower : SceneComponent
 {
     CameraRig? live;
-    Vector3 fromPlace;
-    Quaternion fromRotation;
+    Vector3 startPosition;
+    Quaternion startRotation;
     float blended, shakeLeft, shakeSeconds, shakeStrength;
 
     public override int Order => 2000;
@@ -27,8 +27,8 @@ public class RigFollower : SceneComponent
         var rig = VisibleWorld.Of(Host).LiveRig;
         if (rig != live)
         {
-            fromPlace = Transform.Position;
-            fromRotation = Transform.Rotation;
+            startPosition = Transform.Position;
+            startRotation = Transform.Rotation;
             blended = live is null ? float.MaxValue : 0;
             live = rig;
         }
@@ -38,8 +38,8 @@ public class RigFollower : SceneComponent
         blended += Host.Time.Delta;
         var share = live.BlendTime <= 0 ? 1 : Math.Clamp(blended / live.BlendTime, 0, 1);
         share = share * share * (3 - 2 * share);
-        var place = Vector3.Lerp(fromPlace, live.Transform.Position, share);
-        Transform.Place(place + ShakeOffset(), Quaternion.Slerp(fromRotation, live.Transform.Rotation, share));
+        var position = Vector3.Lerp(startPosition, live.Transform.Position, share);
+        Transform.Place(position + ShakeOffset(), Quaternion.Slerp(startRotation, live.Transform.Rotation, share));
         if (Get<Camera>() is { } camera)
             camera.FieldOfView = live.FieldOfView;
     }

@@ -150,10 +150,10 @@ public sealed class SceneBaking : IDisposable
         SceneObject? above = baked.Use == TransformUse.Dynamic ? NearestDynamicAbove(o) : null;
         if (above is not null)
             Entities.Add(baked.Entity, new Parent(entities[above].Entity));
-        Quaternion turn = above?.Transform.Rotation ?? Quaternion.Identity;
+        Quaternion parentRotation = above?.Transform.Rotation ?? Quaternion.Identity;
         Entities.Write<LocalTransform>(baked.Entity) = LocalTransform.At(
             above?.Transform.ToLocal(o.Transform.Position) ?? o.Transform.Position,
-            Quaternion.Inverse(turn) * o.Transform.Rotation,
+            Quaternion.Inverse(parentRotation) * o.Transform.Rotation,
             o.Transform.LocalScale.X);
     }
 

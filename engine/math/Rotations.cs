@@ -46,12 +46,12 @@ public static class Rotations
         turn == Vector3.Zero ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.Normalize(turn), turn.Length());
 
     /// <summary>The rotation's axis with the angle in radians as its length. Of the two possible angles, it is the smaller one.</summary>
-    public static Vector3 ToRotationVector(this Quaternion turn)
+    public static Vector3 ToRotationVector(this Quaternion rotation)
     {
-        if (turn.W < 0)
-            turn = -turn;
-        var axis = new Vector3(turn.X, turn.Y, turn.Z);
-        return axis.Normalized() * (2 * MathF.Atan2(axis.Length(), turn.W));
+        if (rotation.W < 0)
+            rotation = -rotation;
+        var axis = new Vector3(rotation.X, rotation.Y, rotation.Z);
+        return axis.Normalized() * (2 * MathF.Atan2(axis.Length(), rotation.W));
     }
 
     /// <summary>The angle between two rotations, in degrees.</summary>

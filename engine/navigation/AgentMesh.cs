@@ -60,12 +60,12 @@ sealed class AgentMesh(NavigationAgentType type)
                 {
                     if ((polygon.AreaBit & areaMask) == 0 || !polygon.Bounds.Intersects(box))
                         continue;
-                    var place = polygon.ClosestPoint(point);
-                    float distance = Vector3.DistanceSquared(place, point);
-                    if (distance >= best || !box.Contains(place))
+                    var closest = polygon.ClosestPoint(point);
+                    float distance = Vector3.DistanceSquared(closest, point);
+                    if (distance >= best || !box.Contains(closest))
                         continue;
                     best = distance;
-                    nearest = new NavigationLocation(polygon, place);
+                    nearest = new NavigationLocation(polygon, closest);
                 }
             }
         return nearest;
@@ -108,7 +108,7 @@ sealed class AgentMesh(NavigationAgentType type)
 
     static TileCell CellAt(long x, long z)
     {
-        var place = Centimetres.ToPlace(new Clipper2Lib.Point64(x, z), 0);
-        return TileCell.At(place.X, place.Z);
+        var position = Centimetres.ToMetres(new Clipper2Lib.Point64(x, z), 0);
+        return TileCell.At(position.X, position.Z);
     }
 }

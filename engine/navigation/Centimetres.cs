@@ -12,9 +12,9 @@ static class Centimetres
 
     public static long Of(float metres) => (long)MathF.Round(metres * InMetre);
 
-    public static Point64 Of(Vector2 place) => new(Of(place.X), Of(place.Y));
+    public static Point64 Of(Vector2 position) => new(Of(position.X), Of(position.Y));
 
-    public static Vector3 ToPlace(Point64 point, float height) => new(point.X / InMetre, height, point.Y / InMetre);
+    public static Vector3 ToMetres(Point64 point, float height) => new(point.X / InMetre, height, point.Y / InMetre);
 
     /// <summary>Makes all outlines run in the same direction. Otherwise two that overlap would cancel each other out.</summary>
     public static Path64 Path(IEnumerable<Vector2> corners)

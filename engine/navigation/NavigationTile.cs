@@ -34,7 +34,7 @@ sealed class NavigationTile
                 continue;
             if (size < 0)
                 triangle.Reverse();
-            var polygon = new NavigationPolygon([.. triangle.Select(corner => Centimetres.ToPlace(corner, height))], area);
+            var polygon = new NavigationPolygon([.. triangle.Select(corner => Centimetres.ToMetres(corner, height))], area);
             Polygons.Add(polygon);
             for (int i = 0; i < 3; i++)
             {
@@ -86,10 +86,10 @@ sealed class NavigationTile
         return IsWithin(start, cell) && IsWithin(end, cell);
     }
 
-    static bool IsWithin(Vector3 place, TileCell cell)
+    static bool IsWithin(Vector3 point, TileCell cell)
     {
         const float Near = PolygonJoints.Gap;
-        float x = place.X - cell.X * TileCell.Size, z = place.Z - cell.Z * TileCell.Size;
+        float x = point.X - cell.X * TileCell.Size, z = point.Z - cell.Z * TileCell.Size;
         return x >= -Near && x <= TileCell.Size + Near && z >= -Near && z <= TileCell.Size + Near;
     }
 }

@@ -55,14 +55,14 @@ static class SurfaceRay
         return least;
     }
 
-    static NavigationPolygon? FindNeighbour(NavigationPolygon polygon, int edge, Vector3 place, int areaMask)
+    static NavigationPolygon? FindNeighbour(NavigationPolygon polygon, int edge, Vector3 point, int areaMask)
     {
         foreach (var portal in polygon.Portals)
         {
             if (portal.Edge != edge || (portal.To.AreaBit & areaMask) == 0)
                 continue;
             var edgeOffset = (portal.Right - portal.Left).OnGround();
-            float share = Vector3.Dot(place - portal.Left, edgeOffset) / edgeOffset.LengthSquared();
+            float share = Vector3.Dot(point - portal.Left, edgeOffset) / edgeOffset.LengthSquared();
             float margin = 0.01f / edgeOffset.Length();
             if (share >= -margin && share <= 1 + margin)
                 return portal.To;

@@ -254,10 +254,10 @@ public sealed class Body : Component
         var about = Free(FrozenAxes.RotationX);
         Velocity *= along;
         AngularVelocity *= about;
-        var turn = (Rigid.Orientation.ToQuaternion() * Quaternion.Inverse(Rotation)).ToRotationVector() * about;
+        var rotation = (Rigid.Orientation.ToQuaternion() * Quaternion.Inverse(Rotation)).ToRotationVector() * about;
         var start = WorldCenterOfMass;
         Rigid.Position = (start + (Rigid.Position.ToVector() - start) * along).ToJitter();
-        Rigid.Orientation = Quaternion.Normalize(Rotations.FromVector(turn) * Rotation).ToJitter();
+        Rigid.Orientation = Quaternion.Normalize(Rotations.FromVector(rotation) * Rotation).ToJitter();
     }
 
     /// <summary>For each of the three axes, 0 if it is frozen and 1 otherwise.</summary>

@@ -155,18 +155,18 @@ public sealed class CharacterController : SceneComponent
 
     void FollowTransform()
     {
-        var place = Transform.Position;
-        if (Vector3.DistanceSquared(place, shown) < Moved * Moved)
+        var newPosition = Transform.Position;
+        if (Vector3.DistanceSquared(newPosition, shown) < Moved * Moved)
             return;
-        position = place;
-        before = place;
-        shown = place;
+        position = newPosition;
+        before = newPosition;
+        shown = newPosition;
     }
 
-    void SetPosition(Vector3 place)
+    void SetPosition(Vector3 newPosition)
     {
-        if (place != shown)
-            Transform.Position = place;
-        shown = place;
+        if (newPosition != shown)
+            Transform.Position = newPosition;
+        shown = newPosition;
     }
 }

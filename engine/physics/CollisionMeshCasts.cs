@@ -42,13 +42,13 @@ static class CollisionMeshCasts
         return at >= 0 && t.Covers(from + along * at);
     }
 
-    public static bool Sweep<T>(CollisionMesh mesh, in T shape, in JQuaternion turn, Vector3 from, in JVector along,
+    public static bool Sweep<T>(CollisionMesh mesh, in T shape, in JQuaternion rotation, Vector3 from, in JVector along,
         out JVector pointA, out JVector pointB, out JVector normal, out float lambda) where T : ISupportMappable
     {
         pointA = pointB = normal = default;
         lambda = float.MaxValue;
         var inverse = Inverse(along.ToVector());
-        Reach(shape, turn, out var low, out var high);
+        Reach(shape, rotation, out var low, out var high);
         var walk = new TreeWalk();
         while (walk.Next(out var index))
         {
@@ -62,7 +62,7 @@ static class CollisionMeshCasts
                 ref var triangle = ref mesh.Triangles[i];
                 if (Vector3.Dot(triangle.Normal, along.ToVector()) > 0)
                     continue;
-                if (!NarrowPhase.Sweep(shape, triangle, turn, JQuaternion.Identity, from.ToJitter(), JVector.Zero, along, JVector.Zero,
+                if (!NarrowPhase.Sweep(shape, triangle, rotation, JQuaternion.Identity, from.ToJitter(), JVector.Zero, along, JVector.Zero,
                     out var a, out var b, out var n, out var when) || when >= lambda)
                     continue;
                 lambda = when;
@@ -75,12 +75,12 @@ static class CollisionMeshCasts
     }
 
     /// <summary>The shape's extent from its centre along each axis, in both directions.</summary>
-    static void Reach<T>(in T shape, in JQuaternion turn, out Vector3 low, out Vector3 high) where T : ISupportMappable
+    static void Reach<T>(in T shape, in JQuaternion rotation, out Vector3 low, out Vector3 high) where T : ISupportMappable
     {
         (low, high) = (default, default);
         for (var axis = 0; axis < 3; axis++)
         {
-            var direction = JVector.ConjugatedTransform(new JVector(axis == 0 ? 1 : 0, axis == 1 ? 1 : 0, axis == 2 ? 1 : 0), turn);
+            var direction = JVector.ConjugatedTransform(new JVector(axis == 0 ? 1 : 0, axis == 1 ? 1 : 0, axis == 2 ? 1 : 0), rotation);
             shape.SupportMap(direction, out var point);
             high[axis] = JVector.Dot(point, direction);
             shape.SupportMap(-direction, out point);

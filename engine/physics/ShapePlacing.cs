@@ -11,14 +11,14 @@ static class ShapePlacing
         var scale = ScaleOf(collider.Transform.World);
         if (collider.MakeShape(scale) is not { } shape)
             return null;
-        var (offset, turn) = collider.Placement;
+        var (offset, rotation) = collider.Placement;
         var toCarrier = Quaternion.Normalize(Quaternion.Inverse(carrier.Rotation) * collider.Transform.Rotation);
         var position = Vector3.Transform(collider.Transform.ToWorld(offset) - carrier.Position, Quaternion.Inverse(carrier.Rotation));
         return new ColliderShape(
             collider,
             shape,
             (position - centerOfMass).ToJitter(),
-            JMatrix.CreateFromQuaternion((toCarrier * turn).ToJitter()));
+            JMatrix.CreateFromQuaternion((toCarrier * rotation).ToJitter()));
     }
 
     public static Vector3 ScaleOf(in Matrix4x4 m) => new(

@@ -58,9 +58,9 @@ sealed class TriggerWatch(World solver)
     void FindInside(Zone zone)
     {
         zone.Inside.Clear();
-        var (offset, turn) = zone.Collider.Placement;
+        var (offset, rotationInObject) = zone.Collider.Placement;
         var position = zone.Collider.Transform.ToWorld(offset).ToJitter();
-        var rotation = Quaternion.Normalize(zone.Collider.Transform.Rotation * turn).ToJitter();
+        var rotation = Quaternion.Normalize(zone.Collider.Transform.Rotation * rotationInObject).ToJitter();
         zone.Shape.CalculateBoundingBox(rotation, position, out var box);
         near.Clear();
         solver.DynamicTree.Query(near, box);

@@ -66,10 +66,10 @@ sealed class BatchTable
             byKey[key] = batch;
             Number(batch);
             // PERF: a new house appears in nearly every frame. Sorting all batches each time took a sixth of a frame.
-            var place = InOrder.BinarySearch(batch, Batch.DrawingOrder);
-            place = place < 0 ? ~place : place;
-            InOrder.Insert(place, batch);
-            NumbersInOrder.Insert(place, batch.Number);
+            var index = InOrder.BinarySearch(batch, Batch.DrawingOrder);
+            index = index < 0 ? ~index : index;
+            InOrder.Insert(index, batch);
+            NumbersInOrder.Insert(index, batch.Number);
         }
         batch.Users++;
         return batch;

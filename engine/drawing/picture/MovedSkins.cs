@@ -47,21 +47,21 @@ sealed class MovedSkins
         {
             if (skin is not { IsVisible: true, Mesh: { } mesh })
                 continue;
-            var place = Matrix4x4.CreateTranslation(skin.Bones[0].Position + mesh.BindPoses[0].Translation);
-            Rows.Add(mesh, material, place, new FigurePose(start, start, 0), skin.Object.Layer);
-            start = Write(skin, mesh, place.Translation, texels, start);
+            var matrix = Matrix4x4.CreateTranslation(skin.Bones[0].Position + mesh.BindPoses[0].Translation);
+            Rows.Add(mesh, material, matrix, new FigurePose(start, start, 0), skin.Object.Layer);
+            start = Write(skin, mesh, matrix.Translation, texels, start);
         }
         texture.Changed(0, Math.Min(start, PoseTexture.Height) - 1);
     }
 
     /// <summary>Writes the poses of all bones. Returns the index after the last pixel written.</summary>
-    int Write(SkinRenderer skin, Mesh mesh, Vector3 place, Span<Vector4> texels, int at)
+    int Write(SkinRenderer skin, Mesh mesh, Vector3 origin, Span<Vector4> texels, int at)
     {
         Span<Vector4> rows = stackalloc Vector4[PoseTexture.TexelsPerBone];
         for (var i = 0; i < skin.Bones.Count; i++)
         {
             var bone = mesh.BindPoses[i] * skin.Bones[i].World;
-            bone.Translation -= place;
+            bone.Translation -= origin;
             PoseTexture.ToTexels(bone, rows);
             foreach (var row in rows)
                 texels[PoseTexture.IndexOf(at++, texture!.Width)] = row;

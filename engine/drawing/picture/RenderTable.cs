@@ -252,9 +252,9 @@ public sealed class RenderTable
     /// <summary>
     /// Chooses a variant by the position, which is the same in every run. It stays when the origin of the world is moved later.
     /// </summary>
-    internal static float SeedOf(Vector3 place)
+    internal static float SeedOf(Vector3 position)
     {
-        var number = (uint)((int)MathF.Round(place.X) * 73856093 ^ (int)MathF.Round(place.Z) * 19349663) * 2654435761u;
+        var number = (uint)((int)MathF.Round(position.X) * 73856093 ^ (int)MathF.Round(position.Z) * 19349663) * 2654435761u;
         return (number >> 8) / (float)(1 << 24);
     }
 

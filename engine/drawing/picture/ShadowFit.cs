@@ -16,15 +16,15 @@ static class ShadowFit
     {
         var (center, radius) = Ball(camera.Projection, from, to);
         var rotation = Rotations.Look(-toSun, Vector3.UnitY);
-        var place = camera.Eye + Vector3.Transform(new Vector3(0, 0, center), camera.Rotation);
+        var position = camera.Eye + Vector3.Transform(new Vector3(0, 0, center), camera.Rotation);
 
-        var inLight = Vector3.Transform(place, Quaternion.Conjugate(rotation));
+        var inLight = Vector3.Transform(position, Quaternion.Conjugate(rotation));
         var texel = 2 * radius / texels;
         inLight.X = MathF.Round(inLight.X / texel) * texel;
         inLight.Y = MathF.Round(inLight.Y / texel) * texel;
-        place = Vector3.Transform(inLight, rotation);
+        position = Vector3.Transform(inLight, rotation);
 
-        shadow.Eye = place + toSun * (Reach + radius);
+        shadow.Eye = position + toSun * (Reach + radius);
         shadow.Rotation = rotation;
         shadow.IsOrthographic = true;
         shadow.Matrix = Projection.View(shadow.Eye, rotation);

@@ -35,15 +35,15 @@ public sealed class DrawMeshesSystem : EntitySystem
                 if (!poses.IsEmpty && poses[i].IsNone)
                     continue;
                 ref readonly MeshInstance one = ref shown[i];
-                Matrix4x4 place = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
+                Matrix4x4 matrix = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
                     : before.IsEmpty ? places[i].Value
                     : before[i].Towards(now[i], fraction).ToMatrix();
                 if (!stretches.IsEmpty)
-                    place = Matrix4x4.CreateScale(stretches[i].Scale) * place;
+                    matrix = Matrix4x4.CreateScale(stretches[i].Scale) * matrix;
                 if (poses.IsEmpty)
-                    rows.Add(one.Mesh, one.Material, place, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
+                    rows.Add(one.Mesh, one.Material, matrix, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
                 else
-                    rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * place, poses[i], one.Layer, one.Tint);
+                    rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * matrix, poses[i], one.Layer, one.Tint);
             }
         }
     }
@@ -51,14 +51,14 @@ public sealed class DrawMeshesSystem : EntitySystem
     /// <summary>The position between two fixed steps, also for an entity whose parent moves in fixed steps.</summary>
     Matrix4x4 PlaceBetweenSteps(Entity entity, float fraction)
     {
-        var place = Matrix4x4.Identity;
+        var matrix = Matrix4x4.Identity;
         while (Entities.TryRead(entity, out LocalTransform local))
         {
             if (Entities.TryRead(entity, out PoseBefore before))
                 local = before.Towards(local, fraction);
-            place *= local.ToMatrix();
+            matrix *= local.ToMatrix();
             entity = Entities.TryRead(entity, out Parent parent) ? parent.Value : Entity.Null;
         }
-        return place;
+        return matrix;
     }
 }
