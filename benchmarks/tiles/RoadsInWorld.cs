@@ -74,7 +74,7 @@ sealed class RoadsInWorld
         using var world = new RoadsWorld();
         foreach (var tile in tiles)
             world.Add(tile.Pieces);
-        BlindStreets.Mark(tiles, world.Manager);
+        DeadEndStreets.Mark(tiles, world.Manager);
         var open = FindOpenLanes(world.Entities);
         foreach (var tile in tiles)
             foreach (var end in tile.Pieces.SelectMany(piece => piece.Nodes))
@@ -133,7 +133,7 @@ sealed class RoadsInWorld
     static List<double> Mark(List<RoadsOfTile> tiles, RuntimeRoadManagerCustom manager)
     {
         List<double> times = [];
-        for (var (marking, isGoingOn) = (BlindStreets.MarkSlowly(tiles, manager), true); isGoingOn;)
+        for (var (marking, isGoingOn) = (DeadEndStreets.MarkSlowly(tiles, manager), true); isGoingOn;)
         {
             var start = ThreadClock.Milliseconds;
             isGoingOn = marking.MoveNext();

@@ -2,10 +2,10 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Every sample by the name that players ask for. The truck game knows none of them.</summary>
+/// <summary>All sample scenes, by the names with which players start them. The truck game itself doesn't use them.</summary>
 public static class SampleScenes
 {
-    /// <summary>From here all others start, and they lead back to it.</summary>
+    /// <summary>The menu that starts all other samples. When a sample ends, the player returns to it.</summary>
     public const string Menu = "samples";
 
     public static readonly IReadOnlyDictionary<string, Action<Scene>> All = new Dictionary<string, Action<Scene>>
@@ -29,11 +29,11 @@ public static class SampleScenes
 
     const string Loading = "samples-loading";
 
-    /// <summary>Also numbers the scenes: the menu is the first one.</summary>
+    /// <summary>Defines all scenes, and numbers them. The menu has number 0.</summary>
     public static void Define(Host host)
     {
         foreach (var (name, fill) in All)
-            host.DefineScene(name, name == Menu ? fill : LastSample.Notes(name, fill));
+            host.DefineScene(name, name == Menu ? fill : LastSample.Remembering(name, fill));
         host.DefineScene(Loading, SampleLoadingScene.Fill);
         SceneList.Of(host).Names = [Menu, Loading, .. All.Keys.Where(static name => name != Menu)];
     }

@@ -2,12 +2,12 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What every sample scene has: light, a camera, its name, and a line that tells the keys.</summary>
+/// <summary>Adds what every sample scene has: a sun, a camera, its title, and a line that explains the keys.</summary>
 static class SampleStage
 {
-    /// <param name="name">By which players start it.</param>
-    /// <param name="keys">For keyboard and mouse.</param>
-    /// <param name="buttons">The same for a gamepad.</param>
+    /// <param name="name">The name with which players start the scene.</param>
+    /// <param name="keys">The keys and mouse buttons that the scene uses.</param>
+    /// <param name="buttons">The gamepad buttons that the scene uses.</param>
     public static Camera Add(Scene scene, string name, string keys, string buttons)
     {
         var sun = scene.Create("Sun");
@@ -23,7 +23,7 @@ static class SampleStage
         return eye.Add<Camera>(c => c.Effects = new ScreenEffects());
     }
 
-    /// <summary>Also has the button that leads back to the menu.</summary>
+    /// <summary>Adds the title and the line of keys, and a button that leads back to the menu.</summary>
     public static ResetManagerShared AddHints(Scene scene, string name, string keys, string buttons)
     {
         var root = scene.Create("Hints");
@@ -40,20 +40,20 @@ static class SampleStage
     }
 }
 
-/// <summary>Leaves a sample scene, and shows the lines for looking into it.</summary>
+/// <summary>The keys that all samples share: one leaves the scene, and one shows or hides the debug lines.</summary>
 sealed class SampleKeys : SceneComponent
 {
-    /// <summary>Whether the scene needs Escape for something else just now.</summary>
+    /// <summary>Whether Escape currently does something else in the scene, such as closing a panel.</summary>
     public Func<bool> UsesEscape = static () => false;
 
-    /// <summary>For a scene whose lines are more than a look behind it: the key hides some of them instead of all.</summary>
+    /// <summary>Replaces the switching of all debug lines. A scene that always needs some of its lines hides only the others.</summary>
     public Action<bool>? HidesLines;
     bool hasHidden;
 
-    /// <summary>Leads back to the first scene.</summary>
+    /// <summary>Leads back to the menu.</summary>
     public ResetManagerShared Reset = null!;
 
-    /// <summary>Before the scene has acted on the key.</summary>
+    /// <summary>These keys are handled before the scene reacts to them.</summary>
     public override int Order => -10;
 
     protected override void EachFrame()

@@ -1,11 +1,13 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>A fence round a town. Whoever got past it would come to the end of the world.</summary>
+/// <summary>A fence round a town, so that the player doesn't leave the ground.</summary>
 static class TownFence
 {
     const float Height = 1.2f, Gap = 4; // metres
 
-    /// <summary>Of what can't be seen: nobody climbs over it or is thrown over it.</summary>
+    /// <summary>
+    /// Size in metres of the invisible wall behind the fence. It is so high that the player can't climb over it, or be thrown over it.
+    /// </summary>
     const float WallHeight = 12, WallThickness = 4;
 
     static readonly Color wood = Color.Hex("a9825a"), post = Color.Hex("6f5138");

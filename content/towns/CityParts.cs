@@ -6,9 +6,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>What a town's city is put together from, for scenes that add to it.</summary>
-/// <param name="Authored">Is baked into entities.</param>
-/// <param name="Services">Stays, and wakes before everything else.</param>
+/// <summary>The parts of a town's city, handed to scenes that add something of their own to it.</summary>
+/// <param name="Authored">Everything below this object is baked into entities.</param>
+/// <param name="Services">The services below this object exist before everything else in the city starts.</param>
 sealed record CityParts(
     Town Town,
     SceneObject Authored,

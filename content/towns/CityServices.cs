@@ -1,32 +1,26 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>What every city has that isn't built round the truck, before its own parts.</summary>
-static class CityServices
+/// <summary>The services that every city needs. They start before everything else in the city.</summary>
+/// <param name="Object">The object to which the city's further services are added.</param>
+sealed record CityServices(SceneObject Object, EntityWorldService Worlds, TrafficLightHybridService Lights)
 {
-    /// <param name="centre">
-    /// What goes round in the city: the eye, or a player. Cars and people live as near to it as the scene says.
-    /// </param>
-    /// <param name="culling">With <see cref="CullMethod.MultiplayerCameraView"/> the centre is a camera.</param>
-    /// <returns>Where the city's further services belong.</returns>
-    public static SceneObject Add(
-        Scene scene,
-        SceneObject centre,
-        out EntityWorldService worlds,
-        CullMethod culling = CullMethod.CalculateDistance)
+    public static CityServices Add(Scene scene)
     {
-        AddCentre(centre, culling);
-        var services = scene.Create("City services");
-        worlds = services.Add<EntityWorldService>();
-        services.Add<RuntimeHybridEntityService>();
-        return services;
+        var o = scene.Create("City services");
+        var worlds = o.Add<EntityWorldService>();
+        o.Add<RuntimeHybridEntityService>();
+        return new(o, worlds, o.Add<TrafficLightHybridService>(l => l.isActive = l.registerLightStates = true));
     }
 
-    /// <summary>There can be several with the culling methods for several players.</summary>
-    public static void AddCentre(SceneObject centre, CullMethod culling)
+    /// <summary>Makes an object the centre of the city. Cars and pedestrians exist only within the scene's distance of it.</summary>
+    /// <remarks>With the culling methods for several players, a city can have several centres.</remarks>
+    /// <param name="centre">The camera or a player. With <see cref="CullMethod.MultiplayerCameraView"/> it must have a camera.</param>
+    public static void AddCentre(SceneObject centre, CullMethod culling = CullMethod.CalculateDistance)
     {
         centre.Add<CopyTransformFromSceneObjectAuthoring>();
         if (culling == CullMethod.MultiplayerCameraView)

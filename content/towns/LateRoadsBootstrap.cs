@@ -4,7 +4,8 @@ using Streethaul.Sim;
 namespace Streethaul.Content;
 
 /// <summary>
-/// For a city whose roads come once it runs. Holds the first cars and people back until all roads are there, so that they spread over them.
+/// Starts a city whose roads are built while it runs. The first cars and pedestrians spawn only when all roads are there, so that they are
+/// spread over all of them.
 /// </summary>
 sealed class LateRoadsBootstrap : SimulationBootstrap
 {
@@ -16,11 +17,11 @@ sealed class LateRoadsBootstrap : SimulationBootstrap
         Commands.Insert(0, new WaitForRoadsCommand(this));
     }
 
-    sealed class WaitForRoadsCommand(LateRoadsBootstrap start) : BootstrapRoutineCommandBase(start)
+    sealed class WaitForRoadsCommand(LateRoadsBootstrap bootstrap) : BootstrapRoutineCommandBase(bootstrap)
     {
         protected override IEnumerator InternalRoutine()
         {
-            while (!start.areRoadsThere())
+            while (!bootstrap.areRoadsThere())
                 yield return null;
         }
     }

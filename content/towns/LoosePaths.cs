@@ -3,10 +3,12 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>Nodes and paths that no generator lays.</summary>
+/// <summary>Creates traffic nodes and paths one by one, for tracks that no road generator can lay.</summary>
 static class LoosePaths
 {
-    /// <summary>With a single lane in its middle. It looks against the cars that come to it.</summary>
+    /// <summary>
+    /// Adds a node with a single lane in its middle. Nodes face the cars that arrive, so this one faces against the direction of travel.
+    /// </summary>
     public static TrafficNode AddNode(SceneObject segment, Vector3 place, Vector3 direction)
     {
         var node = segment.Scene.Create(TrafficNodeTemplate.Default, segment).Get<TrafficNode>()!;
@@ -21,7 +23,7 @@ static class LoosePaths
         return node;
     }
 
-    /// <summary>Speeds in km/h.</summary>
+    /// <param name="speedLimit">In km/h.</param>
     public static void AddPath(
         TrafficNode from,
         int fromLane,

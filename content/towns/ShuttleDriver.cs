@@ -6,19 +6,21 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Drives a tram to and fro between two places. In a station it stands until nobody gets in or out any more.</summary>
+/// <summary>
+/// Drives a tram to and fro between two places. In a station the tram stands until all passengers have got in and out.
+/// </summary>
 public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetProvider
 {
     const float TopSpeed = 7, Acceleration = 1.5f; // m/s, m/s²
 
-    /// <summary>Metres within which it has arrived.</summary>
-    const float Near = 0.02f;
+    /// <summary>Distance in metres at which the tram counts as arrived.</summary>
+    const float ArrivalDistance = 0.02f;
 
     public Vector3 from, to;
 
     Body body = null!;
-    float way, speed;
-    bool comesBack;
+    float travelled, speed;
+    bool isReturning;
 
     public ComponentType[] GetComponentSet() => [ComponentType.Of<SpeedComponent>()];
 
@@ -31,7 +33,7 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
         body = Get<Body>()!;
         var authoring = Get<HybridEntityRuntimeAuthoring>()!;
         authoring.RegisterEntity();
-        // The doors had their entities first, and don't know the tram's yet.
+        // The doors were registered before the tram, so they don't know its entity yet.
         foreach (var door in Get<CarCapacityRuntimeAuthoring>()!.EntryPoints)
             door!.Initialize(authoring.EntityManager, door.Object, door.Get<IHybridEntityRef>()!.RelatedEntity);
     }
@@ -42,16 +44,16 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
             return;
         var length = Vector3.Distance(from, to);
         var target = LastStation is { } station ? Vector3.Dot(station.Transform.Position - from, (to - from).Normalized())
-            : comesBack ? 0
+            : isReturning ? 0
             : length;
-        var rest = MathF.Abs(target - way);
-        speed = rest < Near
+        var remaining = MathF.Abs(target - travelled);
+        speed = remaining < ArrivalDistance
             ? 0
-            : MathF.Min(MathF.Min(speed + Acceleration * Host.Time.FixedDelta, TopSpeed), MathF.Sqrt(2 * Acceleration * rest));
-        way += MathF.Sign(target - way) * MathF.Min(speed * Host.Time.FixedDelta, rest);
+            : MathF.Min(MathF.Min(speed + Acceleration * Host.Time.FixedDelta, TopSpeed), MathF.Sqrt(2 * Acceleration * remaining));
+        travelled += MathF.Sign(target - travelled) * MathF.Min(speed * Host.Time.FixedDelta, remaining);
         if (speed == 0 && LastStation is null)
-            comesBack = !comesBack;
-        body.MoveTo(Vector3.Lerp(from, to, way / length), Transform.Rotation);
+            isReturning = !isReturning;
+        body.MoveTo(Vector3.Lerp(from, to, travelled / length), Transform.Rotation);
         if (HybridEntityRef.RelatedEntity is var tram && tram != Entity.Null)
             DefaultWorldHolder.Of(Host).Entities.Write<SpeedComponent>(tram).Value = speed;
     }

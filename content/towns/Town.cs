@@ -4,28 +4,33 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town in a few lines. Put its junctions down, lead bent roads from one end of a piece to another, and
-/// finish it: ends that face each other are joined by straight roads, and the others are closed. Places are
-/// metres east and north of the town's own place, and yaws turn clockwise, in degrees.
+/// Builds a town in a few lines. Place its junctions, lead bent roads from one end of a piece to another, and finish the town: ends that
+/// face each other are joined by straight roads, and all others are closed. Positions are metres east and north of the town's origin. Yaws
+/// are degrees, clockwise.
 /// </summary>
 public sealed class Town
 {
-    /// <summary>Of pieces on which cars turn round.</summary>
+    /// <summary>Name of the pieces on which cars turn round.</summary>
     internal const string DeadEndName = "Dead end";
+
+    /// <summary>The origin of a town that doesn't choose another one.</summary>
+    public static readonly Vector3 UsualPlace = new(500, 0, 500);
 
     readonly Vector3 place;
     readonly TownWalkways walkways;
     TownPlans? plans;
     bool isJoined, isAlive;
 
-    /// <param name="place">Off both axes of the world.</param>
+    public Town(Scene scene) : this(scene, UsualPlace) { }
+
+    /// <param name="place">The town's origin in the world. Neither x nor z may be 0.</param>
     public Town(Scene scene, Vector3 place)
     {
         if (place.X == 0 || place.Z == 0)
             throw new ArgumentException(
-                $"A town can't lie at ({place.X:0}, {place.Z:0}), because traffic takes a place at 0 for none. Try (500, 500).");
+                $"A town can't lie at ({place.X:0}, {place.Z:0}): traffic takes a position with a 0 for an empty one. Try (500, 500).");
         this.place = place;
-        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // says who may park
+        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // tells which cars may park
         Root = scene.Create("Town");
         Roads = scene.Create("Roads", Root).Add<RoadParent>(r => r.connectCrosswalks = true);
         plans = new(Root.Add<RoadSegmentPlacer>(p =>
@@ -44,10 +49,10 @@ public sealed class Town
     public RoadParent Roads { get; }
     internal TownBarriers Barriers { get; }
 
-    /// <summary>Buses, trams and trains, for a town that is finished.</summary>
+    /// <summary>Adds buses, trams and trains to a finished town.</summary>
     public TownTransit Transit { get; }
 
-    // Whoever adds something too late or too early hears of it here. Otherwise it would be missing without a word.
+    // Additions that come too late or too early throw here. Otherwise they would be missing without a message.
 
     TownPlans Plans =>
         plans ?? throw new InvalidOperationException("The town is finished: streets, benches and the like have to be added before.");
@@ -59,46 +64,51 @@ public sealed class Town
             if (plans is not null)
                 throw new InvalidOperationException("The town has to be finished first.");
             if (isAlive)
-                throw new InvalidOperationException("Cars and people are there already: lines have to be added before.");
+                throw new InvalidOperationException("Cars and people are there already: bus and train lines have to be added before.");
             return Roads;
         }
     }
 
-    /// <summary>For pieces that somebody else lays, as an editor does.</summary>
+    /// <summary>Lets an editor lay pieces itself.</summary>
     internal RoadSegmentPlacer Placer => Plans.Placer;
 
-    /// <summary>Changes the records by which the town's traffic drives.</summary>
+    /// <summary>Changes the traffic settings of the town's city before they are baked.</summary>
     public Action<SceneObject>? TrafficRules { get; set; }
 
-    /// <summary>What becomes an entity, and leaves no object behind.</summary>
+    /// <summary>Objects that are baked into entities and then deleted.</summary>
     internal List<SceneObject> Baked { get; } = [];
 
     // ---- roads ----
 
-    /// <summary>Any piece of road. The last argument sets any field of its creator.</summary>
+    /// <summary>Adds any piece of road.</summary>
+    /// <param name="set">Changes fields of the piece's creator before its roads are generated.</param>
     public TownPiece Piece(RoadSegmentType type, float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null)
     {
         var piece = Plans.Placer.AddRoadSegmentCreator(At(x, z), creator =>
         {
             creator.Transform.Rotation = Rotations.Yaw(yaw);
             creator.roadSegmentType = type;
+            creator.Object.Name = PieceNames.All[type];
             TownPieces.SetUp(creator);
             set?.Invoke(creator);
             TownPieces.MakeRoom(creator);
         });
         if (type == RoadSegmentType.MergeStraightRoad)
             TownPieces.LetLanesMerge(piece);
-        // Without posts, cars would wait at lights that nobody sees.
+        // A crossroad without light posts must not have lights either: cars would wait at lights that the player can't see.
         if (!piece.Lights.addTrafficLights)
             piece.trafficLightCrossroad!.HasLights = false;
         return new(piece);
     }
 
-    /// <summary>Four arms; a <c>directionCount</c> of 3 leaves out the one to the east.</summary>
+    /// <summary>
+    /// Adds a junction with four arms. With one lane in each direction, it is 24 m long and wide, and 7 m more for each further lane. With
+    /// a <c>directionCount</c> of 3, the arm to the east is left out.
+    /// </summary>
     public TownPiece Crossroad(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.DefaultCrossRoad, x, z, yaw, set);
 
-    /// <summary>Joins a road from the south and one from the west, unless it is turned.</summary>
+    /// <summary>Adds a bend that joins a road from the south to one from the west, before it is turned by the yaw.</summary>
     public TownPiece Turn(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.TurnRoad, x, z, yaw, set);
 
@@ -111,7 +121,7 @@ public sealed class Town
         });
     });
 
-    /// <summary>A road of any shape from one end to another.</summary>
+    /// <summary>Adds a road from one end to another through the given points.</summary>
     public TownPiece Road(TrafficNode from, IReadOnlyList<Vector2> over, TrafficNode to, Action<RoadSegmentCreator>? set = null)
     {
         var road = Piece(RoadSegmentType.CustomStraightRoad, 0, 0, set: creator =>
@@ -128,7 +138,7 @@ public sealed class Town
         static Vector3 Ahead(TrafficNode end) => end.Transform.Position + end.Transform.Forward * TownPieces.Joint;
     }
 
-    /// <summary>Cars that come from the south turn round here, unless it is turned.</summary>
+    /// <summary>Adds a loop on which cars from the south turn round, before it is turned by the yaw.</summary>
     public void DeadEnd(float x, float z, float yaw, int lanes)
     {
         var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
@@ -140,17 +150,24 @@ public sealed class Town
         TownPieces.TurnBack(end.Creator, lanes);
     }
 
-    /// <summary>A road to the north, unless it is turned, with parking places on its right.</summary>
+    /// <summary>
+    /// Adds a road to the north with parking places on its right, before it is turned by the yaw. It is 24 m long, and 3 m more for each
+    /// place.
+    /// </summary>
     public TownPiece Parking(float x, float z, float yaw, int places)
     {
-        var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator => creator.crossroadWidth = TownParking.RoadLength(places) / 2);
+        var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
+        {
+            creator.Object.Name = "Parking places";
+            creator.crossroadWidth = TownParking.RoadLength(places) / 2;
+        });
         TownParking.AddPlaces(road.Creator, places);
         return road;
     }
 
     /// <summary>
-    /// A blind road to the north, unless it is turned, with parking places behind a
-    /// bar. Cars queue to get in, and leave in the order in which they came.
+    /// Adds a dead-end road to the north, before it is turned by the yaw, with parking places behind a barrier. Cars queue to get in, and
+    /// leave in the order in which they came.
     /// </summary>
     public TownPiece CarPark(float x, float z, float yaw, int places)
     {
@@ -167,29 +184,38 @@ public sealed class Town
         return park;
     }
 
-    /// <summary>Puts a barrier at both ends of a road, which opens for every car that comes.</summary>
+    /// <summary>Puts a barrier at both ends of a road. It opens for every car that arrives.</summary>
     public void Bar(TownPiece road) => Plans.Barred.Add(road);
 
-    /// <summary>A road to the north, unless it is turned, with a bay for buses on its right. Returns where they stop.</summary>
-    public TrafficNode BusStop(float x, float z, float yaw, int lanes = 1) =>
-        TownBusStop.AddBay(Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
+    /// <summary>
+    /// Adds a road to the north with a bus bay on its right, before it is turned by the yaw. It is 60 m long. Buses stop at its
+    /// <see cref="TownPiece.Stop"/>.
+    /// </summary>
+    public TownPiece BusStop(float x, float z, float yaw, int lanes = 1)
+    {
+        var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
         {
+            creator.Object.Name = "Bus stop";
             creator.laneCount = lanes;
             creator.crossroadWidth = TownBusStop.RoadLength / 2;
-        }).Creator);
+        });
+        TownBusStop.AddBay(road.Creator);
+        return road;
+    }
 
     /// <summary>
-    /// People sit on it and look along its yaw, to where the nearest way has to
-    /// be: they would come through the back of the bench otherwise.
+    /// Adds a bench on which people sit facing the yaw. The nearest walkway has to be in front of it: otherwise people would walk through
+    /// its back.
     /// </summary>
     public void Bench(float x, float z, float yaw = 0) => Plans.Benches.Add((At(x, z), yaw));
 
-    /// <summary>Something for people to do, beside the nearest way. The last argument sets any field of its node.</summary>
+    /// <summary>Adds a pedestrian node at which people do something, and joins it to the nearest walkway.</summary>
+    /// <param name="set">Changes fields of the node.</param>
     public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) =>
         Plans.Spots.Add((At(x, z), type, set));
 
     /// <summary>
-    /// A way on foot through the points, whose ends join the nearest pavements. Where two have the same point, one can turn off.
+    /// Adds a footpath through the points. Its ends join the nearest walkways. Two footpaths with a point in common are joined there.
     /// </summary>
     public void Footpath(params ReadOnlySpan<Vector2> points)
     {
@@ -199,7 +225,7 @@ public sealed class Town
         Plans.Footpaths.Add(path);
     }
 
-    /// <summary>A way on foot that climbs. People follow it up only if their settings align them to the ground.</summary>
+    /// <summary>Adds a footpath with heights. People follow it up only if their settings align them to the ground.</summary>
     public void Ramp(params ReadOnlySpan<Vector3> points)
     {
         var path = points.ToArray();
@@ -208,10 +234,10 @@ public sealed class Town
         Plans.Footpaths.Add(path);
     }
 
-    /// <summary>A paved place without houses.</summary>
+    /// <summary>Adds a paved square, on which no houses are built.</summary>
     public void Square(Vector2 least, Vector2 most) => Plans.Squares.Add((least + Ground(place), most + Ground(place)));
 
-    /// <summary>Joins and closes the roads. A town with mistakes can't be finished.</summary>
+    /// <summary>Joins and closes the roads, and returns what is wrong with them. A town with mistakes can't be finished.</summary>
     public IReadOnlyList<TownMistake> FindMistakes()
     {
         if (!isJoined)
@@ -219,17 +245,21 @@ public sealed class Town
             isJoined = true;
             JoinRoads(Plans.Placer);
         }
-        return [.. TownEnds.FindMistakes(Roads), .. TownOverlaps.Find(Roads)];
+        return [.. TownEnds.FindMistakes(this), .. TownOverlaps.Find(Roads, place), .. FindBarriersWithoutRoad()];
     }
 
-    /// <summary>
-    /// Joins and closes the roads, gives them their surface, and puts up houses that people live in, unless they would hide the streets.
-    /// </summary>
+    IEnumerable<TownMistake> FindBarriersWithoutRoad() =>
+        from end in Plans.BarredEnds
+        where end.TryToGetConnectedExternalNode() is null
+        select new TownMistake(end.Transform.Position, $"No road leads to the barrier at {Describe(end.Transform.Position)}");
+
+    /// <summary>Joins and closes the roads, draws them, and builds everything beside them.</summary>
+    /// <param name="hasHouses">Without houses, all streets can be seen from above.</param>
     public void Finish(bool hasHouses = true)
     {
         if (FindMistakes() is { Count: > 0 } mistakes)
             throw new InvalidOperationException(string.Join(Environment.NewLine, mistakes.Select(static mistake => mistake.Text)));
-        var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WaysBetweenHouses(walkways)).Draw(hasHouses);
+        var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WalkwaysBetweenHouses(walkways)).Draw(hasHouses);
         foreach (var door in houses.Doors)
             walkways.Join(door, PedestrianNodeType.House);
         foreach (var path in Plans.Footpaths)
@@ -242,17 +272,16 @@ public sealed class Town
             set?.Invoke(node);
         }
         Roads.AddCrossroads();
-        foreach (var road in Plans.Barred)
-            foreach (var end in road.Creator.createdTrafficNodes.Take(2))
-                Barriers.Add(end);
+        foreach (var end in Plans.Barred.SelectMany(static road => road.Creator.createdTrafficNodes))
+            Barriers.Add(end);
         foreach (var park in Plans.CarParks)
             TownCarPark.Guard(park.Creator, Roads, Barriers);
         Roads.BakePathData();
-        TownCrossings.LetPeopleLookOut(Roads);
+        TownCrosswalks.LetPeopleLookOut(Roads);
         plans = null;
     }
 
-    /// <summary>Cars and people are about to come. Returns the roads that they will need.</summary>
+    /// <summary>After this call, cars and people are created, and nothing can be added to the town. Returns its roads.</summary>
     internal RoadParent ComeToLife()
     {
         var roads = FinishedRoads;
@@ -282,6 +311,9 @@ public sealed class Town
         var at = end.Transform.Position + end.Transform.Forward * TownPieces.Joint - place;
         DeadEnd(at.X, at.Z, Rotations.Degrees(MathF.Atan2(end.Transform.Forward.X, end.Transform.Forward.Z)), end.LaneCount);
     }
+
+    /// <summary>Returns the text for a position in metres from the town's origin, by which its author has placed everything.</summary>
+    internal string Describe(Vector3 position) => TownMistake.Describe(position - place);
 
     internal Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
 

@@ -2,16 +2,16 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>A bench for two at a node of a walkway. People on it look along the node.</summary>
+/// <summary>Puts a bench for two at a pedestrian node. People on it look in the node's direction.</summary>
 static class TownBench
 {
     public static void SetUp(PedestrianNode node)
     {
         node.Capacity = 2;
-        node.HasMovementRandomOffset = false; // nobody heads for a place behind it
+        node.HasMovementRandomOffset = false; // with an offset, people would head for places behind the bench
         var seats = node.Get<PedestrianNodeSeatSettings>()!;
         seats.SeatOffset = 0.6f;
-        seats.SeatHeight = node.Transform.Position.Y; // of the feet
+        seats.SeatHeight = node.Transform.Position.Y; // height of the feet, in metres
     }
 
     public static void Put(PedestrianNode node, SceneObject root)

@@ -3,43 +3,45 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A bay on the right of a road in which buses stop, with a shelter. Metres: x to the right of the road's middle, z along it.
+/// Adds a bus bay with a shelter on the right of a road. Coordinates are metres: x to the right of the road's middle, z along the road.
 /// </summary>
 static class TownBusStop
 {
     public const float RoadLength = 60;
 
-    /// <summary>Metres before and after the stop at which the bay has half its width.</summary>
+    /// <summary>Distance in metres before and after the stop at which the bay has half its width.</summary>
     public const float Taper = 14;
 
-    /// <summary>To the middle of the bay.</summary>
+    /// <summary>Distance in metres from the road's middle to the middle of the bay.</summary>
     public const float Bay = Lane + TownPieces.LaneWidth;
 
-    /// <summary>Metres between several stops of one bay, so that a bus can pull in and out between two others.</summary>
+    /// <summary>Distance in metres between two stops of one bay, so that a bus can pull in and out between two others.</summary>
     const float RoomToPullIn = 20;
 
     const float Lane = TownPieces.LaneWidth / 2, Kerb = Bay + TownPieces.LaneWidth / 2;
-    /// <summary>Metres across the bay that are no place for a walkway.</summary>
+    /// <summary>Width in metres across the bay that is kept free of walkways.</summary>
     const float Gap = TownPieces.LaneWidth + 1;
 
     const float WalkwayEnd = 11, FromKerb = 1.5f, Shelter = Kerb + 3.4f;
 
-    /// <summary>How far people wait from the middle of the stop: nobody may stand where a bus brushes the kerb.</summary>
+    /// <summary>
+    /// Distance in metres from the middle of the stop within which people wait. Farther out, a bus that brushes the kerb would hit them.
+    /// </summary>
     const float Spread = 0.5f;
 
-    /// <summary>Seconds that people wait before they walk on: longer than a bus takes to come.</summary>
+    /// <summary>Seconds that people wait before they give up. A bus comes more often than that.</summary>
     public static readonly Vector2 Patience = new(120, 240);
 
-    /// <summary>Km/h.</summary>
+    /// <summary>Speed limit in km/h.</summary>
     const float Speed = 25;
 
-    /// <summary>From the lane into the bay and back, seen from the stop.</summary>
-    public static readonly Vector3[] WayIn = [new(Lane, 0, -25), new(Lane + 0.5f, 0, -21), new(Bay - 0.5f, 0, -14), new(Bay, 0, -10)],
-        WayOut = [new(Bay, 0, 7), new(Bay - 0.5f, 0, 11), new(Lane + 0.5f, 0, 18), new(Lane, 0, 22)];
+    /// <summary>The paths from the lane into the bay and back, relative to the stop.</summary>
+    public static readonly Vector3[] PathIn = [new(Lane, 0, -25), new(Lane + 0.5f, 0, -21), new(Bay - 0.5f, 0, -14), new(Bay, 0, -10)],
+        PathOut = [new(Bay, 0, 7), new(Bay - 0.5f, 0, 11), new(Lane + 0.5f, 0, 18), new(Lane, 0, 22)];
 
-    /// <summary>Only buses turn into it.</summary>
-    /// <param name="length">Of the road. On a short one buses have to steer hard.</param>
-    public static TrafficNode AddBay(RoadSegmentCreator creator, float length = RoadLength)
+    /// <summary>Adds a bay that only buses use.</summary>
+    /// <param name="length">Length of the road in metres. On a short one, buses have to steer hard.</param>
+    public static void AddBay(RoadSegmentCreator creator, float length = RoadLength)
     {
         var scale = length / RoadLength;
         var innerLanes = (creator.laneCount - 1) * TownPieces.LaneWidth;
@@ -49,16 +51,14 @@ static class TownBusStop
         creator.Parking.parkingConnectionSourceType = ParkingConnectionSourceType.Node;
         creator.Parking.sourceTrafficNode = start;
         creator.Parking.targetTrafficNode = end;
-        creator.CreateTempParkingPaths(exitPath: false, [.. WayIn.Select(At)]);
-        creator.CreateTempParkingPaths(exitPath: true, [.. WayOut.Select(At)]);
-        var line = creator.CreateParkingLine()!;
-        Furnish(creator, line, WalkwayEnd * MathF.Sqrt(scale));
-        return line.LineData[0];
+        creator.CreateTempParkingPaths(exitPath: false, [.. PathIn.Select(At)]);
+        creator.CreateTempParkingPaths(exitPath: true, [.. PathOut.Select(At)]);
+        Furnish(creator, creator.CreateParkingLine()!, WalkwayEnd * MathF.Sqrt(scale));
 
         Vector3 At(Vector3 place) => creator.Transform.ToWorld(new(innerLanes + place.X, 0, place.Z * scale));
     }
 
-    /// <summary>For a road that leads along z.</summary>
+    /// <summary>Returns the settings for a road that leads along z.</summary>
     public static ParkingLineSettings SettingsFor(Vector3 stop) => new()
     {
         PlaceTrafficNodeType = TrafficNodeType.TrafficPublicStop,
@@ -76,7 +76,7 @@ static class TownBusStop
         ParkingNodeOffset = new(Kerb + FromKerb - Bay, 0, 0),
     };
 
-    /// <summary>Gives the stop a shelter, and people a way to it.</summary>
+    /// <summary>Adds a shelter, and a walkway that leads people to the stop.</summary>
     public static void Furnish(RoadSegmentCreator creator, ParkingLineData line, float walkwayEnd = WalkwayEnd)
     {
         var station = line.PedestrianNodes[0];
@@ -93,7 +93,7 @@ static class TownBusStop
         shelter.Transform.SetParent(creator.Transform);
     }
 
-    /// <summary>Those who pass by go between the shelter and those who wait.</summary>
+    /// <summary>Leads the walkway between the shelter and the people who wait, so that others can pass.</summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, Vector3 middle, Vector3 toEnd)
     {
         var stop = middle - toEnd.RightOnGround().Normalized() * (Kerb + FromKerb - Bay);

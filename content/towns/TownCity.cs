@@ -9,45 +9,50 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Cars and people for a town that has been finished, as lively as
-/// <see cref="DriveCity"/>. A scene with a player of its own derives from it.
+/// Adds traffic and pedestrians to a finished town, with the settings of <see cref="DriveCity"/> where it has no others. Scenes with a
+/// player of their own derive from it.
 /// </summary>
 class TownCity
 {
     /// <summary>
-    /// Up to 15 % of its top speed, a car without wheels turns the more slowly, the
-    /// slower it drives. Else it would turn on the spot when it starts.
+    /// How fast a car without wheel physics turns, by its share of its top speed. Below 15 % it turns more slowly. Otherwise it would turn
+    /// on the spot when it starts.
     /// </summary>
     static readonly Engine.Curve turningBySpeed = Engine.Curve.Line(0, 0, 0.15f, 1);
 
-    /// <summary>The whole of a small town lives at once, and all of it is drawn.</summary>
+    /// <summary>A town is so small that all of it is simulated and drawn at once.</summary>
     static readonly DriveReach everywhere = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4);
 
     const int LeastPeople = 120;
 
-    /// <summary>More than twice the usual, since more than half of the draws fall on doors and benches, where no group may stand.</summary>
+    /// <summary>
+    /// Chance that a spawned pedestrian is part of a talking group. It is more than twice the usual one, because more than half of the
+    /// attempts pick doors and benches, where no group may stand.
+    /// </summary>
     const float ChanceOfTalkers = 0.09f;
 
     /// <summary>
-    /// Metres per second squared. Trams come to a red light at walking pace, and with less they would roll over the line.
+    /// Braking in m/s². With less, trams would roll over the stop line at a red light, because they approach it at walking pace.
     /// </summary>
     const float TramBrakes = 20;
 
     public DriveReach Reach { get; init; } = everywhere;
 
-    /// <summary>What the people are and how they get round cars; null for those of the drive.</summary>
+    /// <summary>Settings of the pedestrians, such as their kind and how they avoid cars. Null for those of a drive.</summary>
     public PedestrianSettingsConfig? People { get; init; }
 
-    /// <summary>How many people there are at first, for each of their nodes.</summary>
+    /// <summary>Number of pedestrians at the start for each pedestrian node.</summary>
     public float PeopleForEachNode { get; init; } = 0.4f;
 
-    /// <summary>With any but the drive's own, entities do it all, and light posts can be knocked over.</summary>
+    /// <summary>
+    /// How cars are simulated. With all types but that of a drive, entities do everything, and light posts can be knocked over.
+    /// </summary>
     public EntityType Type { get; init; } = EntityType.HybridEntityScenePhysics;
 
-    /// <summary>What decides who lives and who is drawn.</summary>
+    /// <summary>How the city decides which cars and pedestrians exist and which are drawn.</summary>
     public CullMethod Culling { get; init; }
 
-    /// <param name="centre">What goes round in the town: the eye, or a player.</param>
+    /// <param name="centre">The camera or the player. Cars and pedestrians exist only near it.</param>
     public static SimulationBootstrap Add(
         Town town,
         SceneObject centre,
@@ -71,15 +76,9 @@ class TownCity
         var scene = town.Root.Scene;
         var roads = town.ComeToLife();
         WarnIfFar(roads, centre.Transform.Position);
-        var services = CityServices.Add(scene, centre, out var worlds, Culling);
-        var lights = services.Add<TrafficLightHybridService>(l =>
-        {
-            l.isActive = true;
-            l.registerLightStates = true;
-        });
-
-        var parts = AuthorCity(town, services);
-        lights.citySettingsInitializer = parts.Settings;
+        CityServices.AddCentre(centre, Culling);
+        var services = CityServices.Add(scene);
+        var parts = AuthorCity(town, services.Object);
         Author(parts);
         TownBarriers.Author(parts.Authored);
         if (Type.IsScene())
@@ -91,23 +90,23 @@ class TownCity
             loose.DestroyNow();
         }
 
-        var start = AddStart(parts, worlds);
+        var start = AddStart(parts, services);
         TownNavigation.AddTo(start.Object);
         PeopleOfDrive.AddTo(start.Object, parts.People, PeopleForEachNode);
         SoundOfDrive.AddTo(start.Object, parts.Sounds);
-        town.Barriers.Connect(services, parts.Authored, start.Object);
+        town.Barriers.Connect(services.Object, parts.Authored, start.Object);
         if (!Type.IsScene())
-            AddLooseProps(start, services);
+            AddLooseProps(start, services.Object);
         Finish(parts, start);
         return start;
     }
 
-    /// <summary>A town that nobody is near stays empty.</summary>
+    /// <summary>Without this warning, nothing would tell why a town far from the camera stays empty.</summary>
     void WarnIfFar(RoadParent roads, Vector3 centre)
     {
         var distance = roads.Object.GetInChildren<TrafficNode>().Min(node => Vector3.Distance(node.Transform.Position, centre));
         if (distance > Reach.Most)
-            Log.Warning($"The town is {distance:0} m away from the eye or player, and cars and people live only within {Reach.Most:0} m");
+            Log.Warning($"The town stays empty: it is {distance:0} m away, and cars and people exist only within {Reach.Most:0} m");
     }
 
     CityParts AuthorCity(Town town, SceneObject services)
@@ -158,26 +157,26 @@ class TownCity
     protected virtual TrafficCarPoolPreset Cars(bool hasTrailers) =>
         Type.IsScene() ? CityCars.Preset() : EntityCars.Preset(Type, hasTrailers);
 
-    /// <summary>Which features the city has.</summary>
+    /// <summary>Adds the settings that say which features the city has.</summary>
     protected virtual CitySettingsInitializerBase AddSettings(SceneObject authored) =>
         authored.Add<CitySettingsSimulationInitializer>(s => SetFeatures(s.Settings));
 
-    /// <summary>All that a town has.</summary>
+    /// <summary>Switches on all features that a town uses.</summary>
     protected void SetFeatures(GeneralSettingDataSimulation features)
     {
         features.TrainSupport = true;
-        features.TrailerSupport = !Type.IsScene(); // without it, the pieces of long buses would block the first lane of the town for ever
+        features.TrailerSupport = !Type.IsScene(); // without it, the wagons of long buses would block the first lane of the town for ever
         features.WorldSimulationType = Type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
     }
 
-    /// <summary>The last chance to add something that is baked.</summary>
+    /// <summary>Called before the city is baked. A scene adds its own authoring components here.</summary>
     protected virtual void Author(CityParts parts) { }
 
-    protected virtual SimulationBootstrap AddStart(CityParts parts, EntityWorldService worlds) =>
-        DriveCity.AddStart<SimulationBootstrap>(parts.Town.Root.Scene, worlds, parts.Settings, parts.Traffic, parts.Hulls);
+    protected virtual SimulationBootstrap AddStart(CityParts parts, CityServices services) =>
+        DriveCity.AddStart<SimulationBootstrap>(services, parts.Settings, parts.Traffic, parts.Hulls);
 
     protected virtual void AddLooseProps(SimulationBootstrap start, SceneObject services) => LooseProps.AddTo(start.Object, services);
 
-    /// <summary>Everything is there, and nothing has woken.</summary>
+    /// <summary>Called when all parts of the city exist, and none has run yet.</summary>
     protected virtual void Finish(CityParts parts, SimulationBootstrap start) { }
 }

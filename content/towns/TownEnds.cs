@@ -2,18 +2,18 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Looks at the ends of all pieces of a town: which lead nowhere, and which don't fit together.</summary>
+/// <summary>Checks the ends of all road pieces of a town: which ones lead nowhere, and which ones don't fit together.</summary>
 static class TownEnds
 {
-    /// <summary>Of two ends that face each other within 60 degrees.</summary>
+    /// <summary>Two ends face each other if their directions are opposite to within 60 degrees.</summary>
     const float FacingCosine = -0.5f;
 
-    /// <summary>Two-way roads that nobody has led on.</summary>
+    /// <summary>Finds the ends of two-way roads at which no other road begins.</summary>
     public static TrafficNode[] FindOpen(RoadParent roads) =>
         [.. Ends(roads).Where(node => !node.IsOneWay && !node.NodeIsMerged && !node.HasAtleastOneLane(external: true))];
 
     /// <summary>
-    /// Takes back what was joined though the two ends hardly face each other, or though one of them goes on elsewhere already.
+    /// Separates two joined ends if they hardly face each other, or if one of them is joined to a third end already.
     /// </summary>
     public static void SeparateAskew(RoadParent roads)
     {
@@ -29,35 +29,32 @@ static class TownEnds
         }
     }
 
-    /// <summary>Ends that fit nowhere, each with the name of its piece.</summary>
-    public static IEnumerable<TownMistake> FindMistakes(RoadParent roads) =>
-        Ends(roads).Where(static node => !node.NodeIsMerged).SelectMany(FindMistakes);
+    /// <summary>Finds ends that are joined wrongly.</summary>
+    public static IEnumerable<TownMistake> FindMistakes(Town town) =>
+        from node in Ends(town.Roads)
+        where !node.NodeIsMerged
+        from mistake in FindMistakes(node)
+        select new TownMistake(
+            node.Transform.Position,
+            $"The end of {node.Object.GetInParents<RoadSegment>()?.Object.Name} at {town.Describe(node.Transform.Position)}: {mistake}");
 
-    static IEnumerable<TownMistake> FindMistakes(TrafficNode node)
+    static IEnumerable<string> FindMistakes(TrafficNode node)
     {
         for (var lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
         {
             if (!node.LaneExist(lane, externalDirection: true, checkForEmptyPaths: true))
-                yield return Say(node, $"lane {lane} leads nowhere");
+                yield return $"lane {lane} leads nowhere";
         }
         if (node.TryToGetConnectedExternalNode() is not { } next)
             yield break;
         if (next.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop)
-            yield return Say(node, "it leads past the next end, because the two don't face each other");
+            yield return "it leads past the next end, because the two don't face each other";
         else if (next.GetLaneCount(externalLanes: false) != node.GetLaneCount(externalLanes: true))
-            yield return Say(node, $"its {node.GetLaneCount(externalLanes: true)} lanes meet {next.GetLaneCount(externalLanes: false)}");
+            yield return $"its {node.GetLaneCount(externalLanes: true)} lanes meet {next.GetLaneCount(externalLanes: false)}";
     }
 
-    /// <summary>Nodes that only their own piece uses, as on a ring, are none.</summary>
+    /// <summary>Nodes with locked paths are used only inside their piece, as on a roundabout, so they aren't ends.</summary>
     static IEnumerable<TrafficNode> Ends(RoadParent roads) =>
         roads.Object.GetInChildren<TrafficNode>()
             .Where(node => node.TrafficNodeType == TrafficNodeType.Default && !node.LockPathAutoCreation);
-
-    static TownMistake Say(TrafficNode node, string mistake)
-    {
-        var place = node.Transform.Position;
-        return new(
-            place,
-            $"{node.Object.GetInParents<RoadSegment>()?.Object.Name} {node.Object.Name} at ({place.X:0}, {place.Z:0}): {mistake}");
-    }
 }

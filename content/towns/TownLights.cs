@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Light posts of a town. Their lamps show what the cars and people of their crossroad obey.</summary>
+/// <summary>Traffic light posts of a town. Their lamps show the lights that the cars and pedestrians of their junction obey.</summary>
 static class TownLights
 {
     public static readonly Template TrafficLight = Post(
@@ -19,10 +19,10 @@ static class TownLights
         null,
         PedestrianLightModel.Green);
 
-    /// <summary>Two groups that take turns, 40 s round.</summary>
+    /// <summary>Two groups of lights that are green in turn. A cycle takes 40 s.</summary>
     public static readonly SharedLightStateContainer Cycles = CreateCycles();
 
-    /// <summary>A scene that changes them needs its own.</summary>
+    /// <summary>Creates a copy for a scene that changes the cycles.</summary>
     public static SharedLightStateContainer CreateCycles() => new()
     {
         Name = "Town",

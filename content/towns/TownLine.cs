@@ -5,48 +5,63 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>Finds the way of a line of public transport from stop to stop and back to the first, on the lanes of a finished town.</summary>
+/// <summary>Plans the route of a line of public transport: from stop to stop, and back to the first.</summary>
 static class TownLine
 {
-    // Metres along a road: from where a lane change starts to where it ends, and what a detour may cost before
-    // a line prefers to change lanes. A bus that waits for a gap has left the junction behind it.
+    // All in metres. A lane change starts and ends at these distances along a road, so that a bus that waits for a gap has left the
+    // junction behind it. A line changes lanes only if that saves a detour longer than the cost.
     const float ChangeStart = 12, ChangeEnd = 32, ChangeCost = 50;
 
-    /// <param name="changesLanes">Where the lane that it is on doesn't lead to the next stop.</param>
+    /// <param name="changesLanes">Whether vehicles change lanes where their own lane doesn't lead to the next stop.</param>
     public static TrafficPublicRoute Add(
-        SceneObject parent,
+        Town town,
         IReadOnlyList<TrafficNode> stops,
         bool changesLanes,
         Action<TrafficPublicRoute> set)
     {
+        var parent = town.FinishedRoads.Object;
+        var search = new RouteSearch<Path>(200);
+        List<Path> paths = [];
+        List<string> missing = [];
+        for (var i = 0; i < stops.Count; i++)
+        {
+            var from = stops[i];
+            var to = stops[(i + 1) % stops.Count];
+            if (Find(search, from, to, changesLanes) is { } found)
+                paths.AddRange(found);
+            else
+                missing.Add($"No route leads from {town.Describe(from.Transform.Position)} to {town.Describe(to.Transform.Position)}");
+        }
+        if (missing.Count > 0)
+            throw new InvalidOperationException(string.Join(Environment.NewLine, missing));
+
         var line = parent.Scene.Create("Line", parent).Add<TrafficPublicRoute>(route =>
         {
             route.sourceOffset = ChangeStart;
             route.targetOffset = ChangeEnd;
         });
         set(line);
-        var search = new RouteSearch<Path>(200);
-        for (var i = 0; i < stops.Count; i++)
-            foreach (var path in Between(search, stops[i], stops[(i + 1) % stops.Count], changesLanes))
-                line.AddPath(path);
+        foreach (var path in paths)
+            line.AddPath(path);
         return line;
     }
 
-    static IEnumerable<Path> Between(RouteSearch<Path> search, TrafficNode from, TrafficNode to, bool changesLanes)
+    /// <summary>Returns the paths from one stop to the next, or null if there is no route.</summary>
+    static IEnumerable<Path>? Find(RouteSearch<Path> search, TrafficNode from, TrafficNode to, bool changesLanes)
     {
         search.Begin(InnermostFrom(from), 0);
         while (search.TryTakeBest(out var path))
         {
             if (path.ConnectedTrafficNode == to || path.ConnectedTrafficNode?.MergeNode == to)
                 return search.WayTo(path);
-            foreach (var next in WaysOnFrom(path))
+            foreach (var next in PathsAfter(path))
                 search.Relax(path, next, path.PathLength, 0);
             if (!changesLanes)
                 continue;
             foreach (var beside in LanesBeside(path))
                 search.Relax(path, beside, ChangeCost, 0);
         }
-        throw new InvalidOperationException($"No way leads from {from.Object.Name} to {to.Object.Name}");
+        return null;
     }
 
     static Path InnermostFrom(TrafficNode node)
@@ -58,11 +73,11 @@ static class TownLine
         return innermost;
     }
 
-    /// <summary>The paths that begin where this one ends, on the same lane.</summary>
-    public static IEnumerable<Path> WaysOnFrom(Path path)
+    /// <summary>Returns the paths that begin where this one ends, on the same lane.</summary>
+    public static IEnumerable<Path> PathsAfter(Path path)
     {
         if (path.ConnectedTrafficNode is not { } node)
-            yield break; // out of a parking place
+            yield break; // the path leaves a parking place
         var crossesOver = !path.IsExternal && !node.NodeIsMerged && node.HasLeftLanes;
         if (!path.IsExternal && node.NodeIsMerged)
             node = node.MergeNode!;
@@ -71,7 +86,7 @@ static class TownLine
                 yield return next;
     }
 
-    /// <summary>Those of a straight road that is long enough to change to them.</summary>
+    /// <summary>Returns the parallel lanes of a straight road, if it is long enough for a lane change.</summary>
     static IEnumerable<Path> LanesBeside(Path path)
     {
         if (path.SourceTrafficNode is not { } node || path.ConnectedTrafficNode is null || path.PathLength < ChangeEnd)

@@ -1,4 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>Something that is wrong with the roads of a town, and where.</summary>
-public sealed record TownMistake(Vector3 Place, string Text);
+/// <summary>A mistake in the roads of a town, and its position in the world.</summary>
+public sealed record TownMistake(Vector3 Place, string Text)
+{
+    internal static string Describe(Vector3 place) =>
+        $"({MathF.Round(place.X) + 0f:0}, {MathF.Round(place.Z) + 0f:0})"; // adding 0 turns -0 into 0
+}

@@ -6,12 +6,14 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Where one can walk in a town, for people who plan their ways round cars.</summary>
+/// <summary>Marks where people can walk in a town. Only people who plan their routes round cars use it.</summary>
 static class TownNavigation
 {
     static readonly Template obstacle = new("Obstacle", static o => o.Add<NavigationObstacle>());
 
-    /// <summary>Cars matter to the mesh only if people plan on it. A crowd looks at them by itself.</summary>
+    /// <summary>
+    /// Cars are obstacles in the navigation mesh only if people plan their routes on it. Otherwise people avoid cars by themselves.
+    /// </summary>
     public static void Author(SceneObject authored, PedestrianSpawnerConfigHolder people, TrafficSettings traffic)
     {
         traffic.TrafficSettingsConfig!.HasNavObstacle = people.pedestrianSettingsConfig!.NavMeshNavigationEnabled;
@@ -24,8 +26,8 @@ static class TownNavigation
     public static void AddTo(SceneObject start) =>
         start.Get<TrafficSimulationInstaller>()!.navMeshObstacleFactory = start.Add<NavMeshObstacleFactory>(f => f.template = obstacle);
 
-    /// <summary>All of the town's ground but its houses. Returns how far it reaches.</summary>
-    /// <param name="margin">Metres beyond the outermost ways.</param>
+    /// <summary>Makes all ground of the town walkable except its houses. Returns the bounds of that ground.</summary>
+    /// <param name="margin">Metres beyond the outermost walkways.</param>
     public static Bounds AddGround(Town town, float margin = 10)
     {
         var ground = WalkableTown.Of(town);
@@ -37,7 +39,7 @@ static class TownNavigation
         return edge;
     }
 
-    /// <summary>Lamps, trees and benches too: people walk round them by themselves, but cars don't.</summary>
+    /// <summary>Excludes lamps, trees and benches from the walkable ground. People avoid them without this, but cars don't.</summary>
     public static void AddProps(Town town)
     {
         var ground = WalkableTown.Of(town);

@@ -3,13 +3,14 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>Finds pieces of road that lie on top of each other, though nothing joins them.</summary>
+/// <summary>Finds pieces of road that overlap though they aren't joined.</summary>
 static class TownOverlaps
 {
-    /// <summary>Once for each two pieces, with the names of both.</summary>
-    public static IEnumerable<TownMistake> Find(RoadParent roads)
+    /// <summary>Returns one mistake for each two pieces that overlap.</summary>
+    /// <param name="origin">Positions are given in metres from here.</param>
+    public static IEnumerable<TownMistake> Find(RoadParent roads, Vector3 origin = default)
     {
-        Lane[] lanes = [.. TownPieces.PathsOf(roads).Select(path => new Lane(path))];
+        Lane[] lanes = [.. TownPieces.PathsOf(roads).Select(path => new Lane(path, origin))];
         HashSet<string> known = [];
         for (var i = 0; i < lanes.Length; i++)
         {
@@ -22,13 +23,13 @@ static class TownOverlaps
         }
     }
 
-    /// <summary>Nobody has laid a dead end himself, so he wouldn't know it by its name.</summary>
+    /// <summary>Dead ends are added by the town itself, so its author doesn't know them by name.</summary>
     static string Describe(Lane lane, Lane other) =>
-        lane.IsDeadEnd ? $"Cars can't turn round at the open end at {lane.Place}, because of {other}"
+        lane.IsDeadEnd ? $"Cars can't turn round at {lane}, because of {other}"
         : other.IsDeadEnd ? Describe(other, lane)
         : $"{lane} lies on {other}: move them apart, or let their ends face each other";
 
-    sealed class Lane(Path path)
+    sealed class Lane(Path path, Vector3 origin)
     {
         const float Joint = 0.3f; // metres
 
@@ -37,7 +38,6 @@ static class TownOverlaps
         readonly Bounds bounds = Bounds.Around(path.WaypointPositionArray);
 
         public bool IsDeadEnd => from?.Object.Name == Town.DeadEndName;
-        public string Place => $"({from?.Transform.Position.X:0}, {from?.Transform.Position.Z:0})";
         public Vector3 Middle => points[points.Length / 2];
 
         public bool Crosses(Lane other)
@@ -48,11 +48,19 @@ static class TownOverlaps
             return stretch >= 0 && !(EndsAt(crossing) && other.EndsAt(crossing));
         }
 
-        /// <summary>One lane leads on from another there, and they may miss each other by a hair.</summary>
+        /// <summary>Two lanes that meet at their ends are joined. Their ends may miss each other by a few centimetres.</summary>
         bool EndsAt(Vector3 crossing) =>
             Vector3.Distance(points[0], crossing) < Joint || Vector3.Distance(points[^1], crossing) < Joint;
 
-        public override string ToString() => IsDeadEnd ? $"the open end at {Place}" : $"{from?.Object.Name} at {Place}";
+        public override string ToString()
+        {
+            if (from is null)
+                return "a road";
+            var place = TownMistake.Describe(from.Transform.Position - origin);
+            return IsDeadEnd || from.Get<RoadSegmentCreator>() is not { } piece
+                ? $"the open end at {place}"
+                : $"{piece.Object.Name} at {place} ({TownPiece.LengthOf(piece):0} m long)";
+        }
 
         static RoadSegment? PieceOf(TrafficNode? node) => node?.Object.GetInParents<RoadSegment>();
     }

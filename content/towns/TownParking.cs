@@ -4,23 +4,23 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A row of parking places on the right of a road, at an angle to it. Cars turn into them and leave them backwards on the same way.
-/// Metres: x to the right of the road's middle, z along it.
+/// Adds a row of parking places on the right of a road, at an angle to it. Cars turn into them, and back out on the same path. Coordinates
+/// are metres: x to the right of the road's middle, z along the road.
 /// </summary>
 static class TownParking
 {
     public static readonly Vector3 PlaceSize = new(2.6f, 1, 5.2f);
 
-    /// <summary>Of a finished place. Somebody may have laid larger ones.</summary>
+    /// <summary>Returns the size of a finished parking place, which may be larger than the usual one.</summary>
     public static Vector3 SizeOf(Transform place) =>
         place.Object.GetInParents<RoadSegmentCreator>()?.Parking.lineDatas
             .Find(line => line.LineData.Exists(node => node.Transform == place))?.ParkingLineSettings.PlaceSize
         ?? PlaceSize;
 
-    /// <summary>Ordinary cars, taxis and the police, as the settings of all groups say.</summary>
+    /// <summary>Only ordinary cars, taxis and police cars may park. The settings of the traffic groups define this mask.</summary>
     public static TrafficGroupMask WhoParks => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
 
-    /// <summary>The middle of the lane from which cars turn into the places.</summary>
+    /// <summary>Distance in metres from the road's middle to the middle of the lane from which cars turn into the places.</summary>
     public const float Lane = TownPieces.LaneWidth / 2;
 
     /// <summary>Metres from the end of a place to the middle of the walkway behind it.</summary>
@@ -28,40 +28,43 @@ static class TownParking
 
     const float Kerb = TownPieces.LaneWidth;
 
-    /// <summary>Along the road, before the first place and after the last: to turn in, and to drive on.</summary>
+    /// <summary>Metres of road before the first place, where cars turn in, and after the last, where they drive on.</summary>
     const float Before = 14, After = 10;
 
-    /// <summary>Metres between cars that stand along the road, so that one can pull in and out between two others.</summary>
+    /// <summary>Gap in metres between cars that are parked along the road, so that one can pull in and out between two others.</summary>
     const float RoomToPullIn = 3.8f;
 
-    /// <summary>Metres along the road on which people go from the pavement to behind the places.</summary>
+    /// <summary>
+    /// People leave the walkway this many metres before the places. If it is no farther than the longest shortcut, they go straight to
+    /// them.
+    /// </summary>
     const float Shortcut = 6, LongestShortcut = 16;
 
-    /// <summary>Cars turn by 60 degrees into a place.</summary>
+    /// <summary>Direction of a parked car: 60 degrees from that of the road.</summary>
     static readonly Vector3 intoPlace = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(60));
 
-    /// <summary>Of the places along the road, so that neighbours share a line.</summary>
+    /// <summary>Distance in metres between two places along the road. Neighbours share a painted line.</summary>
     static readonly float spacing = PlaceSize.X / intoPlace.X;
 
     public static float RoadLength(int places) => Before + places * spacing + After;
 
     public static void AddPlaces(RoadSegmentCreator creator, int places) => AddPlaces(creator, places, Before - RoadLength(places) / 2);
 
-    /// <param name="firstPlace">Where the first place lies along the road. Cars begin to turn some 8 m before it.</param>
+    /// <param name="firstPlace">Position of the first place along the road. Cars begin to turn some 8 m before it.</param>
     public static void AddPlaces(RoadSegmentCreator creator, int places, float firstPlace)
     {
         var settings = SettingsFor(places, firstPlace);
         creator.Parking.tempParkingLineSettings.InstallSettings(settings);
         creator.Parking.parkingSourcePath = creator.createdTrafficNodes[0].GetAnyPath(external: false);
-        Vector3[] way = [.. WayInto(settings.LineStartPointLocal).Select(creator.Transform.ToWorld)];
-        creator.CreateTempParkingPaths(exitPath: false, way);
-        var exit = creator.CreateTempParkingPaths(exitPath: true, [.. way.Reverse()])!;
+        Vector3[] pathIn = [.. PathInto(settings.LineStartPointLocal).Select(creator.Transform.ToWorld)];
+        creator.CreateTempParkingPaths(exitPath: false, pathIn);
+        var exit = creator.CreateTempParkingPaths(exitPath: true, [.. pathIn.Reverse()])!;
         foreach (var waypoint in exit.WayPoints.SkipLast(1))
             waypoint.BackwardDirection = true;
         LeadWalkwayRound(creator, creator.CreateParkingLine()!);
     }
 
-    /// <summary>For a road that leads along z, with its middle at 0.</summary>
+    /// <summary>Returns the settings for a road that leads along z, with its middle at 0.</summary>
     public static ParkingLineSettings SettingsFor(int places, float firstPlace)
     {
         var halfDepth = (PlaceSize.Z * intoPlace.X + PlaceSize.X * intoPlace.Z) / 2;
@@ -81,7 +84,7 @@ static class TownParking
         };
     }
 
-    /// <summary>After cars have been turned: neighbours share a line again.</summary>
+    /// <summary>Adjusts the distance between places whose cars were turned, so that neighbours share a painted line again.</summary>
     public static void ShareLines(ParkingLineSettings settings)
     {
         var size = settings.PlaceSize;
@@ -91,12 +94,12 @@ static class TownParking
         settings.ParkingPlaceSpacingOffset = spacing - float.Lerp(size.X, size.Z, along);
     }
 
-    /// <summary>From the lane round the corner, so that a car is straight before it reaches its place.</summary>
-    public static IEnumerable<Vector3> WayInto(Vector3 place) => WayInto(place, intoPlace);
+    /// <summary>Returns a path that bends early, so that a car is straight before it reaches its place.</summary>
+    public static IEnumerable<Vector3> PathInto(Vector3 place) => PathInto(place, intoPlace);
 
-    /// <param name="into">How cars stand there, which isn't along the road.</param>
-    /// <param name="lane">From the road's middle.</param>
-    public static IEnumerable<Vector3> WayInto(Vector3 place, Vector3 into, float lane = Lane)
+    /// <param name="into">Direction of a parked car. It can't be that of the road.</param>
+    /// <param name="lane">Distance in metres from the road's middle to the middle of the lane.</param>
+    public static IEnumerable<Vector3> PathInto(Vector3 place, Vector3 into, float lane = Lane)
     {
         const float turn = 5, steps = 5;
         var corner = place - into * ((place.X - lane) / into.X);
@@ -109,8 +112,8 @@ static class TownParking
     }
 
     /// <summary>
-    /// Behind the places, where people get into the cars. The walkway beside the road would lead through them.
-    /// Places that lie in nobody's way are joined to the nearest walkway.
+    /// Leads the walkway behind the places, where people get into their cars, because beside the road it would lead through them. Places
+    /// that interrupt no walkway are joined to the nearest one.
     /// </summary>
     public static void LeadWalkwayRound(RoadSegmentCreator creator, ParkingLineData line)
     {
@@ -140,7 +143,7 @@ static class TownParking
         }
     }
 
-    /// <summary>Far from the places people keep to the pavement, instead of crossing the lawn.</summary>
+    /// <summary>People walk beside the road until they are near the places, instead of across the lawn.</summary>
     static PedestrianNode LeadAlongRoad(PedestrianNode corner, Vector3 beside, Vector3 along, RoadSegmentCreator creator)
     {
         var distance = Vector3.Dot(beside - corner.Transform.Position, along);

@@ -4,34 +4,37 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>What all pieces of road in a town have in common.</summary>
+/// <summary>Settings and helpers that all road pieces of a town share.</summary>
 static class TownPieces
 {
     public const float LaneWidth = 3.5f;
 
-    /// <summary>People cross behind the line at which cars stop.</summary>
+    /// <summary>Offset of a crosswalk from the end of a piece, in metres. The crosswalk lies behind the stop line.</summary>
     public static readonly Vector3 Crossing = new(1.25f, 0, -1.2f);
 
-    /// <summary>Where walkways end at a dead end. Beside the node there, cars already swing out to turn round.</summary>
+    /// <summary>Offset at which walkways end at a dead end. Right beside the node, cars swing out already to turn round.</summary>
     public static readonly Vector3 BeforeLoop = Crossing with { Z = 2.5f };
 
     /// <summary>
-    /// Metres on either side of a walkway's middle within which people choose their places: between the lamps at the kerb and the trees.
+    /// People walk within this many metres on either side of a walkway's middle. That keeps them between the lamps at the kerb and the
+    /// trees.
     /// </summary>
     public const float WalkwayWidth = 0.5f;
 
-    /// <summary>Metres between two ends that are laid against each other.</summary>
+    /// <summary>Distance in metres between two ends that are to be joined.</summary>
     public const float Joint = 5;
 
-    /// <summary>Loops are long, and a bus cuts every corner.</summary>
+    /// <summary>Number of waypoints of a loop. Buses cut the corners of a loop with fewer.</summary>
     const int PointsOfLoop = 20;
 
-    /// <summary>From the kerb of one road at a junction to the node of the other: round the corner, and over the crossing.</summary>
+    /// <summary>
+    /// Metres from the kerb of one road at a junction to the node of the other. The corner and the crosswalk lie between them.
+    /// </summary>
     const float Corner = 8.5f;
 
     public static readonly Template Template = CreateTemplate(CreateConfig(), TownLights.Cycles);
 
-    /// <summary>A scene that changes some of the values needs its own.</summary>
+    /// <summary>Creates a copy for a scene that changes some of the values.</summary>
     public static RoadSegmentCreatorConfig CreateConfig() => new()
     {
         TrafficNodeTemplate = TrafficNodeTemplate.Default,
@@ -56,16 +59,18 @@ static class TownPieces
         return RoadSegmentTemplate.Create(config, cycles);
     }
 
-    /// <summary>All paths that belong to a lane. Roads that were laid from lines have others below them, on which nobody drives.</summary>
+    /// <summary>
+    /// Returns all paths that belong to a lane. Roads that were generated from lines also have other paths, on which no car drives.
+    /// </summary>
     public static IEnumerable<Path> PathsOf(RoadParent roads) =>
         roads.Object.GetInChildren<TrafficNode>().SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths);
 
-    /// <summary>What a new creator doesn't take from its config.</summary>
+    /// <summary>Sets the fields that a new creator doesn't take from its config.</summary>
     public static void SetUp(RoadSegmentCreator creator)
     {
         creator.Crosswalks.addAlongLine = true;
 
-        // Cars that must let people pass at every joint of a road get nowhere.
+        // Crosswalks only at junctions: with one at every joint of a road, cars would stop for people all the time.
         creator.SetAllCrosswalkEnabled(creator.IsCrossRoad || creator.roadSegmentType == RoadSegmentType.Roundabout);
         creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = creator.IsCrossRoad;
         creator.generateSpawnNodes = true;
@@ -79,7 +84,7 @@ static class TownPieces
         roundabout.PedestrianRadiusOffset = 4;
     }
 
-    /// <summary>Moves the arms of a crossroad out as far as the roads across them are wide.</summary>
+    /// <summary>Moves the arms of a crossroad outwards by the width of the roads that cross them.</summary>
     public static void MakeRoom(RoadSegmentCreator creator)
     {
         if (!creator.IsCrossRoad)
@@ -89,7 +94,7 @@ static class TownPieces
         creator.subTrafficNodeDistanceFromCenter = Corner + LaneWidth * creator.laneCount;
     }
 
-    /// <summary>Where lanes run into one, cars are slow enough to let each other in, and nobody changes lanes any more.</summary>
+    /// <summary>Where two lanes merge, cars drive slowly enough to let each other in, and no longer change lanes.</summary>
     public static void LetLanesMerge(RoadSegmentCreator creator)
     {
         const float speed = 30; // km/h
@@ -103,20 +108,24 @@ static class TownPieces
         }
     }
 
-    /// <summary>Where the walkway on the right of a road meets one of its ends: 0 for the start, 1 for the end.</summary>
+    /// <summary>
+    /// Returns the node at which the walkway on the right of a road ends. The end is 0 for the road's start and 1 for its end.
+    /// </summary>
     public static PedestrianNode EndOnRight(RoadSegmentCreator creator, int end) =>
         EndOnRight(creator.createdTrafficNodes[end], creator.Transform.Forward);
 
-    /// <summary>Where the walkway on the right of a road meets one of its ends.</summary>
-    /// <param name="along">In which direction one looks along the road.</param>
+    /// <summary>Returns the node at which the walkway on the right of a road ends.</summary>
+    /// <param name="along">The direction of the road. It decides which side is the right one.</param>
     public static PedestrianNode EndOnRight(TrafficNode node, Vector3 along)
     {
         var right = along.RightOnGround();
-        var way = node.GetCrosswalkNode(0)!.Transform.Position - node.GetCrosswalkNode(1)!.Transform.Position;
-        return node.GetCrosswalkNode(Vector3.Dot(way, right) > 0 ? 0 : 1)!;
+        var across = node.GetCrosswalkNode(0)!.Transform.Position - node.GetCrosswalkNode(1)!.Transform.Position;
+        return node.GetCrosswalkNode(Vector3.Dot(across, right) > 0 ? 0 : 1)!;
     }
 
-    /// <summary>Leads all lanes of an end back to it, each in a loop round the one inside it. A single loop is some 10 m long.</summary>
+    /// <summary>
+    /// Leads all lanes of an end back to it, each in a loop round the next inner one. The loop of a single lane is some 10 m long.
+    /// </summary>
     public static void TurnBack(RoadSegmentCreator creator, int laneCount)
     {
         creator.Paths.wayPointTurnCurveCount = PointsOfLoop;
@@ -134,8 +143,8 @@ static class TownPieces
     }
 
     /// <summary>
-    /// The stretch factor with which a loop reaches a little farther than the one inside it. If loops left the road at a sharper angle,
-    /// cars that set out side by side would touch.
+    /// Returns the stretch factor with which a loop reaches a little farther than the next inner one. With a sharper angle instead, cars
+    /// that set out side by side would touch.
     /// </summary>
     static float LoopBesideOthers(int lane)
     {
@@ -143,7 +152,7 @@ static class TownPieces
         return 0.73f + 18 / width;
     }
 
-    /// <summary>A smooth line through the points, which leaves the first and reaches the last in the given directions.</summary>
+    /// <summary>Returns a smooth line through the points, with the given directions at its ends.</summary>
     public static List<Vector3> Bend(IReadOnlyList<Vector3> points, Vector3 startDirection, Vector3 endDirection)
     {
         const float spacing = 4;

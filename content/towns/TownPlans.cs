@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>The streets of a town that is being built, and what <see cref="Town.Finish"/> puts beside them.</summary>
+/// <summary>Everything that was added to an unfinished town, and what <see cref="Town.Finish"/> builds beside its streets.</summary>
 sealed class TownPlans(RoadSegmentPlacer placer)
 {
     public RoadSegmentPlacer Placer => placer;
@@ -13,8 +13,17 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     public readonly List<(Vector2 Least, Vector2 Most)> Squares = [];
     public readonly List<TownPiece> Barred = [], CarParks = [];
 
-    /// <summary>Lines on which no house may stand: footpaths, and the ways from the pavement to where people sit and stand.</summary>
-    public IEnumerable<Vector3[]> WaysBetweenHouses(TownWalkways walkways) =>
+    /// <summary>All ends at which there will be a barrier. A car park has one only at its entrance.</summary>
+    public IEnumerable<TrafficNode> BarredEnds =>
+    [
+        .. Barred.SelectMany(static road => road.Creator.createdTrafficNodes),
+        .. CarParks.Select(static park => park.Creator.createdTrafficNodes[0]),
+    ];
+
+    /// <summary>
+    /// Returns the lines on which no house may be built: footpaths, and the walkways to benches and other places for people.
+    /// </summary>
+    public IEnumerable<Vector3[]> WalkwaysBetweenHouses(TownWalkways walkways) =>
         [
             .. Footpaths,
             .. walkways.Laid,

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>A single track round a town, on which trains go clockwise, with a platform on its west side.</summary>
+/// <summary>Builds a single track round a town, on which trains drive clockwise, with a platform on its west side.</summary>
 sealed class TownRailway
 {
     const float Radius = 45, Spacing = 3;
@@ -12,10 +12,10 @@ sealed class TownRailway
     readonly RoadParent roads;
     readonly Vector3[] corners;
 
-    /// <summary>The middle of each side, from the west on.</summary>
+    /// <summary>One node in the middle of each side, beginning with the west.</summary>
     public TrafficNode[] Nodes { get; }
 
-    /// <param name="platform">Metres north of the south-west corner, where trains stop with their front.</param>
+    /// <param name="platform">Distance in metres from the south-west corner to the place where the front of a train stops.</param>
     public TownRailway(RoadParent roads, Vector3 southWest, Vector3 northEast, float platform)
     {
         this.roads = roads;
@@ -36,10 +36,10 @@ sealed class TownRailway
 
     Vector3 Along(int side) => (corners[(side + 1) % 4] - corners[side]).Normalized();
 
-    TrafficNode AddNode(SceneObject segment, int side, float way) =>
-        LoosePaths.AddNode(segment, corners[side] + Along(side) * way, Along(side));
+    TrafficNode AddNode(SceneObject segment, int side, float distance) =>
+        LoosePaths.AddNode(segment, corners[side] + Along(side) * distance, Along(side));
 
-    /// <summary>From the middle of a side round its corner to the middle of the next.</summary>
+    /// <summary>Lays rails from the middle of a side, round its corner, to the middle of the next side.</summary>
     void AddRails(int side)
     {
         var from = Nodes[side];
@@ -81,7 +81,7 @@ sealed class TownRailway
             line.Add(Vector3.Lerp(start, end, i / (float)steps));
     }
 
-    /// <summary>Where people wait: beside the middle of a standing train.</summary>
+    /// <summary>People wait here for the train, beside its middle.</summary>
     public Vector3 WaitingPlace => OnPlatform(PlatformFrom + 1, -RailModels.TrainLength);
 
     Vector3 OnPlatform(float right, float along)
@@ -90,7 +90,7 @@ sealed class TownRailway
         return node.Position - node.Right * right - node.Forward * along;
     }
 
-    /// <param name="street">From where a footpath leads to the platform.</param>
+    /// <param name="street">Position from which a footpath leads to the platform.</param>
     public void Draw(SceneObject parent, Vector3 street)
     {
         var m = new MeshBuilder();

@@ -5,19 +5,19 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>A straight track with a station in its middle, and the tram that goes to and fro on it.</summary>
+/// <summary>Builds a straight track with a station in its middle, and a tram that drives to and fro on it.</summary>
 sealed class TownShuttle
 {
     const float SpeedLimit = 30; // km/h
     const float FromTrack = 1.9f, PlatformWidth = 3.2f, PlatformLength = 24, Clearance = 0.4f;
     const int Seats = 40;
 
-    /// <summary>Metres before and behind the station within which the tram knows that it is to stop.</summary>
+    /// <summary>Distance in metres from the station within which the tram notices that it has to stop.</summary>
     const float StationReach = 18;
 
     readonly Vector3 from, to;
 
-    /// <summary>The station's place for a tram.</summary>
+    /// <summary>The node at which the tram stops.</summary>
     public TrafficNode Node { get; }
 
     public TownShuttle(RoadParent roads, Vector3 from, Vector3 to)
@@ -42,7 +42,7 @@ sealed class TownShuttle
 
     public Vector3 WaitingPlace => Node.Transform.Position + Along.RightOnGround() * (FromTrack + 1);
 
-    /// <summary>No traffic car takes them.</summary>
+    /// <summary>Lays rails that only trams may use, so that no traffic car chooses them.</summary>
     static void AddRails(TrafficNode from, TrafficNode to) =>
         LoosePaths.AddPath(from, 0, to, 0, [from.Transform.Position, to.Transform.Position], SpeedLimit, path =>
         {
@@ -55,7 +55,7 @@ sealed class TownShuttle
             };
         });
 
-    /// <param name="street">From where a footpath leads to the platform.</param>
+    /// <param name="street">Position from which a footpath leads to the platform.</param>
     public void Show(SceneObject parent, Vector3 street)
     {
         var m = new MeshBuilder();

@@ -3,7 +3,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>The buses, trams and trains of a town. They come when its roads are finished, and before its cars and people.</summary>
+/// <summary>
+/// Adds buses, trams and trains to a town. This is possible once its roads are finished, until its cars and people are created.
+/// </summary>
 public sealed class TownTransit
 {
     readonly Town town;
@@ -16,15 +18,15 @@ public sealed class TownTransit
         this.walkways = walkways;
     }
 
-    /// <summary>With the ids of their vehicles.</summary>
+    /// <summary>All lines, each with the id of its vehicles' model.</summary>
     internal IReadOnlyList<(string Vehicle, TrafficPublicRoute Line)> Lines => lines;
 
-    /// <summary>Buses go from stop to stop, and from the last back to the first.</summary>
+    /// <summary>Adds a line on which buses drive from stop to stop, and from the last back to the first.</summary>
     public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) =>
         AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
 
-    /// <summary>A train on a track round the town, whose corners are given. People wait for it on a platform in the west.</summary>
-    /// <param name="platform">Metres north of the first corner.</param>
+    /// <summary>Adds a train on a rectangular track round the town. People wait for it on a platform on the west side.</summary>
+    /// <param name="platform">Distance in metres from the south-west corner to the place where the front of the train stops.</param>
     public void Railway(Vector2 southWest, Vector2 northEast, float platform)
     {
         var railway = new TownRailway(town.FinishedRoads, town.At(southWest.X, southWest.Y), town.At(northEast.X, northEast.Y), platform);
@@ -33,7 +35,8 @@ public sealed class TownTransit
     }
 
     /// <summary>
-    /// A tram that goes to and fro on a track of its own, and stops in the middle. The vehicles of the town have to be scene objects.
+    /// Adds a tram that drives to and fro on a track of its own, and stops in its middle. This works only in towns whose vehicles are scene
+    /// objects.
     /// </summary>
     public void Shuttle(Vector2 from, Vector2 to)
     {
@@ -42,13 +45,15 @@ public sealed class TownTransit
     }
 
     /// <summary>
-    /// Trams share the lanes of streets with all others, on rails in the roadway. They enter
-    /// pieces of road at the given nodes, and from the last they go on to the first.
+    /// Adds trams that drive on rails in the streets, among the other traffic. The trams enter pieces of road at the given nodes, and after
+    /// the last node they drive to the first again.
     /// </summary>
     public void TramLine(int trams, params IReadOnlyList<TrafficNode> over) =>
         AddRails(AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over));
 
-    /// <summary>Gives a route that somebody has drawn its vehicles: buses, or else trams with their rails.</summary>
+    /// <summary>
+    /// Adds vehicles to a route that was drawn by hand: trams with rails if it is a route for trains, and otherwise buses.
+    /// </summary>
     internal void Serve(TrafficPublicRoute route)
     {
         if (route.trafficPublicType == TrafficPublicType.Train)
@@ -68,7 +73,9 @@ public sealed class TownTransit
         });
     }
 
-    /// <summary>Returns from where people come to it.</summary>
+    /// <summary>
+    /// Adds a place where people wait for a train or tram. Returns the position on the nearest walkway from which they come.
+    /// </summary>
     Vector3 AddPlatform(Vector3 waitingPlace, TrafficNode stop)
     {
         var station = walkways.Join(waitingPlace, PedestrianNodeType.TrafficPublicStopStation);
@@ -80,7 +87,7 @@ public sealed class TownTransit
 
     TrafficPublicRoute AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops)
     {
-        var added = TownLine.Add(town.FinishedRoads.Object, stops, changesLanes: type == TrafficPublicType.Bus, line =>
+        var added = TownLine.Add(town, stops, changesLanes: type == TrafficPublicType.Bus, line =>
         {
             line.maxVehicleCount = count;
             line.preferedIntervalDistance = 80;

@@ -6,28 +6,28 @@ namespace Streethaul.Content;
 /// <summary>Joins places beside the streets, such as doors and benches, to the walkways of a finished road network.</summary>
 sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
 {
-    /// <summary>Metres from the end of a way within which that end serves as well.</summary>
+    /// <summary>If a place is this near to the end of a walkway, in metres, it is joined to that end instead of a new node.</summary>
     const float NearEnd = 2;
 
-    /// <summary>What was laid so far, apart from the pavements.</summary>
+    /// <summary>All walkways that were added here. Those along the streets aren't among them.</summary>
     public IEnumerable<Vector3[]> Laid =>
         from node in creator.CreatedPedestrianNodes
         from other in node.DefaultConnectedPedestrianNodes
         select (Vector3[])[node.Transform.Position, other.Transform.Position];
 
-    /// <summary>For places that belong to a single piece of the network.</summary>
+    /// <summary>Returns an instance whose new nodes belong to a single piece of road.</summary>
     public static TownWalkways Of(RoadSegmentCreator piece) => new(
         piece.Object.GetInParents<RoadParent>()!,
         piece.CornerNodes.Object.Get<PedestrianNodeCreator>() ?? piece.CornerNodes.Object.Add<PedestrianNodeCreator>(SetUp));
 
-    /// <summary>Nodes lie where they are put, and join nothing by themselves.</summary>
+    /// <summary>Nodes stay where they are put, and aren't joined automatically.</summary>
     public static void SetUp(PedestrianNodeCreator creator)
     {
         creator.autoSnapPosition = false;
         creator.autoSplitConnection = PedestrianNodeCreator.AutoSplitConnectionType.Disabled;
     }
 
-    /// <summary>Adds a node to the walkways of a piece, as broad as they are, which joins nothing yet.</summary>
+    /// <summary>Adds a node to the walkways of a piece, without any connection. It is as broad as they are.</summary>
     public static PedestrianNode Put(Vector3 place, RoadSegmentCreator piece)
     {
         var node = PedestrianNodeUtils.InstantiateTemplate(
@@ -64,7 +64,9 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         }
     }
 
-    /// <summary>Also while somebody looks. That takes two nodes, but nobody appears on the pavement itself.</summary>
+    /// <summary>
+    /// People may spawn at a door even in view of the camera, but not on the walkway itself, so the door's turn-off never spawns them.
+    /// </summary>
     static void LetPeopleOut(PedestrianNode door, PedestrianNode turnOff)
     {
         door.CanSpawnInView = turnOff.CanSpawnInView = true;
@@ -72,13 +74,13 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         door.PriorityWeight = 0.3f;
     }
 
-    /// <summary>Where the nearest way passes the place. Null if there are no ways.</summary>
+    /// <summary>Returns a node on the nearest walkway, at the point nearest to the place. Null if there are no walkways.</summary>
     public PedestrianNode? FindTurnOff(Vector3 place)
     {
-        if (!Ways().Any())
+        if (!Walkways().Any())
             return null;
-        var (a, b) = NearestWay(place);
-        var point = OnWay((a, b), place);
+        var (a, b) = NearestWalkway(place);
+        var point = OnWalkway((a, b), place);
         if (Vector3.Distance(point, a.Transform.Position) < NearEnd)
             return a;
         if (Vector3.Distance(point, b.Transform.Position) < NearEnd)
@@ -89,12 +91,13 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         return turnOff;
     }
 
-    public Vector3 NearestPoint(Vector3 place) => OnWay(NearestWay(place), place);
+    public Vector3 NearestPoint(Vector3 place) => OnWalkway(NearestWalkway(place), place);
 
-    (PedestrianNode, PedestrianNode) NearestWay(Vector3 place) => Ways().MinBy(way => Vector3.DistanceSquared(OnWay(way, place), place));
+    (PedestrianNode, PedestrianNode) NearestWalkway(Vector3 place) =>
+        Walkways().MinBy(walkway => Vector3.DistanceSquared(OnWalkway(walkway, place), place));
 
-    /// <summary>Crossings are none, and neither are the ways to other doors.</summary>
-    IEnumerable<(PedestrianNode, PedestrianNode)> Ways() =>
+    /// <summary>Returns all walkways to which places may be joined. Crosswalks and the walkways to doors aren't among them.</summary>
+    IEnumerable<(PedestrianNode, PedestrianNode)> Walkways() =>
         from a in roads.Object.GetInChildren<PedestrianNode>()
         where a.PedestrianNodeType == PedestrianNodeType.Default
         from b in a.DefaultConnectedPedestrianNodes
@@ -102,6 +105,6 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
             && (a.ConnectedTrafficNode is null || a.ConnectedTrafficNode != b.ConnectedTrafficNode)
         select (a, b);
 
-    static Vector3 OnWay((PedestrianNode A, PedestrianNode B) way, Vector3 place) =>
-        Math3d.ProjectPointOnLineSegment(way.A.Transform.Position, way.B.Transform.Position, place);
+    static Vector3 OnWalkway((PedestrianNode A, PedestrianNode B) walkway, Vector3 place) =>
+        Math3d.ProjectPointOnLineSegment(walkway.A.Transform.Position, walkway.B.Transform.Position, place);
 }

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>The town's part of the navigation mesh. It goes with the town, so that the next scene doesn't begin with it.</summary>
+/// <summary>
+/// The town's part of the navigation mesh. It is removed together with the town, because the mesh is kept for the next scene.
+/// </summary>
 sealed class WalkableTown : SceneComponent
 {
     readonly List<BoxCollider> holes = [];

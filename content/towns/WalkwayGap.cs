@@ -2,15 +2,16 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Takes walkways away where something else is to lie beside the road, such as parking places.</summary>
-/// <param name="along">The direction of the road there.</param>
-/// <param name="size">Metres across the road, and along it.</param>
+/// <summary>Removes walkways where something else is to be built beside the road, such as parking places.</summary>
+/// <param name="along">The direction of the road.</param>
+/// <param name="size">Size of the gap in metres, across the road and along it.</param>
 sealed class WalkwayGap(Vector3 middle, Vector3 along, Vector2 size)
 {
     readonly Vector3 along = along.OnGround().Normalized();
 
     /// <summary>
-    /// The two nodes at which the walkways end now: before the gap and after it. Null if none led through it.
+    /// Returns the two nodes at which the walkways end after the removal: before the gap and behind it. Null if no walkway led through the
+    /// gap.
     /// </summary>
     public (PedestrianNode Before, PedestrianNode After)? OpenIn(RoadSegmentCreator piece)
     {
@@ -19,7 +20,7 @@ sealed class WalkwayGap(Vector3 middle, Vector3 along, Vector2 size)
         {
             foreach (var next in node.DefaultConnectedPedestrianNodes.ToArray())
             {
-                if (IsCrossing(node, next) || !IsOf(next, piece) || !Covers(node, next))
+                if (IsCrosswalk(node, next) || !IsOf(next, piece) || !Covers(node, next))
                     continue;
                 node.RemoveConnection(next);
                 ends.Add(node);
@@ -38,39 +39,39 @@ sealed class WalkwayGap(Vector3 middle, Vector3 along, Vector2 size)
     static PedestrianNode[] WalkwaysOf(RoadSegmentCreator piece) =>
         [.. piece.GetAllCrosswalkNodes(), .. piece.CornerNodes.Object.GetInChildren<PedestrianNode>()];
 
-    static bool IsCrossing(PedestrianNode a, PedestrianNode b) =>
+    static bool IsCrosswalk(PedestrianNode a, PedestrianNode b) =>
         a.ConnectedTrafficNode is { } road && road == b.ConnectedTrafficNode;
 
-    /// <summary>Or of no piece at all, such as a walkway that somebody has laid by hand.</summary>
+    /// <summary>Walkways that were drawn by hand belong to no piece, and count as part of this one.</summary>
     static bool IsOf(PedestrianNode node, RoadSegmentCreator piece) =>
         (node.Object.GetInParents<RoadSegmentCreator>() ?? piece) == piece;
 
     float DistanceAlong(PedestrianNode node) => Vector3.Dot(node.Transform.Position - middle, along);
 
-    /// <summary>Whether any part of the way between two nodes lies in the gap.</summary>
+    /// <summary>Returns whether any part of the walkway between two nodes lies in the gap.</summary>
     bool Covers(PedestrianNode a, PedestrianNode b)
     {
         var start = InGap(a);
-        var way = InGap(b) - start;
+        var offset = InGap(b) - start;
         float first = 0, last = 1;
         for (var axis = 0; axis < 2; axis++)
         {
             var half = size[axis] / 2;
-            if (MathF.Abs(way[axis]) < Vectors.ShortestDirection)
+            if (MathF.Abs(offset[axis]) < Vectors.ShortestDirection)
             {
                 if (MathF.Abs(start[axis]) > half)
                     return false;
                 continue;
             }
-            var oneSide = (-half - start[axis]) / way[axis];
-            var other = (half - start[axis]) / way[axis];
+            var oneSide = (-half - start[axis]) / offset[axis];
+            var other = (half - start[axis]) / offset[axis];
             first = MathF.Max(first, MathF.Min(oneSide, other));
             last = MathF.Min(last, MathF.Max(oneSide, other));
         }
         return first <= last;
     }
 
-    /// <summary>Across the road and along it, from the middle of the gap.</summary>
+    /// <summary>Position of a node relative to the middle of the gap: across the road, and along it.</summary>
     Vector2 InGap(PedestrianNode node) =>
         new(Vector3.Dot(node.Transform.Position - middle, along.RightOnGround()), DistanceAlong(node));
 }

@@ -2,18 +2,20 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Four seats, the driver's first. Whoever shoots sits in the window beside him, his legs inside.</summary>
+/// <summary>
+/// Adds four seats to a car. The driver's seat comes first. A person who shoots from the car sits in its window, with the legs inside.
+/// </summary>
 static class CarSeats
 {
-    const float FromFlank = 0.04f; // metres from the car's side to who sits in the window
+    const float FromFlank = 0.04f; // metres from the car's side to a person in the window
 
-    /// <summary>Metres above the ground.</summary>
+    /// <summary>Height of the window sill above the ground, in metres.</summary>
     const float Sill = 0.72f;
 
-    /// <summary>From there to the car's floor, and from one foot to the other.</summary>
+    /// <summary>Offsets from the sill to the car's floor, and from one foot to the other.</summary>
     static readonly Vector3 intoCar = new(0.6f, -0.5f, 0), betweenFeet = new(0, 0, 0.2f);
 
-    /// <summary>Z of the front seats and of those behind them.</summary>
+    /// <summary>Positions of the front and back seats along the car, and the height of their sills above the usual one.</summary>
     readonly record struct Rows(float Front, float Back, float Height = 0, bool HasRearWindows = true);
 
     static Rows RowsOf(VehicleModel model) => model == VanModel.Van ? new(1.35f, 0.2f, 0.3f, HasRearWindows: false) : new(0.1f, -0.75f);
@@ -44,7 +46,7 @@ static class CarSeats
         {
             slot.side = side;
 
-            // Across the roof he has to rise.
+            // A person can't aim across the roof without standing up.
             (slot.minRestrictedAngle, slot.maxRestrictedAngle) = side > 0 ? (200, 340) : (20, 160);
             var floor = intoCar with { X = -side * intoCar.X };
             slot.leftFootIK = AddFoot(seat, floor + betweenFeet / 2);

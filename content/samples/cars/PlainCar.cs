@@ -3,10 +3,10 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Cars that nobody drives, made from the templates that <see cref="VehicleCollectionBakerRef"/> has left.</summary>
+/// <summary>Creates cars without a driver from the templates that <see cref="VehicleCollectionBakerRef"/> has baked.</summary>
 static class PlainCar
 {
-    const float Lift = 0.5f; // metres above the ground, onto which they drop
+    const float Lift = 0.5f; // metres above the ground; the cars then drop onto it
 
     public static Entity[] TemplatesFor(VehicleOwnerType owner, EntityManager entities) =>
     [

@@ -7,7 +7,9 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The cars that the player can take out of the traffic or start in. Each has the number of the traffic's own model.</summary>
+/// <summary>
+/// The cars that the player can take from the traffic, or start in. They share their model numbers with the traffic's cars.
+/// </summary>
 static class PlayerCars
 {
     static readonly VehicleModel[] models =
@@ -15,12 +17,12 @@ static class PlayerCars
         CarModels.Sedan, CarModels.Hatchback, CarModels.Estate, CarModels.Taxi, CarModels.Pickup, VanModel.Van
     ];
 
-    /// <summary>The first one of its kind, whatever its colour.</summary>
+    /// <summary>Returns the number of the first car with this model, in any colour.</summary>
     public static int FindModel(VehicleDataHolder models, VehicleModel model) =>
         Array.FindIndex(models.VehicleDataCollection!.Options, name => name.StartsWith(model.Name, StringComparison.Ordinal));
 
-    /// <summary>They become entities here; call it before the city is baked.</summary>
-    /// <param name="authored">Has the city's car models.</param>
+    /// <summary>Adds the cars that are baked into entities. This has to be called before the city is baked.</summary>
+    /// <param name="authored">The object that has the city's car models.</param>
     public static PlayerCarTemplateAuthoring Author(SceneObject authored, CitySettingsInitializerBase settings, EntityType type)
     {
         authored.Add<PlayerInteractCarStateAuthoring>();
@@ -32,7 +34,7 @@ static class PlayerCars
         });
     }
 
-    /// <summary>The pool of their hulls, and who makes them.</summary>
+    /// <summary>Adds the pool of the cars' hulls, and the service that spawns them.</summary>
     public static PlayerCarSpawner AddTo(SceneObject services, PlayerCarTemplateAuthoring cars)
     {
         services.Add<PlayerCarPool>(pool =>
@@ -82,7 +84,7 @@ static class PlayerCars
     {
         o.Add<PlayerHybridInputControl>();
         CarHull.AddBody(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)));
-        o.Layer = Layers.Vaduv; // other drivers look out for it
+        o.Layer = Layers.Vaduv; // on this layer, other drivers see the car as an obstacle
         o.Add<HybridCarHealth>(h =>
         {
             h.maxHp = StartingHealth.Car;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the player's character needs where he is a scene object: the city knows him, and he finds cars.</summary>
+/// <summary>Adds what the player's character needs if it is a scene object: the city sees it, and it can get into cars.</summary>
 static class PlayerOnFoot
 {
     public static void AddTo(SceneObject o)
@@ -21,7 +21,7 @@ static class PlayerOnFoot
     });
 }
 
-/// <summary>Nobody gets in with the police, or when he is dead.</summary>
+/// <summary>Finds a car that the player can get into. Police cars don't count, and a dead player finds none.</summary>
 sealed class FreeCarCaster : PlayerInteractCasterBase
 {
     protected override bool IsAvailable(SceneObject? obj) =>

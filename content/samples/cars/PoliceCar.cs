@@ -6,15 +6,17 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The car in which the police hunt the player.</summary>
+/// <summary>The car in which the police chase the player.</summary>
 static class PoliceCar
 {
-    /// <summary>Metres. They start anywhere in the town.</summary>
+    /// <summary>
+    /// Distance in metres up to which the car still chases the player. It is long, because the cars start anywhere in the town.
+    /// </summary>
     const float Reach = 120;
 
     public static readonly Template Template = new("PoliceCar", Fill);
 
-    /// <summary>Sends such cars after a player who shoots.</summary>
+    /// <summary>Adds the service that sends police cars after a player who shoots.</summary>
     public static ChaserController AddChase(SceneObject services) => services.Add<ChaserController>(chase =>
     {
         chase.carTemplates.Add(Template);
@@ -48,7 +50,7 @@ static class PoliceCar
         });
     }
 
-    /// <summary>By which other drivers see it, and the player's aim finds it.</summary>
+    /// <summary>Adds an entity for the car, so that other drivers see it, and the player's crosshair can lock on to it.</summary>
     static void AddEntity(SceneObject o, VehicleModel model)
     {
         o.Layer = Layers.Vaduv;
@@ -62,12 +64,15 @@ static class PoliceCar
         Sights.CanCatchCar(o);
         o.Add<HybridEntityRuntimeAuthoring>(e =>
         {
-            e.CustomDispose = true; // whoever sent the car takes it back
+            e.CustomDispose = true; // the service that created the car also removes it
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
         });
     }
 
-    /// <summary>Between hunting and following lies some room, so that it doesn't waver.</summary>
+    /// <summary>
+    /// The distance at which the car starts to follow is shorter than the one at which it chases again, so that it doesn't switch to and
+    /// fro.
+    /// </summary>
     static StateBase AddStates(SceneObject o, ChasingCarBehaviour car)
     {
         var chase = o.Add<ChaseState>(state => state.car = car);

@@ -5,10 +5,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Somebody who flies through a scene takes the wheel of a car at the press of a key, and lets it go again.</summary>
+/// <summary>Lets a player who flies through a scene take over a car with a key, and leave it again.</summary>
 sealed class TakenWheel : SceneComponent
 {
-    /// <summary>Of the camera behind the car: metres, degrees, and how fast it comes round.</summary>
+    /// <summary>
+    /// Position of the camera behind the car in metres, its downward angle in degrees, and how fast it swings behind the car.
+    /// </summary>
     public const float Behind = 9;
     const float Above = 0.8f, Down = 17, Swing = 4;
 
@@ -16,10 +18,12 @@ sealed class TakenWheel : SceneComponent
     SimpleFollowCamera trail = null!;
     Entity car;
 
-    /// <summary>Says that one sits in the car, which is seen from behind as well while one flies.</summary>
+    /// <summary>
+    /// Shows the car's speed while the player drives. A flying camera may also be behind the car, so this tells the difference.
+    /// </summary>
     Label speed = null!;
 
-    /// <summary>What the camera follows: the flight, or this while the player drives.</summary>
+    /// <summary>The camera follows the first object while the player flies, and the second while the player drives.</summary>
     Transform? flight;
     Transform? seat;
 
@@ -69,7 +73,7 @@ sealed class TakenWheel : SceneComponent
         speed.Object.Transform.Parent!.Object.SetActive(wheel.IsHeld);
     }
 
-    /// <param name="share">Of the way round to where the car looks.</param>
+    /// <param name="share">Share of the angle between the camera's direction and that of the car by which the camera turns.</param>
     void Sit(float share)
     {
         var place = DefaultWorldHolder.Of(Host).Entities.Read<LocalTransform>(car);
@@ -77,7 +81,7 @@ sealed class TakenWheel : SceneComponent
         seat!.Place(place.Position + new Vector3(0, Above, 0), Quaternion.Slerp(seat!.Rotation, ahead, MathF.Min(1, share)));
     }
 
-    /// <summary>Turns the car only while the player sits in it.</summary>
+    /// <summary>The keys control the car only while the player sits in it.</summary>
     sealed class Wheel : PcCarMotionInputBase
     {
         public bool IsHeld;

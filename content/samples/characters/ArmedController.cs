@@ -5,8 +5,8 @@ namespace Streethaul.Content.Samples;
 using static AnimatorCondition;
 
 /// <summary>
-/// What people with guns can be seen doing. The legs go where the walk blends say. Each arm decides for itself, since
-/// a revolver takes only the right one; both go through the same states. Above all lie the flinches.
+/// The animator controller of people with guns. Blended steps move the legs. Each arm has a layer of its own, because a revolver needs only
+/// the right one. Both layers have the same states. The top layer shows hits.
 /// </summary>
 static class ArmedController
 {
@@ -72,7 +72,7 @@ static class ArmedController
         FromAny = [new("StartFalling", On(StartFalling)) { Fade = 0.1f }],
     };
 
-    /// <summary>Without weight until somebody gets into a car.</summary>
+    /// <summary>This layer has no weight until the person gets into a car.</summary>
     static AnimatorLayer InCar() => new(
         "InCar",
         new AnimatorState("SitInCar", new AnimatorMotion("SitInCar")) { Transitions = [new("RiseInCar", On(Shown)) { Fade = 0.05f }] },
@@ -86,7 +86,7 @@ static class ArmedController
     };
 
     /// <summary>
-    /// A shot begins with its kick, which lasts until the gun has gone off. The next one may begin before the arm is quite back.
+    /// Every shot starts with its recoil, which lasts until the gun has fired. The next shot may start before the arm is quite back.
     /// </summary>
     static AnimatorLayer Arm(string name, IReadOnlySet<string> bones, AnimatorCondition isNeeded, AnimatorCondition isFree) => new(
         name,
@@ -126,7 +126,7 @@ static class ArmedController
         (GunClips.NameOf(movement, WeaponType.TommyGun), WeaponAnimatorID.GetID(WeaponType.TommyGun)))
     { Loops = false };
 
-    /// <summary>Two equal states, so that a second hit begins anew.</summary>
+    /// <summary>There are two equal states, so that a second hit restarts the movement.</summary>
     static AnimatorLayer Flinching()
     {
         return new AnimatorLayer(

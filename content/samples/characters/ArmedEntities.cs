@@ -3,22 +3,28 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>People with guns whose entities walk for them: the scene objects that show them, and the bodies of their entities.</summary>
+/// <summary>
+/// People with guns whose entities move them: the scene objects that show them, and the physics bodies of their entities.
+/// </summary>
 static class ArmedEntities
 {
-    /// <summary>Kilograms: so light that he knocks nothing over when he runs against it.</summary>
+    /// <summary>Mass in kilograms. It is so small that a running person knocks nothing over.</summary>
     const float Mass = 0.5f;
 
-    /// <summary>Metres that he sinks into a wall when he runs against it.</summary>
+    /// <summary>Metres by which a person who runs against a wall sinks into it.</summary>
     const float Yield = 0.08f;
 
-    /// <summary>So high above his soles does somebody feel for the ground. Twice as high, and he would never stand.</summary>
+    /// <summary>
+    /// Height in metres above the soles from which a person feels for the ground. At twice this height, a person would never find it.
+    /// </summary>
     const float CasterHeight = 0.05f;
 
-    /// <summary>Also what he may get onto: where he finds no ground, he can't walk away.</summary>
+    /// <summary>
+    /// Layers on which a person can stand. They include cars and props, because a person who finds no ground can't walk away.
+    /// </summary>
     static readonly int ground = Layers.Mask(Layers.Ground, Layers.Default, Layers.Props, Layers.Traffic);
 
-    /// <summary>Metres that he falls while he gets ready to land.</summary>
+    /// <summary>Height in metres above the ground at which a falling person gets ready to land.</summary>
     const float LandingHeight = 3.4f;
 
     public static Template Player { get; } = Shown(NpcId.Gangster, NpcEntityShapeType.Player, static o =>
@@ -41,7 +47,7 @@ static class ArmedEntities
             b.npcType = NpcEntityShapeType.Police;
         }));
 
-    /// <summary>Has the entities of all three baked with the scene.</summary>
+    /// <summary>Adds the templates of all three kinds, so that they are baked with the scene.</summary>
     public static void Author(SceneObject authored)
     {
         authored.Add<NpcGroundConfigAuthoring>(g => g.stopFallingDistance = LandingHeight);
@@ -72,7 +78,7 @@ static class ArmedEntities
             ArmedPerson.SetShape(c);
             c.Radius += Yield;
         });
-        // He would hang on every wall that he walks against, and fall asleep there.
+        // With friction, a person would stick to every wall. A sleeping body wouldn't move away from it again.
         o.Add<Body>(b =>
         {
             b.Mass = Mass;

@@ -5,21 +5,22 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// People with guns as scene objects. <see cref="Body"/> is what all of them
-/// have; the roles add who leads them, and what keeps their health.
+/// Creates people with guns as scene objects. All of them have the parts that <see cref="Body"/> adds. Each role adds its own behaviour and
+/// health.
 /// </summary>
 static class ArmedPerson
 {
-    const float Radius = 0.28f, Height = 1.78f; // m
+    const float Radius = 0.28f, Height = 1.78f; // metres
 
     static readonly Dictionary<NpcId, Figure> figures = Enum.GetValues<NpcId>().ToDictionary(who => who, MakeFigure);
 
     public static Figure Figure(NpcId who) => figures[who];
 
     /// <summary>
-    /// Walks, shoots, flinches and falls. The player's character listens to his input; anybody else neither walks nor aims by himself.
+    /// Returns a template of a person who can walk, shoot and fall. The player's character is controlled by the player. All others have no
+    /// control, so they only stand there.
     /// </summary>
-    /// <param name="more">Adds to it, before it wakes.</param>
+    /// <param name="more">Adds components before the person starts.</param>
     public static Template Walking(NpcId who, bool isPlayer, Action<SceneObject>? more = null) => new(who.ToString(), o =>
     {
         Body(o, who, NpcLocationType.Outside);
@@ -41,7 +42,9 @@ static class ArmedPerson
         more?.Invoke(o);
     });
 
-    /// <summary>Hides in a car, and comes to its window to shoot: his place is on the sill.</summary>
+    /// <summary>
+    /// Returns a template of a person who sits in a car, and comes to its window to shoot. The person's origin is on the window sill.
+    /// </summary>
     public static Template Seated(NpcId who, Action<SceneObject>? more = null) => new($"{who} in car", o =>
     {
         Body(o, who, NpcLocationType.InCar);
@@ -56,8 +59,8 @@ static class ArmedPerson
     });
 
     /// <summary>
-    /// Bones that can fall, an animator, and a hand for weapons. Whoever adds it also
-    /// adds a <see cref="NpcBehaviourBase"/> and an <see cref="IHealth"/>.
+    /// Adds bones with a ragdoll, an animator, and a hand for weapons. The caller also has to add a <see cref="NpcBehaviourBase"/> and an
+    /// <see cref="IHealth"/>.
     /// </summary>
     public static void Body(SceneObject o, NpcId who, NpcLocationType place)
     {
@@ -93,7 +96,7 @@ static class ArmedPerson
         c.Center = new(0, Height / 2, 0);
     }
 
-    /// <summary>Before the ragdoll, which switches it off when he falls.</summary>
+    /// <summary>These components have to come before the ragdoll, which switches them off when the person falls.</summary>
     static void AddController(SceneObject o)
     {
         o.Add<CapsuleCollider>(SetShape);

@@ -5,7 +5,7 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The body of one of the city's people for bullets that are scene objects: these find only what has a collider. Nothing else meets it.
+/// The collider of a pedestrian of the city. Bullets that are scene objects need it to hit a pedestrian. It collides with nothing else.
 /// </summary>
 static class PasserBy
 {

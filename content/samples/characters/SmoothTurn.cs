@@ -1,15 +1,15 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Whoever plays turns at once; his figure takes a moment longer.</summary>
+/// <summary>Turns the visible figure smoothly. Its object turns at once, as the player commands.</summary>
 sealed class SmoothTurn : SceneComponent
 {
-    const float Time = 0.07f; // seconds in which two thirds are made up for
+    const float Time = 0.07f; // seconds in which the figure makes up two thirds of the angle
 
     Animator animator = null!;
     Transform hips = null!;
-    float seen, behind; // degrees
+    float lastHeading, lag; // degrees: the object's last heading, and the angle by which the figure lags behind it
 
-    /// <summary>Right after the animator, which places the bones anew in each frame.</summary>
+    /// <summary>This runs right after the animator, which sets the bones again in each frame.</summary>
     public override int Order => -999;
 
     protected override void Wake()
@@ -20,18 +20,18 @@ sealed class SmoothTurn : SceneComponent
 
     protected override void TurnedOn()
     {
-        seen = Heading();
-        behind = 0;
+        lastHeading = Heading();
+        lag = 0;
     }
 
     protected override void LateFrame()
     {
         var heading = Heading();
-        behind = Math.Clamp(MathF.IEEERemainder(behind + seen - heading, 360), -170, 170) * MathF.Exp(-Host.Time.Delta / Time);
-        seen = heading;
-        if (!animator.Enabled || MathF.Abs(behind) < 0.1f)
+        lag = Math.Clamp(MathF.IEEERemainder(lag + lastHeading - heading, 360), -170, 170) * MathF.Exp(-Host.Time.Delta / Time);
+        lastHeading = heading;
+        if (!animator.Enabled || MathF.Abs(lag) < 0.1f)
             return;
-        var turn = Rotations.Yaw(behind);
+        var turn = Rotations.Yaw(lag);
         hips.LocalPosition = Vector3.Transform(hips.LocalPosition, turn);
         hips.LocalRotation = turn * hips.LocalRotation;
     }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Bullets that are entities, drawn as glowing streaks.</summary>
+/// <summary>Bullets that are entities. They are drawn as glowing streaks.</summary>
 static class Bullets
 {
     static readonly Material glow = new(Shaders.Unlit) { Name = "Tracer", IsTransparent = true };
@@ -11,7 +11,7 @@ static class Bullets
 
     static readonly Template bullet = new("Bullet", o =>
     {
-        // Faster ones would jump over people between two frames.
+        // A faster bullet would jump over people between two frames.
         o.Add<BulletEntityAuthoring>(b =>
         {
             b.flySpeed = 20;
@@ -31,7 +31,7 @@ static class Bullets
             BulletEntityDataDictionary = new() { [BulletType.Default] = bullet },
         });
 
-    /// <summary>Pointed at both ends, and longer behind.</summary>
+    /// <summary>The streak is pointed at both ends, and longer at the back.</summary>
     static Mesh BuildTracer()
     {
         const float width = 0.045f, front = 0.15f, back = -0.75f;

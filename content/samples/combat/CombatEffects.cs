@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// What flies about where cars are shot at. Each template has a <see cref="VFXBehaviour"/>, which puts it back into its pool.
+/// Particle effects for cars that are shot at. Each template has a <see cref="VFXBehaviour"/>, which returns the effect to its pool.
 /// </summary>
 static class CombatEffects
 {
@@ -67,7 +67,7 @@ static class CombatEffects
         p.EndSize = 3.6f;
     });
 
-    /// <summary>They fly along the effect's own axis.</summary>
+    /// <summary>The sparks fly along the effect's z axis.</summary>
     static readonly Template sparks = Effect("Sparks", p =>
     {
         p.Burst = 16;
@@ -82,7 +82,7 @@ static class CombatEffects
         p.Streak = 0.05f;
     });
 
-    /// <summary>For the effect factory of a scene, which needs all of them.</summary>
+    /// <summary>All effects. A scene's effect factory needs every one of them.</summary>
     public static VfxTemplateDataDictionary All => new()
     {
         [VFXType.DefaultCarExplosion] = explosion,
@@ -91,7 +91,7 @@ static class CombatEffects
         [VFXType.HydrantWater] = LooseProps.Water,
     };
 
-    /// <summary>An empty case that a gun throws out to its right with each shot.</summary>
+    /// <summary>Adds the empty shell that a gun throws out to its right with each shot.</summary>
     public static Particles AddShells(SceneObject gun) => gun.Add<Particles>(p =>
     {
         p.Burst = 1;
@@ -113,7 +113,9 @@ static class CombatEffects
         addLayers?.Invoke(o);
     });
 
-    /// <param name="height">Metres above the effect's place: what grows from the ground is cut off by it.</param>
+    /// <param name="height">
+    /// Height in metres above the effect's origin. Particles that started on the ground would be cut off by it.
+    /// </param>
     internal static void Layer(SceneObject effect, string name, float height, Action<Particles> set)
     {
         var layer = effect.Scene.Create(name, effect);
@@ -123,7 +125,7 @@ static class CombatEffects
     }
 }
 
-/// <summary>Has a further layer of an effect play whenever the effect is taken from its pool.</summary>
+/// <summary>Plays an additional layer of an effect whenever the effect is taken from its pool.</summary>
 sealed class PlaysWhenShown : SceneComponent
 {
     Particles particles = null!;

@@ -2,13 +2,13 @@ namespace Streethaul.Content.Samples;
 
 using static MathF;
 
-/// <summary>What one hears where somebody has a gun.</summary>
+/// <summary>Generates the sounds of guns, hits, explosions and steps.</summary>
 static class CombatNoise
 {
-    /// <summary>A heavy bullet out of a short barrel, and its echo from the houses.</summary>
+    /// <summary>A heavy bullet from a short barrel, and its echo from the houses.</summary>
     public static AudioClip Revolver() => Shot("Revolver", seconds: 0.9f, hertz: 150, crackle: 5200, decay: 11, seed: 101);
 
-    /// <summary>Shorter and drier, since the next one follows at once.</summary>
+    /// <summary>A shorter shot with less echo, because the next one follows at once.</summary>
     public static AudioClip TommyGun() => Shot("TommyGun", seconds: 0.35f, hertz: 190, crackle: 6400, decay: 22, seed: 104);
 
     static AudioClip Shot(string name, float seconds, float hertz, float crackle, float decay, int seed)
@@ -23,7 +23,7 @@ static class CombatNoise
         return crack.Add(echo, 1.6f).Add(boom, 1.3f).Distort(1.6f).HighPass(60).ToClip(name);
     }
 
-    /// <summary>The magazine comes out, another one goes in, and the lock snaps shut.</summary>
+    /// <summary>The magazine is taken out, another one goes in, and the lock snaps shut.</summary>
     public static AudioClip Reload()
     {
         var tape = new Tape(1.2f, seed: 107);
@@ -37,7 +37,7 @@ static class CombatNoise
     static void Clack(Tape tape, float start, float strength, float hertz) => tape.Add(start, 0.12f, t =>
         strength * (Sin(Tau * hertz * t) + 0.6f * Sin(Tau * hertz * 2.7f * t) + 0.5f * Sin(Tau * hertz * 0.23f * t)) * Exp(-t * 70));
 
-    /// <summary>A bullet that strikes sheet metal.</summary>
+    /// <summary>A bullet hits sheet metal.</summary>
     public static AudioClip BulletHit()
     {
         var tape = new Tape(0.4f);
@@ -48,7 +48,7 @@ static class CombatNoise
             .ToClip("BulletHit", 0.7f);
     }
 
-    /// <summary>A car blows up: a deep thud, then fire and falling pieces.</summary>
+    /// <summary>A car explodes: first a deep thud, then fire and falling pieces.</summary>
     public static AudioClip Blast()
     {
         const float length = 2.6f;
@@ -62,7 +62,7 @@ static class CombatNoise
         return tape.Distort(1.5f).HighPass(30).ToClip("Blast", 0.95f);
     }
 
-    // Shoes on asphalt, heel first. No two steps sound alike.
+    // Two different steps of a shoe on asphalt. The heel comes first.
     public static AudioClip Step() => Step("Step", heel: 115, seed: 117);
     public static AudioClip OtherStep() => Step("OtherStep", heel: 104, seed: 118);
 

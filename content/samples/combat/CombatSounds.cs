@@ -2,10 +2,10 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The sounds of guns, and of what they do. A city that is to play them by their ids has them in its container.</summary>
+/// <summary>The sounds of guns and their hits. A city that plays them by their ids needs them in its sound container.</summary>
 static class CombatSounds
 {
-    const int FirstId = 100; // behind all that the city has
+    const int FirstId = 100; // above all ids of the city's own sounds
 
     static readonly Lazy<SoundData>
         revolver = Later(0, "Revolver", 0.7f, 14, 160, CombatNoise.Revolver),

@@ -7,16 +7,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Lets the cars of a city be shot to pieces: they twitch, smoke after 1, 4 and 12 of 20
-/// hits, and then blow up. Those that are scene objects only do the last.
+/// Lets bullets damage the cars of a city. Cars that are entities twitch at each hit, smoke after 1, 4 and 12 of 20 hits, and then explode.
+/// Cars that are scene objects only explode.
 /// </summary>
 static class DamagedCars
 {
-    const float HighestWithBonnet = 1.9f; // metres
+    const float HighestWithBonnet = 1.9f; // metres; higher vehicles have no bonnet
 
     static readonly Template hitMesh = new("Hit mesh", o => o.Add<HitReactionVehicleBodyAuthoring>());
 
-    /// <summary>Adds all that is baked, once the city has its cars.</summary>
+    /// <summary>Adds the settings that are baked. The city's cars have to exist already.</summary>
     public static void Author(SceneObject authored)
     {
         authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.HealthCount = StartingHealth.Car;
@@ -43,7 +43,7 @@ static class DamagedCars
         {
             c.carExplodeSound = CombatSounds.Blast;
 
-            // It leaps 4 m and turns over once. With more spin the bonnet strikes the ground, which throws the car as high as a house.
+            // The car leaps 4 m and turns over once. With more spin, its bonnet hits the ground, which throws it as high as a house.
             c.initialYForce = 18000;
             c.applyForceOffset = -0.55f;
             c.initialAngularForce = 500;
@@ -59,7 +59,7 @@ static class DamagedCars
         Sights.CanCatchCar(o);
     });
 
-    /// <summary>Under the bonnet, or behind the grille of what has none.</summary>
+    /// <summary>The engine is under the bonnet, or behind the grille of a vehicle without one.</summary>
     static Vector3 EngineOf(Bounds car) => car.Max.Y < HighestWithBonnet ? new(0, 1, car.Max.Z - 0.7f) : new(0, 1, car.Max.Z + 0.1f);
 
     static Template ArmHull(Template hull) => new(hull.Name, o =>

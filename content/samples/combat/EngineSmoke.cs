@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What rises from a car's engine, the worse it is damaged: steam, smoke, and smoke with flames in it.</summary>
+/// <summary>Three stages of smoke from a damaged engine: steam, smoke, and smoke with flames.</summary>
 static class EngineSmoke
 {
     public static readonly Template Steam = Stage("Engine steam", p =>
@@ -49,7 +49,7 @@ static class EngineSmoke
         p.EndSize = 0.1f;
     }));
 
-    /// <summary>An entity that follows its car, and shows the particles.</summary>
+    /// <summary>Returns an entity that follows its car and shows the particles.</summary>
     static Template Stage(string name, Action<Particles> set, Action<SceneObject>? addLayers = null)
     {
         var effect = CombatEffects.Effect(name, set, addLayers);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The crosshair: a ring on the ground with a notch on each side.</summary>
+/// <summary>The crosshair: a ring on the ground with four notches.</summary>
 static class Sights
 {
     const float Radius = 0.55f, Width = 0.07f;
@@ -21,10 +21,10 @@ static class Sights
         });
     });
 
-    /// <summary>Lets the crosshair hold on to somebody when the player aims with a stick.</summary>
+    /// <summary>Lets the crosshair lock on to a person when the player aims with a stick.</summary>
     public static void CanCatch(SceneObject person) => person.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = 1);
 
-    /// <summary>On a car it grows.</summary>
+    /// <summary>Lets the crosshair lock on to a car, where it is shown larger.</summary>
     public static void CanCatchCar(SceneObject car) => car.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = SizeOnCar);
 
     static Mesh Build()

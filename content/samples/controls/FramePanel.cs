@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Six figures about the frame rate in the upper right corner. Shows nothing until somebody enables it.</summary>
+/// <summary>Shows six values about the frame rate in the upper right corner. It is hidden until the display is enabled.</summary>
 static class FramePanel
 {
     const float Row = 20;

@@ -3,12 +3,14 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A camera that flies through a sample: with keys, with a gamepad, or with fingers, whichever the player takes up.</summary>
+/// <summary>
+/// Adds a camera that flies through a sample. The player can use keys, a gamepad or a touch screen, and switch between them.
+/// </summary>
 static class FreeFlight
 {
     static readonly Template flight = new("Flight", static o => CameraFlight.AddTo(o));
 
-    /// <summary>Begins where the camera is.</summary>
+    /// <summary>The flight starts at the camera's current position.</summary>
     public static void Add(Camera camera)
     {
         var eye = camera.Object;

@@ -2,13 +2,13 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Two sticks and a brake on the glass. A gamepad moves the sticks too, and then they need not be seen.</summary>
+/// <summary>Adds two sticks and a brake button for touch screens. A gamepad moves the same sticks, which are invisible then.</summary>
 static class TouchControls
 {
     const float StickSize = 180, KnobSize = 76;
 
-    /// <param name="eye">What "ahead" means for a stick with a relative camera.</param>
-    /// <param name="hasBrake">For players who drive.</param>
+    /// <param name="eye">The camera. Some sticks work relative to its direction.</param>
+    /// <param name="hasBrake">Whether there is a brake button, for players who drive.</param>
     public static InputManager Add(Scene scene, Transform eye, bool hasBrake = false)
     {
         var canvas = scene.Create("Touch controls");
@@ -64,7 +64,7 @@ static class TouchControls
     static BrakeView Brake(SceneObject canvas)
     {
         var o = canvas.Panel("Brake", Anchor.BottomRight, 260, 90, 84, 84, Look.Panel, Look.ButtonCorner);
-        // Before the button, which would take the press for a click.
+        // This has to come before the button, which would otherwise take every press for a click.
         o.Add<PressArea>();
         var icon = o.Icon(Icons.Brake, Anchor.Middle, 0, 0, 44);
         var button = o.Add<Button>(b =>

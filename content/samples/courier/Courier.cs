@@ -5,10 +5,10 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>One of the city's people with a <see cref="CourierController"/>: a player without a gun.</summary>
+/// <summary>The player as a pedestrian of the city, without a gun, controlled by a <see cref="CourierController"/>.</summary>
 static class Courier
 {
-    /// <summary>He starts in a van.</summary>
+    /// <summary>The player starts in a van.</summary>
     public static PlayerSpawnDataConfig Start => new()
     {
         SelectedNpcID = nameof(Courier),
@@ -24,7 +24,7 @@ static class Courier
         IMotionInput input = InputPlatform.IsMobile ? new TopDownMobileMotionInput(sticks, camera) : new TopDownPCMotionInput(camera);
         return services.Add<PlayerHybridSceneNpcFactory>(f =>
         {
-            f.autoPopulate = false; // whoever puts the player into the city does it
+            f.autoPopulate = false; // the player is created by the code that places it in the city
             f.preset = new SimplePreset { templateData = { [nameof(Courier)] = Template(input, player) } };
         });
     }
@@ -37,7 +37,7 @@ static class Courier
         o.Add<Body>(b => b.IsKinematic = true);
         o.Add<CharacterController>();
 
-        // By these the city and its cars know him.
+        // With these components, the city and its cars recognise the player.
         o.Add<PlayerActor>();
         o.Add<NpcCustomIdComponent>(c => c.id = nameof(Courier));
         o.Add<CopyTransformFromSceneObjectAuthoring>();
@@ -57,7 +57,7 @@ static class Courier
         o.Add<SkinRenderer>(r => r.Show(figure, bones));
         o.Add<Animator>(a => a.Control(PeopleController.Controller, figure, bones));
 
-        // Cars ask everybody for his weapons.
+        // Cars look for this component on everyone who gets in.
         o.Add<NpcWeaponHolder>(h => h.weaponAnchor = bones[(int)PersonBone.RightHand]);
     }
 }

@@ -7,15 +7,15 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Walks a character as it likes, and shows all that a controller of one's own has to do: move its object, say who stands for the player,
-/// and give his entity the component by which cars offer themselves to him. Cars switch the object off while he sits in them.
+/// An example of a custom controller for the player's character. Such a controller has to move its object, tell which object is the player
+/// now, and give the entity the component by which cars can be entered. While the player sits in a car, this object is switched off.
 /// </summary>
 sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
-    // M/s, as fast as his feet go in these movements.
+    // Speeds in m/s. They match those of the feet in the clips.
     const float WalkingSpeed = 1.4f, RunningSpeed = 3.2f;
 
-    /// <summary>A stick that is pushed less far lets him walk.</summary>
+    /// <summary>If a stick is pushed less far than this, the character walks instead of running.</summary>
     const float RunsFrom = 0.7f;
 
     CharacterController feet = null!;
@@ -36,13 +36,13 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
     protected override void FixedStep()
     {
         var step = PhysicsWorld.Of(Host).Gravity * Host.Time.FixedDelta;
-        var way = feet.IsGrounded ? Input.MovementInput : Vector3.Zero;
-        float strength = way.Length();
+        var direction = feet.IsGrounded ? Input.MovementInput : Vector3.Zero;
+        float strength = direction.Length();
         bool walks = strength > 0.1f, runs = strength > RunsFrom;
         if (walks)
         {
-            Transform.Rotation = Rotations.Look(way);
-            step += way / strength * ((runs ? RunningSpeed : WalkingSpeed) * Host.Time.FixedDelta);
+            Transform.Rotation = Rotations.Look(direction);
+            step += direction / strength * ((runs ? RunningSpeed : WalkingSpeed) * Host.Time.FixedDelta);
         }
         feet.Move(step);
         Show(runs ? AnimationState.Running : walks ? AnimationState.Walking : AnimationState.Idle);
@@ -62,7 +62,7 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
     {
         if (Transform.Parent?.Object.Get<CarSlot>() is not { } seat)
             return;
-        seat.ShootingSlot = false; // he has no gun to come to the window with
+        seat.ShootingSlot = false; // without a gun, the player never comes to the window
         Player.Actor = seat.CarParent.Object;
     }
 

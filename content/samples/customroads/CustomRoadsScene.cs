@@ -3,7 +3,7 @@ using Streethaul.Sim.Samples.Demos.CustomRoads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>An old town whose crooked streets come from a file, with the traffic that finds its way through them.</summary>
+/// <summary>An old town with crooked streets that are loaded from a file. Its lanes are generated from them while the scene runs.</summary>
 static class CustomRoadsScene
 {
     static string RoadFile => System.IO.Path.Combine(AppContext.BaseDirectory, "files", "roads", "old-town.json");

@@ -3,7 +3,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Three roads along splines that meet, with the lanes that were found for them. Nobody drives there.</summary>
+/// <summary>Three roads along splines that meet, and the lanes that were generated for them. No cars drive there.</summary>
 static class HandMadeRoads
 {
     const float LaneWidth = 3.5f, Apart = 14;
@@ -19,14 +19,14 @@ static class HandMadeRoads
                 root,
                 [middle + away * Apart, middle + away * 45 + away.RightOnGround() * 8, middle + away * 80 - away.RightOnGround() * 10]));
         }
-        var crossing = scene.Create("Crossing", root).Add<IntersectionRoad>(r =>
+        var junction = scene.Create("Crossing", root).Add<IntersectionRoad>(r =>
         {
             r.sceneContainers = splines;
             r.creatorTemplate = TownPieces.Template;
             r.laneWidth = LaneWidth;
             r.laneCount = 1;
         });
-        root.Add<ShowsLanes>(l => l.Crossing = crossing);
+        root.Add<ShowsLanes>(l => l.Junction = junction);
     }
 
     static Spline AddRoad(SceneObject root, Vector3[] course)
@@ -48,12 +48,12 @@ static class HandMadeRoads
         return spline;
     }
 
-    /// <summary>Lanes are found once all is there. Each gets a line in the colour of the road's end from which it leads.</summary>
+    /// <summary>Draws all lanes once they are generated. The colour of a lane shows at which end of the road it begins.</summary>
     sealed class ShowsLanes : SceneComponent
     {
         static readonly Color[] colors = [Color.Hex("#FFC646"), Color.Hex("#3D8BFF"), Color.Hex("#F0609E")];
 
-        public IntersectionRoad Crossing = null!;
+        public IntersectionRoad Junction = null!;
 
         protected override void FirstFrame()
         {

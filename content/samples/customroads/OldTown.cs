@@ -2,7 +2,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What can be seen of the town: paved streets along the file's lines, houses, trees and lamps, and a market place.</summary>
+/// <summary>Draws the old town: streets along the file's lines, houses, trees, lamps, and a market place.</summary>
 static class OldTown
 {
     const float StreetWidth = 2 * StreetPieces.HalfAsphalt;
@@ -10,7 +10,7 @@ static class OldTown
     public const int Places = 12;
     const float PlaceWidth = 3.4f;
 
-    /// <summary>Where cars are parked.</summary>
+    /// <summary>The area of the market place, where cars are parked.</summary>
     public static readonly (Vector2 Least, Vector2 Most) Market = (new(604, 444), new(656, 486));
 
     public static void Show(Scene scene, AllRoads roads)
@@ -23,7 +23,7 @@ static class OldTown
         TownGround.Show(root, "Streets", streets, CityMaterials.Street);
         var corners = lines.SelectMany(static line => line).ToArray();
         TownGround.Add(root, surface, [Market], corners.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / corners.Length);
-        new TownHouses(root, surface, [Market], ways: []).Add(surface);
+        new TownHouses(root, surface, [Market], walkways: []).Add(surface);
         TownFurniture.Add(root, surface, [], [], []);
         AddMarket(root);
         var edge = Bounds.Around(corners);
@@ -31,7 +31,7 @@ static class OldTown
         TownFence.Add(root, edge);
     }
 
-    /// <summary>Where a car is parked, its front to the south.</summary>
+    /// <summary>Returns the position of a parked car. Its front faces south.</summary>
     public static Vector3 Place(int number) => new(Market.Least.X + 5 + number * PlaceWidth, 0, Market.Most.Y - 6);
 
     static void AddMarket(SceneObject root)
@@ -51,7 +51,7 @@ static class OldTown
         }
         TownGround.Show(root, "Parking places", lines, CityMaterials.Street);
         var (least, most) = Market;
-        // The way out to the south stays free.
+        // The middle stays free, because cars leave the place there.
         foreach (var x in (ReadOnlySpan<float>)[least.X + 3, least.X + 12, most.X - 12, most.X - 3])
             Props.Trees[(int)x % Props.Trees.Length].Place(root.Scene, new(x, 0, least.Y + 2), x * 50).Transform.SetParent(root.Transform);
     }

@@ -9,12 +9,12 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Cars and people for the old town. Its roads come once the city runs.</summary>
+/// <summary>Adds cars and pedestrians to the old town. Its roads are generated while the city already runs.</summary>
 static class OldTownCity
 {
     const EntityType Type = EntityType.PureEntityCustomPhysics;
 
-    /// <summary>Nobody has put up lights. Where streets end, cars turn round.</summary>
+    /// <summary>The town has no traffic lights. At the end of a street, cars turn round.</summary>
     static readonly RawRoadSettings roads = StreetRoads.Settings with
     {
         FindIntersectionPoints = true,
@@ -26,10 +26,10 @@ static class OldTownCity
 
     public static void Add(Scene scene, SceneObject centre)
     {
-        var services = CityServices.Add(scene, centre, out var worlds);
-        var lights = services.Add<TrafficLightHybridService>();
-        services.Add<RuntimeRoadManagerCustom>();
-        services.Add<RuntimeRawSceneManager>(m => m.settings = roads);
+        CityServices.AddCentre(centre);
+        var services = CityServices.Add(scene);
+        services.Object.Add<RuntimeRoadManagerCustom>();
+        services.Object.Add<RuntimeRawSceneManager>(m => m.settings = roads);
 
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s =>
@@ -38,19 +38,18 @@ static class OldTownCity
             s.Settings.WorldSimulationType = WorldSimulationType.Kelvo;
             s.Settings.TrailerSupport = true;
         });
-        lights.citySettingsInitializer = features;
         var traffic = DriveCity.AddTraffic(authored, features, new(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4));
         traffic.trafficCarSettingsConfig!.EntityType = Type;
         var hulls = DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(Type));
         TrafficConfigs.Add(authored, features, traffic);
-        WheeledNavigation.Add(authored, services);
+        WheeledNavigation.Add(authored, services.Object);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
         var people = PeopleOfDrive.Author(authored, features);
         AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);
         DriveCity.Bake(authored);
         EntityWorld world = DefaultWorldHolder.Of(scene.Host);
-        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls,
+        var start = DriveCity.AddStart<LateRoadsBootstrap>(services, features, traffic, hulls,
             b => b.areRoadsThere = () => AreRoadsThere(world));
         PeopleOfDrive.AddTo(start.Object, people);
     }
@@ -63,7 +62,7 @@ static class OldTownCity
             c.hasInput = hasInput;
         });
 
-    /// <summary>Cars that come later only come from out of sight, and all of the town is in sight.</summary>
+    /// <summary>The first cars wait for the roads. Later ones spawn only out of view, and the whole town is in view.</summary>
     static bool AreRoadsThere(EntityWorld world) =>
         RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false }
         && !world.Entities.Query().Present<TrafficNodeComponent>().IsEmpty;

@@ -4,7 +4,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Parks cars on the market place, and one more that the player can drive.</summary>
+/// <summary>Parks cars on the market place, and adds one that the player can drive.</summary>
 sealed class PlainCars : SceneComponent
 {
     SimpleFollowCamera trail = null!;
@@ -12,7 +12,7 @@ sealed class PlainCars : SceneComponent
     public static void Add(Scene scene, Camera eye) =>
         scene.Create("Parked cars").Add<PlainCars>(c => c.trail = eye.Get<SimpleFollowCamera>()!);
 
-    /// <summary>The player's, once it is there.</summary>
+    /// <summary>The player's car. It exists after the first frame.</summary>
     public Entity Car { get; private set; }
 
     protected override void FirstFrame()

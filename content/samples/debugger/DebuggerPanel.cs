@@ -3,15 +3,15 @@ using Streethaul.Sim.Samples.Debug;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Chooses a situation, sends its cars, and changes where and when they start.</summary>
+/// <summary>A panel in which the user chooses a situation, starts its cars, and changes where and when they start.</summary>
 sealed class DebuggerPanel : SceneComponent
 {
-    /// <summary>Seconds. By then everybody has passed.</summary>
+    /// <summary>Seconds after which the cars are started again. By then all of them have passed.</summary>
     const float Round = 16;
 
     const float Width = 336, Border = 14, RowsTop = 190;
 
-    /// <summary>The choice that leaves every lane the model it came with.</summary>
+    /// <summary>The option with which each lane keeps its own car model.</summary>
     const string Mixed = "Mixed";
 
     Situation[] situations = null!;
@@ -21,7 +21,7 @@ sealed class DebuggerPanel : SceneComponent
     Label title = null!;
     Dropdown model = null!;
 
-    /// <summary>The rows and road marks of the situation that is shown.</summary>
+    /// <summary>The rows in the panel and the marks on the road of the situation that is shown.</summary>
     SceneObject? rows, marks;
     int shown;
     double nextRound = double.PositiveInfinity;
@@ -100,7 +100,7 @@ sealed class DebuggerPanel : SceneComponent
         title.Text = Debugger.description;
         Debugger.OnInspectorEnabled();
         model.SetWithoutEvent(Debugger.carModelType == CarModelType.LaneUnique ? 0 : Debugger.RuntimeCarModel + 1);
-        nextRound = Host.Time.Now; // his changes of the lanes count from the next round on
+        nextRound = Host.Time.Now; // changes of the lanes take effect when the cars are started again
         camera.Follow?.Place(situations[situation].Eye, situations[situation].Sight);
 
         rows?.Destroy();

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Debug;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Colours a chosen lane, and points an arrow to where its car will start.</summary>
+/// <summary>Colours a lane on the road, and shows with an arrow where its car will start.</summary>
 sealed class LaneMark : SceneComponent
 {
     const float Height = 0.08f, ArrowLength = 4.4f;
@@ -11,7 +11,7 @@ sealed class LaneMark : SceneComponent
     static readonly Engine.Curve pointed = Engine.Curve.Line(0, 1, 1, 0);
 
     TrafficSpawnTestInfo info = null!;
-    Vector3[] way = null!;
+    Vector3[] line = null!;
     LineRenderer arrow = null!;
 
     public static Color ColorOf(int lane) => colors[lane % colors.Length];
@@ -20,18 +20,18 @@ sealed class LaneMark : SceneComponent
     {
         var color = ColorOf(number);
         var o = parent.Scene.Create("Lane", parent);
-        Vector3[] way = [.. info.Path!.WaypointPositions.Select(point => point + new Vector3(0, Height, 0))];
-        var line = AddLine(o, color.WithAlpha(0.45f));
-        line.Points = way;
-        line.Width = 1.1f;
-        line.Rebuild();
+        Vector3[] line = [.. info.Path!.WaypointPositions.Select(point => point + new Vector3(0, Height, 0))];
+        var ribbon = AddLine(o, color.WithAlpha(0.45f));
+        ribbon.Points = line;
+        ribbon.Width = 1.1f;
+        ribbon.Rebuild();
         var arrow = AddLine(parent.Scene.Create("Start", o), color);
         arrow.Width = 3;
         arrow.WidthCurve = pointed;
         return o.Add<LaneMark>(m =>
         {
             m.info = info;
-            m.way = way;
+            m.line = line;
             m.arrow = arrow;
         });
     }
@@ -45,7 +45,7 @@ sealed class LaneMark : SceneComponent
 
     protected override void Wake() => MoveArrow();
 
-    /// <summary>After the place has changed.</summary>
+    /// <summary>Has to be called when the start position has changed.</summary>
     public void MoveArrow()
     {
         var (place, ahead) = PlaceAt(info.NormalizedPathPosition);
@@ -59,13 +59,13 @@ sealed class LaneMark : SceneComponent
 
     (Vector3 Place, Vector3 Ahead) PlaceAt(float share)
     {
-        var rest = share * info.Path!.PathLength;
+        var remaining = share * info.Path!.PathLength;
         for (var i = 1; ; i++)
         {
-            var step = way[i] - way[i - 1];
-            if (rest <= step.Length() || i == way.Length - 1)
-                return (way[i - 1] + step.Normalized() * MathF.Min(rest, step.Length()), step.Normalized());
-            rest -= step.Length();
+            var step = line[i] - line[i - 1];
+            if (remaining <= step.Length() || i == line.Length - 1)
+                return (line[i - 1] + step.Normalized() * MathF.Min(remaining, step.Length()), step.Normalized());
+            remaining -= step.Length();
         }
     }
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Debug;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Where, when and how the car of one lane starts.</summary>
+/// <summary>The row of the panel that sets where, when and how the car of one lane starts.</summary>
 static class LaneRow
 {
     public const float Height = 78;

@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A crossroad and a roundabout without other traffic, where four situations can be played again and again.</summary>
+/// <summary>A junction and a roundabout without other traffic, on which four situations can be repeated again and again.</summary>
 static class RoadDebuggerScene
 {
     public static void Fill(Scene scene)
@@ -22,14 +22,16 @@ static class RoadDebuggerScene
         DebuggerPanel.Add(scene, situations, camera.Object.Get<SimpleFollowCamera>()!);
     }
 
-    /// <summary>Over so wide a crossroad paths lead at flat angles, and cars touch metres before the point at which these cross.</summary>
+    /// <summary>
+    /// On such a wide junction, paths intersect at small angles, so cars touch some metres before the point of intersection.
+    /// </summary>
     static void LookFartherAhead(SceneObject authored)
     {
-        var crossings = authored.Get<TrafficObstacleConfigAuthoring>()!;
-        crossings.Config = crossings.Config with { StopDistanceBeforeIntersection = 10, StopDistanceForSameTargetNodeSq = 14 * 14 };
+        var obstacles = authored.Get<TrafficObstacleConfigAuthoring>()!;
+        obstacles.Config = obstacles.Config with { StopDistanceBeforeIntersection = 10, StopDistanceForSameTargetNodeSq = 14 * 14 };
     }
 
-    /// <summary>A city with neither cars nor people of its own.</summary>
+    /// <summary>A city without cars and pedestrians of its own.</summary>
     sealed class QuietCity : TownCity
     {
         public QuietCity()

@@ -4,12 +4,12 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Something that cars do, with the debugger that makes them do it, and a place from which it is seen well.</summary>
+/// <summary>A traffic situation: the debugger that starts its cars, and the position and direction of a camera that sees it well.</summary>
 sealed record Situation(TrafficRoadDebugger Debugger, Vector3 Eye, Quaternion Sight);
 
 static class Situations
 {
-    /// <summary>From the crossroad, in metres.</summary>
+    /// <summary>Distance in metres from the junction at which cars start.</summary>
     const float Arrival = 40;
 
     static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Taxi, CarModels.Hatchback, CarModels.Pickup];
@@ -52,7 +52,7 @@ static class Situations
 
     static Situation Add(TestGround ground, int number, string title, Vector2 middle)
     {
-        // They stand beside each other: a debugger is found by its place.
+        // The debuggers are placed beside each other, because each is identified by its position.
         var o = ground.Town.Root.Scene.Create(title, ground.Town.Roads.Object);
         o.Transform.Position = ground.Town.At(2 * number, 0);
         var debugger = o.Add<TrafficRoadDebugger>(d =>

@@ -3,7 +3,9 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A crossroad of two lanes each way, and a roundabout at the end of its eastern road. There are no lights.</summary>
+/// <summary>
+/// A junction with two lanes in each direction, and a roundabout at the end of its eastern road. There are no traffic lights.
+/// </summary>
 sealed class TestGround
 {
     const int Lanes = 2;
@@ -36,17 +38,17 @@ sealed class TestGround
     public TownPiece Cross { get; }
     public TownPiece Ring { get; }
 
-    /// <summary>The lane on which cars come to a junction.</summary>
-    /// <param name="lane">0 is the one beside the middle of the road.</param>
+    /// <summary>Returns the lane on which cars arrive at a junction.</summary>
+    /// <param name="lane">0 is the lane next to the middle of the road.</param>
     public Path To(TrafficNode entrance, int lane) =>
         Town.Roads.Object.GetInChildren<Path>()
             .First(path => path.ConnectedTrafficNode == entrance && path.ConnectedLaneIndex == lane && path.IsExternal);
 
-    /// <summary>The way through a junction from one node to another.</summary>
+    /// <summary>Returns the path through a junction from one node to another.</summary>
     public static Path Through(TrafficNode from, TrafficNode to, int lane = 0) =>
         from.Lanes[lane].paths.First(path => path.ConnectedTrafficNode == to);
 
-    /// <summary>The way on the ring that passes an arm. Cars that come from there join it at its end.</summary>
+    /// <summary>Returns the path on the roundabout that passes an arm. Cars from this arm join it at its end.</summary>
     public Path Past(TrafficNode arm)
     {
         var joint = arm.Lanes[0].paths[0].ConnectedTrafficNode!;

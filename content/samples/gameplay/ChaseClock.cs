@@ -2,13 +2,13 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Tells that the police are on their way, and how long the player has held out.</summary>
+/// <summary>Tells the player that the police have started the chase, and how long it has lasted.</summary>
 sealed class ChaseClock : SceneComponent
 {
     double startedAt;
 
     public ChaserController Chase { get; set; } = null!;
-    public BackAfterDeath End { get; set; } = null!;
+    public ReturnAfterDeath End { get; set; } = null!;
     public Label News { get; set; } = null!;
 
     protected override void EachFrame()

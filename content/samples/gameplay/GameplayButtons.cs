@@ -3,7 +3,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What is drawn over the picture while one plays.</summary>
+/// <summary>The buttons and messages that are shown during the game.</summary>
 static class GameplayButtons
 {
     public static SceneObject AddCanvas(Scene scene)
@@ -13,8 +13,8 @@ static class GameplayButtons
         return canvas;
     }
 
-    /// <summary>What is told to the player in the upper middle. It shows while there is any.</summary>
-    /// <param name="place">0 for the uppermost line.</param>
+    /// <summary>Adds a line for messages in the upper middle. It is visible while it has a text.</summary>
+    /// <param name="place">Number of the line, from 0 at the top.</param>
     public static Label AddNews(SceneObject canvas, int place = 0)
     {
         var panel = canvas.Panel("News", Anchor.Top, 0, 16 + 52 * place, 420, 46);
@@ -36,7 +36,7 @@ static class GameplayButtons
         protected override void LateFrame() => Panel.SetActive(Text.Text != "");
     }
 
-    /// <summary>Both lie in the same place, since only one of them can be meant.</summary>
+    /// <summary>Both buttons have the same position, because only one of them is visible at a time.</summary>
     public static PlayerEnterCarStatePresenter AddCarButtons(SceneObject canvas)
     {
         var enter = AddCarButton(canvas, "Get in", Icons.SteeringWheel);
@@ -59,7 +59,7 @@ static class GameplayButtons
         return button;
     }
 
-    /// <summary>Right of its text.</summary>
+    /// <summary>Shows the button's key on the right of its text.</summary>
     static void AddKey(Button button, string key) =>
         button.Object.Text(
             key,
@@ -75,7 +75,7 @@ static class GameplayButtons
             h.Button = "A";
         });
 
-    /// <summary>Stands over a door, or over something to take.</summary>
+    /// <summary>A button above a door, or above an item that can be taken.</summary>
     public static readonly Template OverPlace = new("Place button", static o =>
     {
         o.Add<RectTransform>(r => r.RootLayer = 4).Fill();

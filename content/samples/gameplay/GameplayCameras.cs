@@ -2,12 +2,14 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Looks at the player from above, always to the north, so that up is up.</summary>
+/// <summary>
+/// Cameras that look at the player from above. They always face north, so that the keys for up and down match the picture.
+/// </summary>
 static class GameplayCameras
 {
     const float BlendTime = 0.5f; // seconds
 
-    /// <summary>Metres from whoever stands for the player: up, and back to the south.</summary>
+    /// <summary>Distance of each camera from the player in metres: upwards, and backwards to the south.</summary>
     static readonly Dictionary<CameraType, (float Up, float Back)> distances = new()
     {
         [CameraType.TopDownPersonPlayer] = (12.5f, 11),
@@ -29,7 +31,9 @@ static class GameplayCameras
         };
     });
 
-    /// <summary>For the time until there is a player to follow. It looks as the camera does that will follow him.</summary>
+    /// <summary>
+    /// Places the camera until there is a player to follow. Its view is the same as that of the camera that follows the player later.
+    /// </summary>
     public static void LookAt(SceneObject eye, Vector3 start, CameraType type)
     {
         var (up, back) = distances[type];
@@ -48,7 +52,7 @@ static class GameplayCameras
     static CameraRig AddFlight(Scene scene) => scene.Create("Flying camera").Add<CameraRig>(r =>
     {
         r.Enabled = false;
-        r.LookAtOffset = new(0, 0, 10); // it is where it looks at
+        r.LookAtOffset = new(0, 0, 10); // the camera is at the position that it follows, so it has to look at a point ahead
         r.BlendTime = BlendTime;
     });
 }

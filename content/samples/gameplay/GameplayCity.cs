@@ -8,7 +8,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A town with a player in it, as its record describes him.</summary>
+/// <summary>A town with a player, as described by the record of its scene.</summary>
 sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, SceneObject eye, SceneService sceneService) : TownCity
 {
     PlayerCarTemplateAuthoring cars = null!;
@@ -42,7 +42,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             }))];
     }
 
-    /// <summary>Whoever comes through a door brings it along.</summary>
+    /// <summary>The session is kept when the player goes through a door to another scene.</summary>
     static PlayerSession FindSession(Scene scene)
     {
         if (scene.Host.FindAll<PlayerSession>().FirstOrDefault() is { } kept)
@@ -53,14 +53,14 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         return session;
     }
 
-    protected override SimulationBootstrap AddStart(CityParts city, EntityWorldService worlds)
+    protected override SimulationBootstrap AddStart(CityParts city, CityServices services)
     {
-        var start = DriveCity.AddStart<SceneBootstrap>(city.Town.Root.Scene, worlds, city.Settings, city.Traffic, city.Hulls);
+        var start = DriveCity.AddStart<SceneBootstrap>(services, city.Settings, city.Traffic, city.Hulls);
         start.citySettingsInitializer = city.Settings;
         return start;
     }
 
-    /// <summary>The gameplay initializers look after the hydrants.</summary>
+    /// <summary>The initializers of the gameplay create the systems of hydrants already, so only those of lamps are added.</summary>
     protected override void AddLooseProps(SimulationBootstrap start, SceneObject services) =>
         start.Initializers.Add(start.Object.Add<LampsInitializer>());
 
@@ -124,7 +124,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         var services = parts.Services;
         var reset = services.Add<ResetManager>();
         var news = GameplayButtons.AddNews(canvas);
-        var end = services.Add<BackAfterDeath>(b =>
+        var end = services.Add<ReturnAfterDeath>(b =>
         {
             b.Player = parts.Player;
             b.Menu = reset;
@@ -146,7 +146,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         {
             i.mainCameraBase = eye;
             i.joystickManager = TouchControls.Add(start.Scene, eye.Transform, hasBrake: true);
-            i.joystickManager.SwitchEnabledState(InputPlatform.IsMobile); // a gamepad moves them too
+            i.joystickManager.SwitchEnabledState(InputPlatform.IsMobile); // a gamepad moves the sticks on the screen too
             i.playerTargetProvider = services.Add<PlayerTargetProvider>(p =>
                 p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Sights.CrossHair));
             i.keyboardInputManager = services.Add<KeyboardInputManager>();
@@ -156,7 +156,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
                 k.playerStatePresenter = carButtons;
                 k.resetManager = reset;
                 k.playerWeaponPresenter = WeaponPanel.Add(canvas);
-                k.playerWeaponPresenter.Enabled = settings.BuiltInSolutionOnly; // others have no weapons
+                k.playerWeaponPresenter.Enabled = settings.BuiltInSolutionOnly; // characters with a custom controller have no weapons
             });
             i.resetManager = reset;
             i.gameplayCityInstaller = city;

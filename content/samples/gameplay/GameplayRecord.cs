@@ -5,7 +5,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>All in which gameplay scenes differ. The menu changes it in place, so every host has its own.</summary>
+/// <summary>Everything that differs between the gameplay scenes. The menu changes it directly, so every host has a copy.</summary>
 sealed class GameplayRecord
 {
     GeneralSettingData? forSticks;
@@ -13,10 +13,13 @@ sealed class GameplayRecord
 
     public GeneralSettingData Settings { get; init; } = new();
 
-    /// <summary>Sticks aim less well than a mouse, so the crosshair takes hold of people who are farther beside the aim.</summary>
+    /// <summary>
+    /// Settings for a gamepad. Sticks aim less exactly than a mouse, so the crosshair also locks on to people who are farther from its
+    /// direction.
+    /// </summary>
     public GeneralSettingData SettingsForSticks => forSticks ??= RecordField.Copy(Settings, static copy => copy.maxCaptureAngle = 25);
 
-    /// <summary>How far the city lives round the player. The police come from streets that are out of sight.</summary>
+    /// <summary>Size of the simulated area round the player. The police come from streets out of sight.</summary>
     public DriveReach Reach { get; init; } = new(Visible: 75, Most: 125, Cars: 20, CarsAtOnce: 4);
 
     public TrafficCarSpawnerConfig Traffic => traffic ??= TrafficValues.Spawner(Reach);
@@ -26,18 +29,18 @@ sealed class GameplayRecord
         maxPedestrianPerNode = 1.25f,
         maxSpawnCountByIteration = 60,
         minMaxSpawnDelay = new(0.3f, 0.6f),
-        ragdollPoolSize = 2, // for each look
+        ragdollPoolSize = 2, // for each skin
     };
     public PlayerSpawnDataConfig Player { get; init; } = new();
 
-    /// <summary>The player's car, if he starts in one.</summary>
+    /// <summary>The model of the player's car, if the player starts in one.</summary>
     public VehicleModel Car { get; init; } = CarModels.Sedan;
 
-    /// <summary>Where the player starts, in the town's metres.</summary>
+    /// <summary>Position at which the player starts, in metres from the town's origin.</summary>
     public Vector2 Start { get; init; }
     public float Heading { get; init; }
 
-    /// <summary>What only this scene has.</summary>
+    /// <summary>Adds what only this scene has.</summary>
     public Action<GameplayParts>? Furnish { get; init; }
 
     public GeneralSettingData SettingsFor(bool usesSticks) => usesSticks ? SettingsForSticks : Settings;
@@ -51,36 +54,36 @@ sealed class GameplayRecords
         ["on-foot"] = new()
         {
             Settings = Entities(new()),
-            Player = Band(mates: 2),
+            Player = Squad(mates: 2),
             Start = new(90, 71),
             Furnish = OnFoot.Furnish,
         },
         ["yard"] = new()
         {
             Settings = Entities(new() { bulletCollisionType = BulletCollisionType.Raycast }),
-            Player = Band(mates: 0),
+            Player = Squad(mates: 0),
             Start = Yard.Middle,
             Furnish = static parts => Yard.Add(parts.City.Town),
         },
         ["chase"] = new()
         {
             Settings = SceneObjects(new() { chasingCarsSupport = true, immediateEnterCar = false }),
-            Player = Band(mates: 0),
+            Player = Squad(mates: 0),
             Start = new(112, 70),
-            // Somebody who flees on foot doesn't get far. Its way to the street is free: a bench and a tree stand beside it.
+            // On foot the player can't flee far, so a car is parked nearby. No bench or tree stands between it and the street.
             Furnish = static parts => ParkedCar.Add(parts.City.Town, new(115.9f, 69.3f), yaw: 180, "Sedan"),
         },
         ["steer"] = new()
         {
             Settings = Entities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
-            Start = new(62, 58.25f), // where a lane begins, or the picture would leap to it
+            Start = new(62, 58.25f), // the beginning of a lane; the car is moved there, and the picture would jump
         },
         ["own-controller"] = new()
         {
             Settings = Entities(new() { playerControllerType = PlayerControllerType.BuiltInCustom, bulletSupport = false }),
             Player = Courier.Start,
             Car = VanModel.Van,
-            Start = new(112, 65.5f), // on the northern lane: from the southern one, roofs would fill the lower part of the view
+            Start = new(112, 65.5f), // on the northern lane: on the southern one, roofs would cover the lower part of the view
             Heading = 270,
         },
         ["free-camera"] = new()
@@ -91,7 +94,7 @@ sealed class GameplayRecords
         },
     };
 
-    /// <summary>Null for a scene that isn't one of these.</summary>
+    /// <summary>Returns null for a scene that isn't a gameplay scene.</summary>
     public GameplayRecord? Find(string scene) => all.GetValueOrDefault(scene);
 
     public GameplayRecord this[string scene] => all[scene];
@@ -111,7 +114,7 @@ sealed class GameplayRecords
         return settings;
     }
 
-    static PlayerSpawnDataConfig Band(int mates)
+    static PlayerSpawnDataConfig Squad(int mates)
     {
         var config = new PlayerSpawnDataConfig { BandSize = 1 + mates };
         for (int i = 0; i <= mates; i++)

@@ -5,7 +5,7 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The scenes in which one walks, shoots and takes cars. They differ only in their records.</summary>
+/// <summary>Scenes in which the player can walk, shoot and take cars. They differ only in their records.</summary>
 static class GameplayScene
 {
     public static void Fill(Scene scene, string name)
@@ -16,9 +16,9 @@ static class GameplayScene
         var eye = AddCamera(scene);
         GameplayCameras.Add(eye);
         if (settings.playerAgentType != PlayerAgentType.FreeFlyCamera)
-            GameplayCameras.LookAt(eye, new(500 + record.Start.X, 0, 500 + record.Start.Y), FirstCamera(record, settings));
+            GameplayCameras.LookAt(eye, Town.UsualPlace + new Vector3(record.Start.X, 0, record.Start.Y), FirstCamera(record, settings));
         var town = TownScene.Build(scene);
-        TownFence.Add(town.Root, TownNavigation.AddGround(town, margin: 80)); // the player may take a walk behind the houses
+        TownFence.Add(town.Root, TownNavigation.AddGround(town, margin: 80)); // the margin lets the player walk behind the houses
         var (keys, buttons) = HintsFor(settings);
         var back = SampleStage.AddHints(scene, name, keys, buttons);
         back.resetButton.ShortcutButton = GamepadButton.Menu;
@@ -40,7 +40,7 @@ static class GameplayScene
         : settings.SimulationType == PhysicsSimulationType.None ? EntityType.PureEntityNoPhysics
         : EntityType.PureEntityCustomPhysics;
 
-    /// <summary>For keyboard and mouse, and for a gamepad.</summary>
+    /// <summary>Returns the hints for keyboard and mouse, and those for a gamepad.</summary>
     static (string Keys, string Buttons) HintsFor(GeneralSettingData settings) => settings.playerAgentType switch
     {
         PlayerAgentType.PlayerTrafficControl =>
@@ -61,15 +61,17 @@ static class GameplayScene
         eye.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         eye.Add<RigFollower>();
-        eye.Add<HousesMakeWay>();
-        eye.Add<TreesMakeWay>();
+        eye.Add<HidesBlockingHouses>();
+        eye.Add<HidesBlockingTrees>();
         var light = CityLight.Add(scene, eye.Transform, isStreamed: false);
         if (FixedHour.Of(scene.Host).Value is null)
             FixedHour.Set(light, 11);
         return eye;
     }
 
-    /// <summary>They can be hurt, and plan their ways on the mesh. So do people with guns whose entities walk for them.</summary>
+    /// <summary>
+    /// Pedestrians can be hurt, and plan their routes on the navigation mesh. People with guns whose entities move them use the same mesh.
+    /// </summary>
     static PedestrianSettingsConfig People(GeneralSettingData settings)
     {
         var people = PeopleValues.People;

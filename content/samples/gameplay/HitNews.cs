@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Tells the player that he has been hit, and how much more he can take.</summary>
+/// <summary>Tells the player about each hit, and how much health is left.</summary>
 sealed class HitNews : SceneComponent
 {
     const float Shown = 4; // seconds
@@ -21,7 +21,7 @@ sealed class HitNews : SceneComponent
             News.Text = "";
     }
 
-    /// <summary>Whoever gets into a car or out of it has another health from then on, and hasn't been hit.</summary>
+    /// <summary>When the player gets into a car or out of it, the health is that of another object, so a lower value isn't a hit.</summary>
     void Watch()
     {
         var actor = Player.Actor;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lies over the old scene while the next one is made.</summary>
+/// <summary>Covers the old scene while the next one is loaded.</summary>
 static class SampleLoadingScene
 {
     public static void Fill(Scene scene)

@@ -3,7 +3,7 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The scenes that the menu offers, with the records that can be changed there. They belong to the host, as the scenes that read them.
+/// The scenes that the menu offers, and their settings that can be changed there. The host keeps them, so that the scenes can read them.
 /// </summary>
 sealed class MenuRecords
 {
@@ -39,7 +39,7 @@ sealed class MenuRecords
         return scene;
     }
 
-    /// <summary>What was changed is kept under this name, so it must stay.</summary>
+    /// <summary>Changed settings are saved under this name, so it must not be renamed.</summary>
     static AssetRecord Named(AssetRecord record, string name)
     {
         record.Name = name;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The samples below each other. It is a drop-down that is always open.</summary>
+/// <summary>The list of samples. It works like a drop-down that is always open.</summary>
 sealed class SampleList : SceneComponent
 {
     const float RowHeight = 62, Inset = 20, Top = 124, Bottom = 84;
@@ -12,7 +12,7 @@ sealed class SampleList : SceneComponent
     ScrollList list = null!;
     int shown = -1;
 
-    /// <summary>Says more of the chosen one.</summary>
+    /// <summary>Shows the details of the selected sample.</summary>
     public SamplePage Page = null!;
 
     public static SampleList Add(SceneObject root, float width, IReadOnlyList<LoadSceneDataConfig> samples)
@@ -33,7 +33,7 @@ sealed class SampleList : SceneComponent
         title.GoesBack = true;
         title.Clicked += () => root.Scene.Host.StartLoad(Scenes.Title);
 
-        // It only keeps the choice: the rows are there to be pressed.
+        // This drop-down only stores the selection. The player uses the rows instead.
         var dropdown = column.Filling("Choice").Add<Dropdown>(d =>
         {
             d.Interactable = false;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The chosen sample: its name, what it is played with, what can be set, and the button that starts it.</summary>
+/// <summary>Shows the selected sample: its name, its controls, its settings, and the button that starts it.</summary>
 sealed class SamplePage : SceneComponent
 {
     const float Gap = 24, Inset = 28, Head = 112, Foot = 84, TabsHeight = 48;
@@ -15,7 +15,7 @@ sealed class SamplePage : SceneComponent
 
     public MainMenuSceneSelectionController Controller = null!;
 
-    /// <param name="left">Where the list ends.</param>
+    /// <param name="left">Position at which the list ends.</param>
     public static SamplePage Add(SceneObject root, float left)
     {
         var page = root.Filling("Page", left + Gap, Gap, Gap, Gap);
@@ -101,12 +101,15 @@ sealed class SamplePage : SceneComponent
         wasOnSticks = Controller.IsMobile;
         (wasOnSticks ? sticks : keys).SetWithoutEvent(true);
         sticks.Changed += Controller.SwitchMobileConfigs;
-        // Both can't be pressed again at once, and the focus would start anew at the list of samples.
+        // A clicked tab or reset button can't be pressed again at once, so it loses the focus. Without a new focus, a gamepad would start
+        // again at the list of samples.
         Get<MainMenuToolbarView>()!.OnToolbarButtonClicked += _ => StartRoutine(FocusRows());
         Get<MainMenuBottomView>()!.OnResetClicked += () => StartRoutine(FocusRows());
     }
 
-    /// <summary>Whoever takes the gamepad here plays with it: with the keys chosen, it couldn't shoot.</summary>
+    /// <summary>
+    /// Switches to the settings of the device that the player uses now. With the settings for keys, a gamepad couldn't shoot.
+    /// </summary>
     protected override void EachFrame()
     {
         if (wasOnSticks == Host.Input.IsOnSticks)
@@ -115,7 +118,7 @@ sealed class SamplePage : SceneComponent
         (wasOnSticks ? sticks : keys).IsOn = true;
     }
 
-    /// <summary>The rows are there in the next frame.</summary>
+    /// <summary>The new rows exist only in the next frame.</summary>
     IEnumerator FocusRows()
     {
         yield return null;
@@ -132,7 +135,7 @@ sealed class SamplePage : SceneComponent
         settings.SetActive(hasSettings);
         reset.SetActive(hasSettings);
 
-        // With nothing to set, the page only reaches as far as it must, and shows the street below it.
+        // Without settings, the page is only as high as its texts, so that the picture below it is visible.
         var page = Get<RectTransform>()!;
         page.AnchorMin.Y = hasSettings ? 0 : 1;
         page.SizeDelta.Y = hasSettings ? -2 * Gap : Head + Foot;

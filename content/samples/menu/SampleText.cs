@@ -1,11 +1,11 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>How a sample is announced: in the menu, and in its own scene.</summary>
+/// <summary>The texts that describe a sample in the menu and in its own scene.</summary>
 readonly record struct SampleText(string Title, string Line, int Icon)
 {
     readonly string? goal;
 
-    /// <summary>What to do there, where the menu's line only makes curious.</summary>
+    /// <summary>What the player can do in the scene. By default, it is the same line as in the menu.</summary>
     public string Goal { get => goal ?? Line; init => goal = value; }
 
     static readonly Dictionary<string, SampleText> all = new()
@@ -50,7 +50,7 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         },
     };
 
-    /// <summary>In the order in which the menu lists them.</summary>
+    /// <summary>The names in the order of the menu.</summary>
     public static IEnumerable<string> Names => all.Keys;
 
     public static SampleText Of(string scene) => all.TryGetValue(scene, out var text) ? text : new(scene, "", Icons.Play);

@@ -2,14 +2,14 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The menu from which all samples start: their list on the left, and on the right the chosen one with its settings.</summary>
+/// <summary>The menu that starts all samples. Their list is on the left, and the selected one with its settings on the right.</summary>
 static class SamplesScene
 {
     const float ListWidth = 420;
 
     public static void Fill(Scene scene)
     {
-        // A door leads on with the same band; from here one begins anew.
+        // A door to another scene keeps the squad, but from the menu a new game starts.
         foreach (var session in scene.Host.FindAll<PlayerSession>().ToArray())
             session.Object.Destroy();
         var root = scene.Create("Menu");

@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>The streets of the network that is being edited, with their paint. Lamps, trees and houses come when one drives.</summary>
+/// <summary>Draws the streets of the edited network, with their paint. Lamps, trees and houses are added only for driving.</summary>
 sealed class EditedStreets(EditedNetwork network)
 {
     SceneObject? drawn;

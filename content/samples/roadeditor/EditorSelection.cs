@@ -1,6 +1,8 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>What a tool works on. It is kept by names, so it survives that the parts are made anew.</summary>
+/// <summary>
+/// The parts that are selected for a tool. Only their names are stored, so the selection stays valid when the parts are created again.
+/// </summary>
 sealed class EditorSelection(EditedNetwork network)
 {
     readonly List<string> names = [];
@@ -8,13 +10,13 @@ sealed class EditorSelection(EditedNetwork network)
     public IReadOnlyList<string> Names => names;
     public bool IsEmpty => names.Count == 0;
 
-    /// <summary>In the order in which they were selected. Those that are gone are left out.</summary>
+    /// <summary>Returns the selected parts in the order of their selection. Parts that no longer exist are left out.</summary>
     public IReadOnlyList<T> Of<T>() where T : SceneComponent => [.. names.Select(network.Look<T>).OfType<T>()];
 
     public bool Contains(string name) => names.Contains(name);
     public bool Contains(SceneComponent part) => Contains(EditedNetwork.NameOf(part));
 
-    /// <param name="adds">Keeps what is selected already. What is selected is let go then.</param>
+    /// <param name="adds">Whether the rest of the selection is kept. A part that is already selected is deselected then.</param>
     public void Choose(string name, bool adds = false)
     {
         if (!adds)

@@ -3,8 +3,7 @@ using System.Text;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// What lasts while the editor's scene is loaded anew: the network as it was
-/// written last, the steps that can be taken back, and where one looked.
+/// Everything that the editor keeps when its scene is loaded again: the saved network, the steps that can be undone, and the view.
 /// </summary>
 sealed class EditorSession : IDisposable
 {
@@ -23,16 +22,16 @@ sealed class EditorSession : IDisposable
             Read(path);
     }
 
-    /// <summary>As <see cref="NetworkText"/> writes it. Null before anything was laid.</summary>
+    /// <summary>The network as text, written by <see cref="NetworkText"/>. Null until the editor is opened for the first time.</summary>
     public string? Network { get; private set; }
 
-    /// <summary>The scene shows the finished town, not the tools.</summary>
+    /// <summary>Whether the scene shows the finished town for driving, instead of the tools.</summary>
     public bool IsDriving { get; set; }
 
-    /// <summary>What is wrong with the network, found when one wanted to drive.</summary>
+    /// <summary>The mistakes that were found when the user last tried to drive.</summary>
     public IReadOnlyList<TownMistake> Mistakes { get; set; } = [];
 
-    /// <summary>Is said on the screen once the editor is there.</summary>
+    /// <summary>A message that is shown when the editor is loaded.</summary>
     public string News { get; set; } = "";
 
     public Vector3? ViewPlace { get; set; }
@@ -40,7 +39,7 @@ sealed class EditorSession : IDisposable
     public int Tool { get; set; }
     public string[] Selection { get; set; } = [];
 
-    public EditorHabits Habits { get; } = new();
+    public EditorPreferences Preferences { get; } = new();
     public bool CanUndo => steps.Count > 0;
 
     string? FilePath =>
@@ -57,7 +56,7 @@ sealed class EditorSession : IDisposable
         return made;
     }
 
-    /// <summary>A step that can be taken back, unless nothing has changed.</summary>
+    /// <summary>Saves the network as a new step that can be undone. Does nothing if it hasn't changed.</summary>
     public void Keep(string network)
     {
         if (network == Network)
@@ -69,7 +68,7 @@ sealed class EditorSession : IDisposable
         Replace(network);
     }
 
-    /// <summary>Goes back to the network before the last step.</summary>
+    /// <summary>Undoes the last step.</summary>
     public void TakeBack()
     {
         var last = steps[^1];
@@ -97,7 +96,7 @@ sealed class EditorSession : IDisposable
         }
     }
 
-    /// <summary>The network that was kept is damaged. Its file stays, beside the one that is written next.</summary>
+    /// <summary>Called if the saved network can't be read. Its file is renamed, so that the next save doesn't overwrite it.</summary>
     public void Refuse(string reason)
     {
         Log.Warning($"Your roads can't be read, because {reason}. Their file is kept as {DamagedPath}");

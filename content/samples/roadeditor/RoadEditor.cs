@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The road editor at work: one network, one chosen tool, and what is selected. Tools change the network as they like and say so
-/// with <see cref="Change"/>. Once the pointer is let go, the editor joins the roads, draws them and keeps the step.
+/// The road editor: its network, the selected tool, and the selected parts. Tools change the network freely, and then call <see
+/// cref="Change"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step.
 /// </summary>
 sealed class RoadEditor
 {
@@ -13,11 +13,14 @@ sealed class RoadEditor
     readonly EditedStreets streets;
 
     /// <summary>
-    /// The network from before its pieces were made anew, when the names of their parts still led to something. Null while none was.
+    /// The network as it was before pieces were created again, while the names of their parts were still valid. Null if that hasn't
+    /// happened in this step.
     /// </summary>
     JsonObject? held;
 
-    /// <summary>Changes to walkways from before pieces laid these anew. Null while none did.</summary>
+    /// <summary>
+    /// The user's changes to walkways, as they were before pieces created their walkways again. Null if that hasn't happened in this step.
+    /// </summary>
     JsonObject? heldWalkways;
 
     Action? onceJoined;
@@ -28,7 +31,7 @@ sealed class RoadEditor
         this.session = session;
         parts = [Pieces, .. EditorTools.CreateParts()];
         Network = EditedNetwork.Create(scene);
-        Habits.ApplyTo(Network.Placer);
+        Preferences.ApplyTo(Network.Placer);
         Selection = new(Network);
         streets = new(Network);
         Tools = EditorTools.Create(this);
@@ -39,29 +42,29 @@ sealed class RoadEditor
 
     public EditedNetwork Network { get; }
 
-    /// <summary>Writes and reads single pieces, for templates and the like.</summary>
+    /// <summary>Writes and reads single pieces, for example for templates.</summary>
     public PiecesPart Pieces { get; } = new();
-    public EditorHabits Habits => session.Habits;
+    public EditorPreferences Preferences => session.Preferences;
     public EditorSelection Selection { get; }
     public IReadOnlyList<EditorTool> Tools { get; }
     public EditorTool Tool { get; private set; }
     public bool CanUndo => session.CanUndo;
 
-    /// <summary>Why one could not drive. The next change may have mended them.</summary>
+    /// <summary>Mistakes that prevent driving. They are cleared at the next change, which may have corrected them.</summary>
     public IReadOnlyList<TownMistake> Mistakes => session.Mistakes;
 
-    /// <summary>Grows whenever parts of the network may have been made anew, so that nobody shows the old ones.</summary>
+    /// <summary>Increases whenever parts of the network may have been created again, so that panels update what they show.</summary>
     public int Revision { get; private set; }
 
-    /// <summary>The panel on the right has other settings to show, although nothing has changed.</summary>
-    public void ShowSettingsAnew() => Revision++;
+    /// <summary>Makes the panel on the right show other settings, although the network hasn't changed.</summary>
+    public void RefreshSettings() => Revision++;
 
-    /// <summary>What happened last, for the line above the keys.</summary>
+    /// <summary>A message about the last action, shown above the keys.</summary>
     public string News { get; private set; } = "";
 
     public void Say(string news) => News = news;
 
-    /// <summary>Writes a short text over a place, for one frame.</summary>
+    /// <summary>Writes a short text above a position, for one frame.</summary>
     public Action<Vector3, string> Label { get; set; } = static (_, _) => { };
 
     public void Choose(EditorTool tool)
@@ -75,17 +78,20 @@ sealed class RoadEditor
 
     // ---- changes ----
 
-    /// <summary>Something in the network is different now.</summary>
+    /// <summary>Has to be called after a change of the roads.</summary>
     public void Change()
     {
         areRoadsChanged = true;
         ChangeBesideRoads();
     }
 
-    /// <summary>The roads are the same, so nobody has to join and draw them anew.</summary>
+    /// <summary>Has to be called after a change that doesn't affect the roads, so that they needn't be joined and drawn again.</summary>
     public void ChangeBesideRoads() => isChanged = true;
 
-    /// <summary>Something is gone that had changed the roads round it, such as a walkway. They are made anew without it.</summary>
+    /// <summary>
+    /// Has to be called after the removal of something that had changed the roads round it, such as a walkway. The roads are created again
+    /// without it.
+    /// </summary>
     public void ChangeWhole()
     {
         isWholeChanged = true;
@@ -93,10 +99,10 @@ sealed class RoadEditor
     }
 
     /// <summary>
-    /// Runs an action that makes nodes or paths of pieces anew, which destroys the old ones.
-    /// Afterwards routes, links and the like find the new ones by their names.
+    /// Runs an action that destroys nodes or paths and creates them again. Afterwards, everything that refers to them, such as routes,
+    /// finds the new ones by their names.
     /// </summary>
-    public void Remake(Action action)
+    public void Recreate(Action action)
     {
         held ??= NetworkText.Write(Network, parts);
         action();
@@ -104,7 +110,8 @@ sealed class RoadEditor
     }
 
     /// <summary>
-    /// Within <see cref="Remake"/>: what a part of the record describes stays as the action has laid it, instead of as it was before.
+    /// Called within <see cref="Recreate"/>. A part of the record keeps what the action has changed, instead of being restored to its state
+    /// before the action.
     /// </summary>
     public void TakeOver<TPart>() where TPart : NetworkPart
     {
@@ -116,18 +123,18 @@ sealed class RoadEditor
         }
     }
 
-    /// <summary>Runs an action after which pieces have other walkways. What somebody has changed on the old ones is done again.</summary>
-    public void RemakeWalkways(Action action)
+    /// <summary>Runs an action after which pieces have new walkways. The user's changes to the old walkways are applied again.</summary>
+    public void RecreateWalkways(Action action)
     {
         heldWalkways ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
         action();
         ChangeWhole();
     }
 
-    /// <summary>Runs an action in the same step, when all pieces have their paths to each other.</summary>
+    /// <summary>Runs an action later in the same step, when the paths between all pieces exist.</summary>
     public void OnceJoined(Action action) => onceJoined += action;
 
-    /// <summary>Joins, draws and keeps what has changed. Runs whenever nothing is dragged or typed.</summary>
+    /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged or typed.</summary>
     public void Settle()
     {
         if (!isChanged)
@@ -152,7 +159,7 @@ sealed class RoadEditor
         Revision++;
     }
 
-    /// <summary>Makes the paths between the pieces anew, and whatever refers to parts that are new.</summary>
+    /// <summary>Creates the paths between the pieces again, and everything that refers to new parts.</summary>
     void Join()
     {
         var before = held ?? NetworkText.Write(Network, parts);
@@ -171,8 +178,8 @@ sealed class RoadEditor
         Read(before.ToJsonString());
     }
 
-    /// <summary>Makes the network anew as it was after the last step.</summary>
-    public void TakeBackDrag()
+    /// <summary>Restores the network as it was after the last step.</summary>
+    public void CancelDrag()
     {
         isChanged = areRoadsChanged = false;
         held = heldWalkways = null;
@@ -187,12 +194,12 @@ sealed class RoadEditor
         if (!session.CanUndo)
             return;
         session.TakeBack();
-        TakeBackDrag();
+        CancelDrag();
         streets.Draw();
         Say("Taken back.");
     }
 
-    /// <summary>An empty lawn. It can be taken back like any step.</summary>
+    /// <summary>Removes all roads. Like any step, this can be undone.</summary>
     public void StartOver()
     {
         Selection.Clear();
@@ -209,7 +216,7 @@ sealed class RoadEditor
             Say($"Gone with the old roads: {string.Join(", ", missing.Distinct())}");
     }
 
-    /// <summary>Shows the network that was kept, or the first one.</summary>
+    /// <summary>Loads the saved network, or creates the first one.</summary>
     void Open()
     {
         if (session.Network is { } kept && !TryOpen(kept))

@@ -4,13 +4,16 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// A lawn on which one lays roads by hand. "Drive" turns them into a town with cars and people, and leads back to the tools.
+/// The road editor: a lawn on which the user lays roads. "Drive" turns them into a town with cars and people, from which the user can
+/// return to the tools.
 /// </summary>
 static class RoadEditorScene
 {
     public const string Name = "road-editor";
 
-    /// <summary>Far from both axes of the world: a place at 0 means none to traffic.</summary>
+    /// <summary>
+    /// The middle of the lawn. It is far from both axes of the world, because traffic takes a position with a 0 for an empty one.
+    /// </summary>
     public static readonly Vector3 Middle = new(1000, 0, 1000);
 
     public static void Fill(Scene scene)
@@ -27,7 +30,7 @@ static class RoadEditorScene
 
     static void FillEditor(Scene scene, EditorSession session)
     {
-        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // says who may park
+        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // tells which cars may park
         var camera = SampleStage.Add(scene, Name, "Click  put down", "Stick and A  put down");
         camera.Object.Add<GamepadPointer>();
         var lawn = scene.Create("Lawn");
@@ -58,7 +61,7 @@ static class RoadEditorScene
         });
     }
 
-    /// <summary>Lets objects that are no components work once a frame.</summary>
+    /// <summary>Calls an action in each frame, for objects that aren't components.</summary>
     sealed class EditorFrames : SceneComponent
     {
         public Action Step = static () => { };

@@ -6,12 +6,12 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Rows for all public settings of an object, below each other: numbers that go up
-/// and down, switches and choices. Records within it open at a click.
+/// Adds a row for each public setting of an object: buttons and fields for numbers, switches, and choices. Records inside the object can be
+/// opened and closed with a click.
 /// </summary>
-/// <param name="open">Names of the records that are open. They stay so when the rows are made anew.</param>
-/// <param name="changed">Called after a value has changed.</param>
-/// <param name="folded">Called when a record was opened or closed: then the rows have to be made anew.</param>
+/// <param name="open">Names of the open records. They stay open when the rows are created again.</param>
+/// <param name="changed">Called when a value has changed.</param>
+/// <param name="folded">Called when a record was opened or closed. The rows have to be created again then.</param>
 sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Action changed, Action folded)
 {
     const float Height = 30, Indent = 12, StepWidth = 26, FieldWidth = 66, TextSize = 14;
@@ -75,7 +75,7 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
         });
     }
 
-    /// <summary>Small numbers go in small steps.</summary>
+    /// <summary>Small numbers change in small steps.</summary>
     static float StepOf(float number) => MathF.Abs(number) < 2 ? 0.1f : MathF.Abs(number) < 10 ? 0.5f : 1;
 
     // ---- widgets ----
@@ -166,7 +166,7 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
         static Enum Everything(Type mask) => (Enum)Enum.ToObject(mask, -1);
     }
 
-    /// <summary>"laneCount" reads as "Lane count".</summary>
+    /// <summary>Turns a field's name into a label, for example "laneCount" into "Lane count".</summary>
     static string NameOf(string code)
     {
         var label = code.CamelToLabel();

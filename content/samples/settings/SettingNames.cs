@@ -1,17 +1,17 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the menu calls its settings and their choices. The records themselves name them as programmers do.</summary>
+/// <summary>Plain names for the settings in the menus and in the road editor. The keys are the names from the code.</summary>
 static class SettingNames
 {
     static readonly Dictionary<string, string> all = new()
     {
-        // The city.
+        // City
         ["Simulation Type"] = "Bodies of cars and people",
         ["None"] = "None",
         ["EntityPhysics"] = "Solid",
         ["Cull Physics"] = "Bodies only near the player",
 
-        // Its traffic.
+        // Traffic
         ["Has Traffic"] = "Cars",
         ["Car Visual Damage System Support"] = "Cars twitch when they are hit",
         ["Change Lane Support"] = "Cars change lanes",
@@ -26,7 +26,7 @@ static class SettingNames
         ["Wheel System Support"] = "Wheels turn",
         ["Vehicle Light Support"] = "Lights on cars",
 
-        // Its people.
+        // People
         ["Has Pedestrian"] = "People",
         ["Pedestrian Trigger System Support"] = "People run from shots",
         ["Navigation Support"] = "People walk round what is in their way",
@@ -38,7 +38,7 @@ static class SettingNames
         ["Props Damage System Support"] = "Lamps and hydrants break",
         ["Health System Support"] = "Cars and people can be hurt",
 
-        // The player.
+        // Player
         ["Player Agent Type"] = "You are",
         ["Player"] = "Somebody on foot",
         ["FreeFlyCamera"] = "A flying camera",
@@ -59,7 +59,7 @@ static class SettingNames
         ["Hide U I"] = "Hide all panels",
         ["Show Fps"] = "Show frames a second",
 
-        // How many there are.
+        // Numbers of cars and people
         ["Preferable Count"] = "Cars",
         ["Max Cars Per Node"] = "Most cars for each place to start (0: any)",
         ["Max Parking Cars Count"] = "Most parked cars",
@@ -71,7 +71,7 @@ static class SettingNames
         ["Max Spawn Count By Iteration"] = "Most who appear at once",
         ["Ragdoll Pool Size"] = "Most who lie on the ground at once, of each look",
 
-        // What the road editor does by itself.
+        // The road editor's own settings
         ["Only Short Names"] = "Numbers instead of names",
         ["Show Movement Handlers"] = "Handles",
         ["Show Light Info"] = "Groups of lights",
@@ -94,7 +94,7 @@ static class SettingNames
         ["Min Spawn Node Offset"] = "Metres between new cars",
         ["Debug Cast"] = "Show rays to the ground",
 
-        // Traffic lights.
+        // Traffic lights
         ["Start Time Offset"] = "Seconds after green begins",
         ["Enabled Duration"] = "Seconds of its own green",
         ["Selected Light Template Type"] = "Looks",
@@ -107,7 +107,7 @@ static class SettingNames
         ["Traffic Light Offset"] = "Moved",
         ["Pedestrian Light Offset"] = "For people, moved",
 
-        // Laying walkways by hand.
+        // Walkways that are laid by hand
         ["Multiple Handle Type"] = "Dragging moves",
         ["Unselect Selected"] = "A second click lets go",
         ["Node Button Type"] = "The Delete key",
@@ -137,7 +137,7 @@ static class SettingNames
         ["Current Pedestrian Node Area Settings"] = "Talk area",
         ["Has Movement Random Offset"] = "People spread out",
 
-        // Routes of buses and trams.
+        // Routes of buses and trams
         ["Source Offset"] = "New lane changes start at (m)",
         ["Target Offset"] = "… and end at (m)",
         ["Distance Beetween Parallel Nodes"] = "… to lanes within (m)",
@@ -148,7 +148,7 @@ static class SettingNames
         ["Traffic Public Type"] = "Kind",
         ["Train"] = "Tram",
 
-        // Parking places and stops.
+        // Parking places and stops
         ["Place Traffic Node Type"] = "Kind",
         ["Traffic Group Mask"] = "Who may use it",
         ["Parking Traffic Node Weight"] = "How often cars choose them",
@@ -156,7 +156,7 @@ static class SettingNames
         ["Place Count"] = "Number of places",
         ["Parking Place Start Offset"] = "Before the first place (m)",
         ["Parking Place Spacing Offset"] = "Metres between places",
-        ["Rail Type"] = "Cars keep to the way",
+        ["Rail Type"] = "Cars keep to the path",
         ["Position Snap Type"] = "Drag in steps",
         ["Snap Offset"] = "… moved",
         ["Position Snap"] = "… of metres",
@@ -170,7 +170,7 @@ static class SettingNames
         ["Parking Enter Node Offset"] = "… and get in, from the car",
         ["Initial Path Speed Limit"] = "Speed there (km/h)",
 
-        // Areas before which cars queue.
+        // Areas before which cars queue
         ["Max Queue Count"] = "Most cars that wait",
         ["Max Skip Enter Order Count"] = "Cars that leave before one comes in",
         ["Has Exit Order"] = "Cars leave in the order they came",
@@ -193,7 +193,7 @@ static class SettingNames
     public static string Of(string name) => all.GetValueOrDefault(name, name);
 }
 
-/// <summary>Puts the menu's word for a setting in place of its name.</summary>
+/// <summary>Replaces the text of a label by the plain name of its setting.</summary>
 sealed class PlainName : SceneComponent
 {
     protected override void FirstFrame()

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The rows that lists of settings are made of, each as wide as its list, and the tabs above them.</summary>
+/// <summary>Templates for the rows of the settings list, and for the tabs above it.</summary>
 static class SettingRows
 {
     public const float Height = 44;
@@ -55,7 +55,7 @@ static class SettingRows
     {
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, 170, 40);
         var toggle = o.Toggle("Tab", "", 0, Anchor.TopLeft, 0, 0, 166, 40, size: 16);
-        // The chosen tab can't be pressed, and should not look switched off.
+        // The selected tab can't be pressed, but it shouldn't look disabled.
         toggle.DisplayEnabled = static _ => { };
         var mark = toggle.Object.Panel("Changed", Anchor.TopRight, 6, 6, 8, 8, Look.Good, cut: 0).Get<Image>()!;
         mark.CatchesPointer = false;

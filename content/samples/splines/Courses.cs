@@ -2,10 +2,12 @@ using Streethaul.Splines;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Smooth splines through points, and what is laid along them.</summary>
+/// <summary>Creates smooth splines, and places objects along them.</summary>
 static class Courses
 {
-    /// <summary>Its handles point along the line from the point before to the point after.</summary>
+    /// <summary>
+    /// Creates a spline through points. At each point, its direction is that of the line from the previous point to the next one.
+    /// </summary>
     public static Spline Through(Scene scene, string name, ReadOnlySpan<Vector3> points, bool isRing = false)
     {
         var spline = scene.Create(name).Add<Spline>();
@@ -24,7 +26,7 @@ static class Courses
         return spline;
     }
 
-    /// <summary>Straight lines and round bends through points that know their direction.</summary>
+    /// <summary>Creates a spline of straight lines and arcs. Each of its points has a direction.</summary>
     public static Spline WithBends(Scene scene, string name, ReadOnlySpan<(Vector3 Place, Vector3 Along)> knots, bool isRing = false)
     {
         var spline = scene.Create(name).Add<Spline>();
@@ -41,7 +43,7 @@ static class Courses
         return spline;
     }
 
-    /// <summary>How long handles must be for an arc; on a straight line a third of the way.</summary>
+    /// <summary>Returns the length of the handles for an arc. On a straight line, it is a third of the distance.</summary>
     static float Reach((Vector3 Place, Vector3 Along) from, (Vector3 Place, Vector3 Along) to)
     {
         var turn = MathF.Acos(Math.Clamp(Vector3.Dot(from.Along, to.Along), -1, 1));
@@ -49,7 +51,7 @@ static class Courses
         return Vector3.Distance(from.Place, to.Place) * share;
     }
 
-    /// <summary>Copies of a piece, stretched a little so that they fill the spline, and bent along it.</summary>
+    /// <summary>Fills the spline with copies of a piece, which are stretched a little and bent along it.</summary>
     public static Population Lay(this Spline spline, Template piece, float height = 0)
     {
         var pieces = new Population(spline.Object.Scene, piece, deform: true)
@@ -61,7 +63,7 @@ static class Courses
         return pieces;
     }
 
-    /// <summary>A marker without a body, which looks at something.</summary>
+    /// <summary>Creates an invisible marker that faces a point.</summary>
     public static Transform Marker(Scene scene, string name, Vector3 place, Vector3 lookAt)
     {
         var marker = scene.Create(name).Transform;

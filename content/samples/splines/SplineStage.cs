@@ -2,12 +2,13 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the scenes with splines have in common: one steps from one to the next.</summary>
+/// <summary>Adds what the scenes with splines share. With two keys, the user moves from one of them to the next.</summary>
 static class SplineStage
 {
     static readonly string[] scenes = ["splines", "spline-traffic", "spline-pipes", "spline-swarm"];
 
-    /// <param name="keys">What can be done in this scene alone.</param>
+    /// <param name="keys">The keys that work only in this scene.</param>
+    /// <param name="buttons">The gamepad buttons that work only in this scene.</param>
     public static Camera Add(Scene scene, string name, string keys = "", string buttons = "")
     {
         var camera = SampleStage.Add(

@@ -5,12 +5,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lets the player say where a car of the traffic goes, by signs that stand on the road.</summary>
+/// <summary>Lets the player choose the route of a traffic car, by clicking signs at junctions.</summary>
 static class Steering
 {
     const float SignSize = 54;
 
-    /// <summary>Among other cars of its kind one would lose sight of one's own.</summary>
+    /// <summary>A marker above the player's car. Without it, the player would confuse the car with others of its kind.</summary>
     static readonly Mesh ownCar = PipeModels.Marker(Color.Hex("3d8bff"));
 
     static readonly Template trackingPoint = new("Tracking point", static o =>
@@ -23,7 +23,7 @@ static class Steering
         });
     });
 
-    /// <summary>Arrows and the D-pad lead from one to the next.</summary>
+    /// <summary>A sign for one of the possible turns. Arrow keys and the D-pad move the focus from one sign to the next.</summary>
     static readonly Template sign = new("Way", static o =>
     {
         o.Add<RectTransform>().Fill();
@@ -32,7 +32,7 @@ static class Steering
         face.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 34, Look.Dark).Object.Add<PointsOnwards>();
         var button = face.Add<Button>();
 
-        // The same word on each would only be in the way.
+        // The text is hidden, because it would be the same on all signs.
         var text = place.Text("", 14, Anchor.Middle, 0, 0, SignSize, SignSize);
         text.Object.SetActive(false);
         var world = place.Add<WorldButton>(b =>
@@ -47,7 +47,7 @@ static class Steering
         });
     });
 
-    /// <param name="start">In the world, on the lane where the car starts.</param>
+    /// <param name="start">Position in the world at which the car starts. It has to be on a lane.</param>
     public static PlayerSpawnTrafficControlService Add(
         SceneObject services,
         Town town,
@@ -75,7 +75,7 @@ static class Steering
         });
     }
 
-    /// <summary>The closest lane on which cars can start.</summary>
+    /// <summary>Returns the nearest lane on which a car can start.</summary>
     static LaneArray FindLane(Town town, Vector3 place)
     {
         var least = float.PositiveInfinity;
@@ -94,13 +94,13 @@ static class Steering
     }
 }
 
-/// <summary>Turns an arrow away from the player's car, which is in the middle of the picture.</summary>
+/// <summary>Turns an arrow away from the player's car, which is always in the middle of the picture.</summary>
 sealed class PointsOnwards : SceneComponent
 {
     protected override void LateFrame()
     {
         var arrow = Get<RectTransform>()!;
-        var way = arrow.PixelPosition / Host.Ui.Scale - Host.Ui.CanvasSize / 2;
-        arrow.Rotation = Rotations.Degrees(MathF.Atan2(-way.X, way.Y));
+        var offset = arrow.PixelPosition / Host.Ui.Scale - Host.Ui.CanvasSize / 2;
+        arrow.Rotation = Rotations.Degrees(MathF.Atan2(-offset.X, offset.Y));
     }
 }

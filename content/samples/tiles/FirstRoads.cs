@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A loop of roads that is in use when the player comes.</summary>
+/// <summary>Lays a loop of roads, so that there is traffic from the start.</summary>
 static class FirstRoads
 {
     const int Width = 5, Depth = 3;

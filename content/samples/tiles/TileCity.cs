@@ -8,23 +8,23 @@ using CullState = Streethaul.Sim.Culling.CullState;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Cars and people for roads that are laid while the city runs.</summary>
+/// <summary>Adds traffic and pedestrians to roads that are laid while the city runs.</summary>
 static class TileCity
 {
-    /// <summary>As many as the whole map can hold. There are fewer at first, since there are few roads.</summary>
+    /// <summary>Largest numbers for a map full of roads. At first there are fewer, because there are few roads.</summary>
     const int Cars = 300, People = 600;
 
-    /// <summary>With more, crossroads side by side fill up, and nobody gets on.</summary>
+    /// <summary>With higher numbers, neighbouring junctions fill up, and the traffic comes to a standstill.</summary>
     const float CarsForEachNode = 0.85f, PeopleForEachNode = 0.8f;
 
-    /// <summary>All of the map lives at once.</summary>
+    /// <summary>The whole map is simulated and drawn at once.</summary>
     static readonly DriveReach everywhere = new(Visible: 600, Most: 800, Cars, CarsAtOnce: 2);
 
     public static SimulationBootstrap Add(Scene scene, SceneObject centre)
     {
-        var services = CityServices.Add(scene, centre, out var worlds);
-        services.Add<RuntimeRoadManager>();
-        var lights = services.Add<TrafficLightHybridService>(l => l.isActive = l.registerLightStates = true);
+        CityServices.AddCentre(centre);
+        var services = CityServices.Add(scene);
+        services.Object.Add<RuntimeRoadManager>();
 
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s =>
@@ -34,11 +34,10 @@ static class TileCity
             s.Settings.ChangeLaneSupport = true;
             s.Settings.TrafficParkingSupport = true;
         });
-        lights.citySettingsInitializer = features;
         var traffic = DriveCity.AddTraffic(authored, features, everywhere);
         traffic.trafficCarSpawnerConfig!.maxCarsPerNode = CarsForEachNode;
         var cars = CityCars.Preset();
-        cars.TemplateDatas.RemoveAll(car => car.EntityTemplate!.Name == BusModel.Bus.Name); // it needs more room to turn than a tile has
+        cars.TemplateDatas.RemoveAll(car => car.EntityTemplate!.Name == BusModel.Bus.Name); // a tile is too small for a bus to turn
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), cars);
         TrafficConfigs.Add(authored, features, traffic);
         TrafficConfigs.AddEngines(authored);
@@ -48,13 +47,13 @@ static class TileCity
 
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with
         {
-            MinDistanceToNewLight = 9.5f, // crossings lie across the nodes, and cars have to stop before them
-            NoDestinationReact = NoDestinationReactType.DestroyVehicle, // cars that wait for an open road to go on would block all others
+            MinDistanceToNewLight = 9.5f, // crosswalks lie across the nodes, and cars have to stop in front of them
+            NoDestinationReact = NoDestinationReactType.DestroyVehicle, // a car that waited at the end of a road would block all others
         };
-        // Crossroads side by side are soon full of cars that block each other, and all of them are in view.
+        // Neighbouring junctions soon fill with cars that block each other. As the whole map is in view, such cars are removed there too.
         authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = TrafficValues.Stuck with { CullOutOfTheCameraOnly = false };
 
-        // There is no place out of sight from which they could come.
+        // Cars and pedestrians have to spawn in view, because no place is out of view.
         var places = authored.Get<CitySpawnConfigAuthoring>()!;
         places.trafficSpawnStateNode = places.pedestrianSpawnStateNode = CullState.InViewOfCamera;
 
@@ -66,7 +65,7 @@ static class TileCity
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
 
-        var start = DriveCity.AddStart<LateRoadsBootstrap>(scene, worlds, features, traffic, hulls,
+        var start = DriveCity.AddStart<LateRoadsBootstrap>(services, features, traffic, hulls,
             b => b.areRoadsThere = static () => RuntimeRoadManager.Instance is { Init: true });
         TownNavigation.AddTo(start.Object);
         PeopleOfDrive.AddTo(start.Object, people, PeopleForEachNode);

@@ -4,13 +4,13 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A lawn on which one lays roads tile by tile. Cars and people take them at once.</summary>
+/// <summary>A lawn on which the user lays roads tile by tile. Cars and pedestrians use each new road at once.</summary>
 static class TileEditorScene
 {
     const int Cells = 21;
     const float ViewSize = 480, Height = 90, Slope = 55;
 
-    /// <summary>Far from both axes of the world: a place at 0 means none to traffic.</summary>
+    /// <summary>The map is far from both axes of the world, because traffic takes a position with a 0 for an empty one.</summary>
     static readonly Cell middle = new(20, 20), firstRoads = new(-1, 1), chunk = new(3, 1);
     static readonly Vector3 centre = CellUtils.TileToWorld(middle, TileKind.Size);
 

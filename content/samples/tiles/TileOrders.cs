@@ -6,13 +6,18 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lets the player send cars and people over the roads that he has laid.</summary>
+/// <summary>Lets the player send cars and pedestrians to places on the roads.</summary>
 static class TileOrders
 {
-    /// <summary>Metres round a click. From up here a finger is seven metres wide, and cars drive on while one aims at them.</summary>
+    /// <summary>
+    /// Radius in metres in which a click selects a car or pedestrian. On the screen, a finger covers seven metres, and cars drive on while
+    /// the player aims.
+    /// </summary>
     const float Finger = 7;
 
-    /// <summary>For somebody else's click once one is chosen: most clicks then mean a place on the road.</summary>
+    /// <summary>
+    /// The same radius while one is already selected. It is smaller, because most clicks then choose a place on the road.
+    /// </summary>
     const float Near = 3;
 
     public static void Add(TileGameManager game, TileGameUIBase screen, Button start)
@@ -71,7 +76,7 @@ static class TileOrders
         public SelectorSettings Settings = null!;
         public PathSelectorBase[] Selectors = [];
 
-        /// <summary>Before the selectors look at a click.</summary>
+        /// <summary>This runs before the selectors handle a click.</summary>
         public override int Order => -10;
 
         protected override void EachFrame() =>

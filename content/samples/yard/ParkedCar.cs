@@ -6,10 +6,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Keeps a car of the traffic parked in its place. When it is gone, another one comes as soon as nobody looks.</summary>
+/// <summary>Keeps a car parked at this position. When it is gone, another one spawns as soon as the place is out of view.</summary>
 sealed class ParkedCar : SceneComponent
 {
-    /// <summary>As the city's registry has it.</summary>
+    /// <summary>Name of the car's model in the city's registry.</summary>
     public string Model = "";
 
     Entity car;
@@ -35,7 +35,10 @@ sealed class ParkedCar : SceneComponent
         car = Park(world.Entities);
     }
 
-    /// <summary>Lets the city have one car more. It counts parked cars too, so a yard full of them would leave the streets empty.</summary>
+    /// <summary>
+    /// Increases the number of cars in the city by one. Parked cars count too, so otherwise a yard full of them would leave the streets
+    /// empty.
+    /// </summary>
     static void RaiseWantedCount(EntityWorld world)
     {
         ref var wanted = ref world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference;

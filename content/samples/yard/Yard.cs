@@ -1,17 +1,19 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>A yard between the houses of the town, full of old cars that nobody misses.</summary>
+/// <summary>A yard between the houses of the town, full of parked cars that the player can destroy.</summary>
 static class Yard
 {
-    // In the town's metres.
+    // Corners of the yard, in metres from the town's origin.
     static readonly Vector2 least = new(77, 95), most = new(172, 127);
 
-    /// <summary>From the pavement through the gateway.</summary>
-    static readonly Vector2 wayFrom = new(77, 78), wayTo = new(82.2f, 96);
+    /// <summary>Corners of the paved path from the pavement through the gateway.</summary>
+    static readonly Vector2 pathFrom = new(77, 78), pathTo = new(82.2f, 96);
 
     const float BayDistance = 9, FromWall = 8;
 
-    /// <summary>Cars stand at an angle to the yard's long sides, so that one sees more of them than their bonnets.</summary>
+    /// <summary>
+    /// Angle in degrees between the cars and the yard's short sides, so that the player sees more of the cars than their bonnets.
+    /// </summary>
     const float Slant = 25;
 
     static readonly (Prop Prop, Vector2 At, float Yaw)[] things =
@@ -30,7 +32,7 @@ static class Yard
             "BoxLorry1", "Estate2", "Police0", "Sedan2", "Van0", "Pickup0", "Hatchback1", "Taxi0"
         ];
 
-    /// <summary>In the town's metres.</summary>
+    /// <summary>The middle of the yard, in metres from the town's origin.</summary>
     public static Vector2 Middle => (least + most) / 2;
 
     public static void Add(Town town)
@@ -39,7 +41,7 @@ static class Yard
         var ground = new MeshBuilder();
         var paint = new MeshBuilder();
         Pave(least, most);
-        Pave(wayFrom, wayTo);
+        Pave(pathFrom, pathTo);
         var bays = (int)((most.X - least.X - BayDistance) / BayDistance);
         for (var i = 0; i < 2 * bays; i++)
         {

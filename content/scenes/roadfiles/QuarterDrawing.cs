@@ -33,7 +33,8 @@ static class QuarterDrawing
         var root = parent.Scene.Create("Quarter", parent);
         var surface = SurfaceOf(pieces);
         TrafficNodeData[] ends = [.. pieces.SelectMany(piece => piece.Nodes)];
-        var houses = new TownHouses(root, surface, ends.Where(end => !ends.Any(other => Meet(end, other))).Select(AreaBeyond), ways: []);
+        var openEnds = ends.Where(end => !ends.Any(other => Meet(end, other)));
+        var houses = new TownHouses(root, surface, openEnds.Select(AreaBeyond), walkways: []);
         houses.Add(surface);
         TownFurniture.Add(
             root,
@@ -57,7 +58,7 @@ static class QuarterDrawing
     {
         foreach (var node in junction.Nodes)
             if (node is { CrosswalkNodeLeft: { } left, CrosswalkNodeRight: { } right })
-                RoadPaint.AddCrossing(m, (left.Position + right.Position) / 2, node.Forward, node.CalculatedRouteWidth);
+                RoadPaint.AddCrosswalk(m, (left.Position + right.Position) / 2, node.Forward, node.CalculatedRouteWidth);
     }
 
     static bool Meet(TrafficNodeData a, TrafficNodeData b) => a.Owner != b.Owner && Vector3.Distance(a.Position, b.Position) < 1;

@@ -21,14 +21,13 @@ static class RoadFilesCity
 
     public static void Add(Scene scene, SceneObject centre, QuartersOnRequest quarters)
     {
-        var services = CityServices.Add(scene, centre, out var worlds);
-        var lights = services.Add<TrafficLightHybridService>();
-        services.Add<RuntimeRoadManagerCustom>();
-        services.Add<RuntimeRawSceneManager>(m => m.settings = roads);
+        CityServices.AddCentre(centre);
+        var services = CityServices.Add(scene);
+        services.Object.Add<RuntimeRoadManagerCustom>();
+        services.Object.Add<RuntimeRawSceneManager>(m => m.settings = roads);
 
         var authored = scene.Create("EntitySubScene");
         var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(hasStreetLife: true));
-        lights.citySettingsInitializer = features;
         var traffic = DriveCity.AddTraffic(authored, features, reach);
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
         TrafficConfigs.Add(authored, features, traffic);
@@ -41,8 +40,7 @@ static class RoadFilesCity
         var sounds = SoundOfDrive.Author(authored);
         DriveCity.Bake(authored);
         var start = DriveCity.AddStart<LateRoadsBootstrap>(
-            scene,
-            worlds,
+            services,
             features,
             traffic,
             hulls,

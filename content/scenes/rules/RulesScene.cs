@@ -6,6 +6,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// Shows the rules by which traffic drives. Each rule has its place, with a sign that names it. The roads lie in rows, seen from the south.
+/// All scenes <c>traffic-rules…</c> share them.
 /// </summary>
 public static class RulesScene
 {
@@ -136,7 +137,7 @@ public static class RulesScene
         ArrowLight.AddForRightTurn(arrow.Creator, arrow.West);
         arrow.South.Weight = 3; // most cars turn
         BusLane.Add(town, buses.West);
-        town.Transit.BusLine(buses: 2, stop);
+        town.Transit.BusLine(buses: 2, stop.Stop);
         pause.West.TrafficNodeType = TrafficNodeType.Idle;
         AddEarlyStopper(town);
         return town;

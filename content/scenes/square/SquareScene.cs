@@ -5,6 +5,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// People cross a square, sit, stand and talk on it, and avoid the delivery vans. The camera flies as in the town.
+/// All scenes <c>square…</c> share it.
 /// </summary>
 public static class SquareScene
 {
@@ -66,7 +67,7 @@ public static class SquareScene
 
         AddSquare(town);
         town.Finish();
-        town.Transit.BusLine(buses: 2, west, east);
+        town.Transit.BusLine(buses: 2, west.Stop, east.Stop);
         return town;
     }
 

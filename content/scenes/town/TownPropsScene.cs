@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// </summary>
 public static class TownPropsScene
 {
-    static readonly Vector3 junction = new(550, 0, 560);
+    internal static readonly Vector3 Junction = Town.UsualPlace + new Vector3(50, 0, 60);
 
     /// <summary>Distance from the junction's middle within which the lights belong to it, in metres.</summary>
     const float JunctionRadius = 30;
@@ -32,7 +32,7 @@ public static class TownPropsScene
     static IEnumerable<Vector3> LightsAtJunction(Town town) =>
         from post in town.Roads.Object.GetInChildren<TrafficLightObject>()
         let place = post.Transform.Position
-        let away = place - junction
+        let away = place - Junction
         where away.Length() < JunctionRadius
         orderby MathF.Atan2(away.X, away.Z)
         select place;

@@ -48,10 +48,14 @@ public static class TownScene
         _ => "Junctions, an avenue, a roundabout, a car park with barriers, and 120 people",
     };
 
-    /// <summary>Builds an avenue between two junctions, a one-way street behind it, and roads round both.</summary>
+    /// <summary>
+    /// Builds the town: an avenue between two junctions, a one-way street behind it, and roads round both. All scenes <c>town…</c> and all
+    /// gameplay samples, such as <c>on-foot</c>, <c>yard</c> and <c>chase</c>, share it. They place things beside its streets by
+    /// coordinates, so all of them have to be checked when a street is moved.
+    /// </summary>
     public static Town Build(Scene scene)
     {
-        var town = new Town(scene, new(500, 0, 500));
+        var town = new Town(scene);
         town.Piece(RoadSegmentType.MergeCrossRoad, 50, 60, yaw: 180, c =>
         {
             c.directionCount = 3;

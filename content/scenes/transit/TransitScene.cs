@@ -5,7 +5,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// A town with a bus line round two blocks, a railway round the town, and a tram. If vehicles
-/// are scene objects, the tram has a track of its own, otherwise it uses the streets.
+/// are scene objects, the tram has a track of its own, otherwise it uses the streets. All scenes <c>transit…</c> share it.
 /// </summary>
 public static class TransitScene
 {
@@ -51,7 +51,7 @@ public static class TransitScene
         var north = town.BusStop((Middle + Width) / 2, Depth, yaw: 90);
         town.Finish();
         // Buses enter the avenue on its left lane, and change to the right one.
-        town.Transit.BusLine(buses: 2, west, north, avenue.East, south);
+        town.Transit.BusLine(buses: 2, west.Stop, north.Stop, avenue.East, south.Stop);
         town.Transit.Railway(new(-60, -75), new(Width + 60, Depth + 65), platform: 95);
         if (hasSceneObjects)
             town.Transit.Shuttle(new(-48, 35), new(-48, 145));

@@ -2,32 +2,34 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>The scene body of a traffic car: what is seen, what is run into, and what drives it.</summary>
+/// <summary>Fills the hull of a traffic car: its model, its collider, and the controller that drives it.</summary>
 static class CarHull
 {
     const float Clearance = 0.3f;
 
-    // Tuned for a car of that weight; heavier ones get more of all.
+    // Tuned for a car of this mass. For heavier vehicles, all values are scaled by their mass.
     const float TunedMass = 1300, SpringStrength = 36000, SpringDamper = 2600, SpringLength = 0.3f, AcceleratePower = 1100, AntiRoll = 1800;
 
-    /// <summary>Degrees. With less, cars swing into the oncoming lane in every turn.</summary>
+    /// <summary>Largest steering angle in degrees. With less, cars swing into the oncoming lane in every turn.</summary>
     const float SteeringLock = 50;
 
-    /// <summary>Stops a car from 50 km/h before it reaches the one ahead.</summary>
+    /// <summary>Strong enough to stop a car from 50 km/h before it reaches the car ahead.</summary>
     const float BrakesPower = 0.4f;
 
-    /// <summary>Seconds in which a truck that pushes the car before it, and bumps into it again and again, has still hit it once.</summary>
+    /// <summary>Seconds. If a truck pushes a car and touches it again and again within this time, it counts as one collision.</summary>
     const float LongestShove = 5;
 
-    /// <summary>Metres by which the car's own weight presses its springs together.</summary>
+    /// <summary>Metres by which the springs are compressed under the car's own weight.</summary>
     public const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
 
-    /// <summary>One for each of <see cref="CarKinds.All"/>. Every car made of it gets a colour of its own.</summary>
+    /// <summary>One template for each of <see cref="CarKinds.All"/>. Every car that is created from it gets a random colour.</summary>
     public static readonly IReadOnlyList<Template> Templates =
         [.. CarKinds.All.Select(kind =>
             new Template(kind.Model.Name, o => Fill(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)))))];
 
-    /// <param name="slides">Push the car as a whole, which slides along on its belly, instead of driving its wheels.</param>
+    /// <param name="slides">
+    /// Push the car as a whole instead of driving its wheels. It then slides on its underside, without friction.
+    /// </param>
     public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)
     {
         o.Add<TrafficHybridInputControl>();
@@ -37,8 +39,8 @@ static class CarHull
         o.Add<CarEntityAdapter>(a => a.Reset());
     }
 
-    /// <summary>Everything but who drives.</summary>
-    /// <returns>What works the wheels.</returns>
+    /// <summary>Adds everything but the components that let an entity drive the car.</summary>
+    /// <returns>The controller that drives the wheels.</returns>
     public static SceneComponent AddBody(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)
     {
         var model = kind.Model;
@@ -93,7 +95,7 @@ static class CarHull
         }
     }
 
-    /// <summary>Springs and tyres for so many kilograms.</summary>
+    /// <summary>Scales springs and tyres to a mass in kilograms.</summary>
     public static void Tune(ArcadeVehicleController c, float mass, float wheelRadius)
     {
         var share = mass / TunedMass;
@@ -126,7 +128,7 @@ static class CarHull
         }
     }
 
-    /// <summary>Cars may slide a little, and turn in sharply. A bus has no room for that.</summary>
+    /// <summary>Gives a bus more grip: other cars may slide a little in a turn, but a bus would leave its lane.</summary>
     static void KeepInLane(ArcadeVehicleController c)
     {
         c.m_FrontWheelsGripFactor = c.m_RearWheelsGripFactor = 5;

@@ -1,14 +1,14 @@
 namespace Streethaul.Content;
 
 /// <summary>One kind of vehicle in the city's traffic.</summary>
-/// <param name="Model">Its own: the kind is known by the name of its model.</param>
-/// <param name="Weight">How often it is met, beside the others.</param>
-/// <param name="Mass">Kilograms.</param>
-/// <param name="MaxSpeed">Km/h.</param>
-/// <param name="Colors">What it may be painted in.</param>
+/// <param name="Model">Each kind has a model of its own, by whose name the kind is found.</param>
+/// <param name="Weight">How often the kind is spawned, relative to the other kinds.</param>
+/// <param name="Mass">In kilograms.</param>
+/// <param name="MaxSpeed">In km/h.</param>
+/// <param name="Colors">The colours in which the kind is painted.</param>
 sealed record CarKind(VehicleModel Model, float Weight, float Mass, float MaxSpeed, PropertyBlock[] Colors)
 {
-    /// <summary>Its place among all kinds.</summary>
+    /// <summary>Index in <see cref="CarKinds.All"/>.</summary>
     public int Number => CarKinds.All.TakeWhile(kind => kind.Model != Model).Count();
 
     public PropertyBlock PaintFor(int choice) => Colors[choice % Colors.Length];

@@ -7,14 +7,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>All that the simulation must know of <see cref="CarKinds"/> to spawn them as cars that drive by their hulls' physics.</summary>
+/// <summary>Describes all <see cref="CarKinds"/> to the simulation, as cars whose hulls drive by their own physics.</summary>
 static class CityCars
 {
-    const float LightestDiesel = 2000; // kilograms
-    const float LongestCar = 6; // metres
-    const float LongestLorry = 8;
+    const float LightestDiesel = 2000; // kilograms; heavier cars have diesel engines
+    const float LongestCar = 6; // metres; longer vehicles have calm drivers
+    const float LongestLorry = 8; // metres; longer vehicles are buses
 
-    /// <summary>The kinds' numbers are their places in <see cref="CarKinds.All"/>.</summary>
+    /// <summary>The models have the same order as <see cref="CarKinds.All"/>.</summary>
     public static VehicleDataCollection Models()
     {
         var models = NewModels();
@@ -23,7 +23,7 @@ static class CityCars
         return models;
     }
 
-    /// <summary>With the sounds that most cars make.</summary>
+    /// <summary>Creates a collection without models, but with the sounds that most cars share.</summary>
     internal static VehicleDataCollection NewModels()
     {
         var models = new VehicleDataCollection { GearsMaxPitch = 1.5f, GearsMaxLoadSpeed = 90 };
@@ -39,7 +39,7 @@ static class CityCars
             MakeDiesel(models.GetDataByID(id)!);
     }
 
-    /// <summary>It turns more slowly than a car's engine, and is loud even when it idles.</summary>
+    /// <summary>A diesel engine turns more slowly than that of a car, and is loud even when it idles.</summary>
     internal static void MakeDiesel(VehicleData vehicle)
     {
         vehicle.SettingsType = VehicleDataCollection.SettingsType.CustomEngine | VehicleDataCollection.SettingsType.CustomSound;
@@ -50,7 +50,7 @@ static class CityCars
         vehicle.MinVolume = 0.5f;
     }
 
-    /// <summary>It has no gears, and hardly hums while it stands.</summary>
+    /// <summary>An electric vehicle has no gears, and is almost silent while it stands.</summary>
     internal static void MakeElectric(VehicleData vehicle)
     {
         vehicle.SettingsType = VehicleDataCollection.SettingsType.CustomEngine | VehicleDataCollection.SettingsType.CustomSound;
@@ -79,7 +79,7 @@ static class CityCars
         })],
     };
 
-    /// <summary>Longer than any lorry.</summary>
+    /// <summary>Only buses are longer than the longest lorry.</summary>
     internal static bool IsBus(CarKind kind) => kind.Model.Body.Bounds.Size.Z > LongestLorry;
 
     public static void Author(SceneObject o, CarKind kind, string id)
@@ -92,7 +92,9 @@ static class CityCars
             o.Add<TrafficCustomBehaviorAuthoring>(CalmDriver);
     }
 
-    /// <summary>Distances count from the middle of a vehicle, so who sits far before it must not follow as closely as others do.</summary>
+    /// <summary>
+    /// Cars measure their distance from middle to middle, so the driver of a long vehicle has to keep more distance than others.
+    /// </summary>
     static void CalmDriver(TrafficCustomBehaviorAuthoring driver)
     {
         driver.accelerationRate = new(2, 5);
@@ -100,7 +102,7 @@ static class CityCars
         driver.idleInputDuration = Vector2.Zero;
     }
 
-    /// <summary>Drivers mind a light before they steer for what lies behind it.</summary>
+    /// <summary>Makes the driver obey a traffic light before steering for the waypoints behind it.</summary>
     static void LeadByFront(SceneObject o, Bounds body)
     {
         o.Add<TrafficCarNavigationOverride>(car =>
@@ -111,10 +113,10 @@ static class CityCars
         o.Add<TurnLeadAuthoring>(turns => turns.lead = TurnLeadOf(body));
     }
 
-    /// <summary>With these a bus swings about equally little over both kerbs of a corner.</summary>
+    /// <summary>With these values, a bus swings about equally far over the kerbs on both sides of a corner.</summary>
     internal static TurnLead TurnLeadOf(Bounds body) => new() { Left = body.Max.Z + 1, Right = 0.55f * body.Max.Z };
 
-    /// <summary>Where people plan their ways on a mesh, cars that stand cut themselves out of it.</summary>
+    /// <summary>Where people plan their routes on a navigation mesh, standing cars are cut out of it.</summary>
     public static void AddObstacle(SceneObject o, Bounds body) => o.Add<NavMeshObstacleAuthoring>(obstacle =>
     {
         obstacle.Bounds = body;
@@ -131,16 +133,16 @@ static class CityCars
         car.SetCustomBounds(kind.Model.Body.Bounds, setCustomType: true);
     }
 
-    /// <summary>What is longer than a parking place. It drives on.</summary>
+    /// <summary>The traffic group of vehicles that are longer than a parking place, so that they never try to park.</summary>
     public const TrafficGroupType LongVehicles = TrafficGroupType.RoadService;
 
-    /// <param name="length">With the trailer.</param>
+    /// <param name="length">Length in metres, including the trailer.</param>
     public static TrafficGroupType GroupOf(float length) =>
         length > TownParking.PlaceSize.Z + 0.5f ? LongVehicles : TrafficGroupType.Default;
 
     /// <summary>
-    /// Drivers look 8 m ahead from near the rear, which in a bus is still inside it. So that each sees
-    /// as far ahead of his bumper as in a car of 4.4 m, longer vehicles start farther ahead.
+    /// Returns how far before its middle a car starts to look for people, in metres. Drivers look 8 m ahead from near the rear, which in a
+    /// bus would still be inside it. With this offset, all see as far ahead of their bumper as in a car of 4.4 m.
     /// </summary>
     public static float LookoutOffset(Bounds body) => MathF.Max(0, body.Center.Z + 1.8f * body.Extents.Z - 4);
 }

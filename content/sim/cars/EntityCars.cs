@@ -7,26 +7,26 @@ using Streethaul.Sim.Vehicles.Wheels;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The city's cars where entities drive by themselves: on wheels that feel the ground, as boxes that follow their lane, or without a body.
+/// The city's cars for the entity types without scene physics: with wheel physics, as boxes that follow their lane, or without a body.
 /// </summary>
 static class EntityCars
 {
-    /// <summary>An entity's colour is that of its template, so each kind has a model for some of its colours.</summary>
+    /// <summary>All entities of one template have the same colour, so there is a template for each of some colours of a kind.</summary>
     const int MostColors = 3;
 
-    /// <summary>Metres below the bumpers.</summary>
+    /// <summary>Distance in metres from the ground to the underside of the collider.</summary>
     const float Clearance = 0.3f;
 
-    /// <param name="Weight">How often it is met, beside the others.</param>
+    /// <param name="Weight">How often the car is spawned, relative to the others.</param>
     record struct Painted(CarKind Kind, int Color, float Weight, TowedTrailer? Trailer = null)
     {
         public readonly string Id => $"{Kind.Model.Name}{Color}{Trailer?.Name}";
 
-        /// <summary>Every kind begins elsewhere, or all cars of a town would share the same three colours.</summary>
+        /// <summary>Each kind starts with a different colour. Otherwise all cars of a town would share the same three colours.</summary>
         public readonly PropertyBlock Paint => Kind.PaintFor(Kind.Number + Color * Math.Max(1, Kind.Colors.Length / MostColors));
     }
 
-    /// <summary>Trailers need wheels to follow on.</summary>
+    /// <summary>Cars with trailers. They need wheel physics.</summary>
     static readonly Painted[] towing =
         [new(CarKinds.Of(CarModels.Pickup), 1, 8, TowedTrailer.Small), new(CarKinds.Of(LorryModel.BoxLorry), 2, 5, TowedTrailer.Long)];
 
@@ -44,7 +44,7 @@ static class EntityCars
         return models;
     }
 
-    /// <param name="hasTrailers">Nobody holds a trailer in a city that doesn't know of them.</param>
+    /// <param name="hasTrailers">Whether the city has the systems that move trailers.</param>
     public static TrafficCarPoolPreset Preset(EntityType type, bool hasTrailers = true) => new()
     {
         Name = $"{type}Cars",
@@ -59,9 +59,9 @@ static class EntityCars
         })],
     };
 
-    /// <summary>The same cars for somebody who brings his own driver and seats.</summary>
-    /// <param name="author">Makes the entity's template drivable, with the id that it gets.</param>
-    /// <param name="complete">Gives the hull, which shows the body, all else.</param>
+    /// <summary>Returns the same cars for a caller that adds its own driving and seats.</summary>
+    /// <param name="author">Adds driving to the entity's template. The last argument is the id of the car.</param>
+    /// <param name="complete">Adds everything but the visible body to the hull's template.</param>
     public static TrafficCarPoolPreset PresetFor(
         EntityType type,
         IEnumerable<VehicleModel> models,
@@ -69,7 +69,7 @@ static class EntityCars
         Action<SceneObject, VehicleModel> complete)
     {
         var cars =
-            from car in Single.Concat(towing) // with whatever hangs on them: he takes the car, and its trailer comes along
+            from car in Single.Concat(towing) // a player who takes a car with a trailer gets the trailer too
             where models.Contains(car.Kind.Model)
             select new CarTemplatePair { EntityTemplate = Entity(car), HullTemplate = Hull(car) };
         return new TrafficCarPoolPreset { Name = "PlayerCars", TrafficEntityType = type, TemplateDatas = [.. cars] };
@@ -95,7 +95,7 @@ static class EntityCars
         return shown;
     }
 
-    /// <summary>A bus of a line, but for its seats.</summary>
+    /// <summary>Adds a bus of a public line, without its seats.</summary>
     public static void AuthorBus(SceneObject o, EntityType type) => Author(o, type, new(CarKinds.Of(BusModel.Bus), 0, 0));
 
     static void Author(SceneObject o, EntityType type, Painted painted)
@@ -126,15 +126,18 @@ static class EntityCars
     }
 
     /// <summary>
-    /// The driver of a bus on wheels sits far ahead of its middle. He has to turn in early, or the front swings out into the oncoming lane.
+    /// Makes a bus with wheel physics turn in early: its driver sits far ahead of its middle, so otherwise the front would swing out into
+    /// the oncoming lane.
     /// </summary>
     static void LookFarAhead(SceneObject o) => o.Add<TrafficCarNavigationOverride>(bus =>
     {
         bus.minDistanceToTargetRouteNode = 7;
-        bus.maxDistanceFromPreviousLight = 0.1f; // as all others
+        bus.maxDistanceFromPreviousLight = 0.1f; // the same as for all other cars
     });
 
-    /// <summary>While the front of a bus is round a corner, cars behind it still have to see its rear.</summary>
+    /// <summary>
+    /// Splits a bus into several parts for the cars behind it. While its front is round a corner, they still have to see its rear.
+    /// </summary>
     static void AddPieces(SceneObject o) => o.Add<TrafficLongVehicleAuthoring>(bus =>
     {
         bus.carEntityAuthoring = o.Get<CarEntityAuthoringBase>();
@@ -142,17 +145,17 @@ static class EntityCars
         bus.subEntityLength = 4;
     });
 
-    /// <summary>What the car is to the physics, with its wheels.</summary>
+    /// <summary>Adds the collider, the body and the wheels of a car.</summary>
     public static void AddChassis(SceneObject o, EntityType type, CarKind kind)
     {
         AddBox(o, type, kind);
         if (type.IsCustomPhysics())
-            WheelsOnRays.Add(o, kind);
+            RaycastWheels.Add(o, kind);
         else
             AddTurningWheels(o, kind);
     }
 
-    /// <summary>A car without wheels to carry it slides along on its belly.</summary>
+    /// <summary>Without wheel physics, the box of a car lies on the ground and slides without friction.</summary>
     static void AddBox(SceneObject o, EntityType type, CarKind kind)
     {
         var size = kind.Model.Body.Bounds;

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// On a car's hull: draws its model only as far as the player is meant to see cars, and has it grow from
-/// nothing over the last metres, so that none pops up. What one can run into keeps its size.
+/// Shows the model of a car's hull only within the distance at which the player sees cars. Over the last metres the model grows from
+/// nothing, so that no car appears suddenly. The collider keeps its size.
 /// </summary>
 sealed class GrowsIntoSight : SceneComponent
 {
@@ -10,10 +10,10 @@ sealed class GrowsIntoSight : SceneComponent
 
     public Transform model = null!;
 
-    /// <summary>0 to 1; 0 isn't drawn at all.</summary>
+    /// <summary>Scale of the model, from 0 to 1. At 0 it isn't drawn at all.</summary>
     float size;
 
-    /// <summary>A hull waits in its pool without its model, and gets it when it has come into sight.</summary>
+    /// <summary>In the pool, a hull's model is hidden. It is shown when the car comes near enough.</summary>
     protected override void Wake() => Hide();
 
     protected override void TurnedOff() => Hide();

@@ -7,16 +7,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>A train or a tram of several carriages, with a cab at each end.</summary>
-/// <param name="Length">Metres from the middle of a carriage to that of the next.</param>
-/// <param name="Seats">Of each carriage.</param>
-/// <param name="Door">Metres before and behind the middle of a carriage.</param>
-/// <param name="Mass">Kilograms of a carriage.</param>
+/// <param name="Length">Distance in metres from the middle of one carriage to the middle of the next.</param>
+/// <param name="Seats">Number of seats in each carriage.</param>
+/// <param name="Door">Distance in metres from the middle of a carriage to each of its two doors.</param>
+/// <param name="Mass">Mass of one carriage in kilograms.</param>
 sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string Color, int Seats, float Door, float Mass)
 {
-    /// <summary>Metres between two carriages, which their bellows fill.</summary>
+    /// <summary>Gap in metres between two carriages. The bellows between them fill it.</summary>
     const float Gap = 0.7f;
 
-    /// <summary>Metres between the ground and what can be run into.</summary>
+    /// <summary>Distance in metres from the ground to the underside of the collider.</summary>
     const float Clearance = 0.4f;
 
     public static LineTrain Train { get; } = new(
@@ -38,10 +38,10 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
         return block;
     }
 
-    /// <summary>What runs behind the first carriage.</summary>
+    /// <summary>The carriages behind the first.</summary>
     IEnumerable<(Mesh Body, float Yaw)> Wagons => [.. Middle.Select(static body => (body, 0f)), (Cab, 180)];
 
-    /// <summary>Weighs nothing, so that it only appears on its line.</summary>
+    /// <summary>The weight is 0, so that trains spawn only on their line.</summary>
     public CarTemplatePair TemplateFor(EntityType type) => new()
     {
         Weight = 0,
@@ -64,7 +64,7 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
         HullTemplate = type.IsScene() ? new Template(Id, AddHulls) : null,
     };
 
-    /// <summary>Scene objects that the rails lead, instead of what the entities bring themselves.</summary>
+    /// <summary>Adds hulls for a city whose cars are scene objects. They follow the rails.</summary>
     void AddHulls(SceneObject o)
     {
         AddHull(o, Cab, 0);
@@ -89,7 +89,10 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
         return Bounds.FromMinMax(body.Min with { Z = -end }, body.Max with { Z = end });
     }
 
-    /// <summary>The rails carry it. It ends well before the next carriage's, or they would push each other out of curves.</summary>
+    /// <summary>
+    /// The body is held by the rails, not by gravity. It ends well before the next carriage's body: otherwise the two would push each other
+    /// out of curves.
+    /// </summary>
     void AddBody(SceneObject o, Bounds shown)
     {
         var end = Length / 2 - Gap - 0.5f;

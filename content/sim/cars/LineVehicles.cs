@@ -4,21 +4,22 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Buses, trams and trains that drive a line, stop, and let people in and out.</summary>
+/// <summary>Buses, trams and trains of public lines, which let people in and out at their stops.</summary>
 static class LineVehicles
 {
     public const string Bus = "LineBus", Train = "LineTrain", Tram = "LineTram";
 
     /// <summary>
-    /// Metres from the side of a vehicle. People keep half a metre off vehicles, and would never reach a place that is closer.
+    /// Distance in metres from the side of a vehicle to the place where people get in. People keep half a metre off vehicles, so they would
+    /// never reach a nearer place.
     /// </summary>
     public const float FromDoor = 1.1f;
 
     static readonly CarKind busKind = CarKinds.Of(BusModel.Bus);
 
     /// <summary>
-    /// They weigh nothing, so that they only appear on their lines. So do the other buses from
-    /// here on: in a small town's narrow turns and dead ends they would get stuck.
+    /// Adds the vehicles with weight 0, so that they spawn only on their lines. The other buses get weight 0 too: in a small town's narrow
+    /// turns and dead ends they would get stuck.
     /// </summary>
     public static void AddTo(VehicleDataCollection models, TrafficCarPoolPreset cars)
     {
@@ -54,7 +55,7 @@ static class LineVehicles
         }),
     };
 
-    /// <param name="doors">Metres before the vehicle's middle.</param>
+    /// <param name="doors">Distances in metres from the vehicle's middle to its doors, forwards.</param>
     public static void AddSeats(SceneObject o, int count, float halfWidth, params ReadOnlySpan<float> doors)
     {
         o.Add<TrafficPublicEntityAuthoring>(vehicle => vehicle.PredefinedRoad = true);

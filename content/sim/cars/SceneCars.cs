@@ -4,7 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The city's cars, and with them two that the drive doesn't have: one that tows a trailer, and one that is driven in the simplest way.
+/// The city's cars, and two more for testing that a drive doesn't have: one with a trailer, and one that slides instead of rolling on its
+/// wheels.
 /// </summary>
 static class SceneCars
 {

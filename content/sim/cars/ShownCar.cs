@@ -1,14 +1,14 @@
 namespace Streethaul.Content;
 
-/// <summary>A vehicle's model as scene objects: its body, wheels that can turn, and lamps that can be switched.</summary>
+/// <summary>The visible parts of a car as scene objects: its body, wheels that turn, and lamps that can be switched on.</summary>
 sealed class ShownCar
 {
-    /// <summary>How far a lit lamp stands out of its glass.</summary>
+    /// <summary>Depth of a lit lamp in metres. Part of it stands out of the lamp's glass.</summary>
     const float LampDepth = 0.05f;
 
     public readonly SceneObject Root;
 
-    /// <summary>Right and left of each axle, the steered one first.</summary>
+    /// <summary>The right and the left wheel of each axle. The steered axle comes first.</summary>
     public readonly List<Transform> Wheels = [];
     public readonly List<SceneObject> LeftBlinkers = [], RightBlinkers = [], BrakingLights = [], ReverseLights = [];
 
@@ -26,11 +26,11 @@ sealed class ShownCar
             Parts.AddShadowless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
     }
 
-    /// <summary>Right and left of each axle, the steered one first.</summary>
+    /// <summary>Returns the right and the left wheel of each axle. The steered axle comes first.</summary>
     public static IEnumerable<Transform> AddWheels(SceneObject car, VehicleModel model) =>
         [.. model.Wheels.Select(at => Wheel(car, at, model.WheelRadius))];
 
-    /// <summary>The wheel's rim looks to the right, so the left ones are mounted back to front.</summary>
+    /// <summary>The rim of the wheel's mesh faces right, so wheels on the left are turned round.</summary>
     public static Transform Wheel(SceneObject car, Vector3 at, float radius)
     {
         var wheel = Parts.AddMesh(car, CarWheel.Mesh, CityMaterials.Plain, at).Transform;
@@ -48,7 +48,7 @@ sealed class ShownCar
         halos.LocalScale = new(front.MiddleX, 1, (front.Z - rear.Z) / 2);
     }
 
-    /// <summary>Both are dark at first.</summary>
+    /// <summary>Adds a lamp on the right and one on the left. Both are off at first.</summary>
     void AddPair(List<SceneObject> right, List<SceneObject> left, Mesh mesh, Bounds lamp)
     {
         foreach (var side in (ReadOnlySpan<int>)[1, -1])

@@ -4,9 +4,13 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Content;
 
-/// <summary>A trailer with two close axles that a car of the city tows. It stands on the ground below the middle of its box.</summary>
-/// <param name="Length">Of the box, in metres.</param>
-/// <param name="Pieces">How many bodies the cars around it take it for.</param>
+/// <summary>
+/// A trailer with two axles close together, for cars of the traffic. Its origin is on the ground below the middle of its box.
+/// </summary>
+/// <param name="Length">Length of the box in metres.</param>
+/// <param name="Pieces">
+/// Number of parts into which the trailer is split for other cars, so that they see it while it is round a corner.
+/// </param>
 sealed record TowedTrailer(string Name, float Length, float Height, float Mass, int Pieces)
 {
     const float HalfWidth = 0.85f,
@@ -35,7 +39,7 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
 
     static Vector3 HitchOf(CarKind car) => new(0, HitchHeight, car.Model.Body.Bounds.Min.Z - HitchDistance);
 
-    /// <summary>Puts the trailer below the authored object of its car, with a body and wheels of its own.</summary>
+    /// <summary>Adds the trailer below the authored object of its car, with its own body and wheels.</summary>
     public void Author(SceneObject car, CarKind kind)
     {
         var o = PutBehind(car, kind);
@@ -44,10 +48,10 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
         Describe(o, car, isScene: false);
     }
 
-    /// <summary>The same where scene objects carry the bodies: <see cref="AddHull"/> makes that of the trailer.</summary>
+    /// <summary>Adds only the trailer's entity, for cars with hulls. <see cref="AddHull"/> adds the trailer to the hull.</summary>
     public void AuthorBodiless(SceneObject car, CarKind kind) => Describe(PutBehind(car, kind), car, isScene: true);
 
-    /// <summary>Hangs the trailer's scene object on that of its car. Both go into the pool together.</summary>
+    /// <summary>Adds the trailer's hull to that of its car. Both return to the pool together.</summary>
     public void AddHull(SceneObject car, CarKind kind)
     {
         var o = PutBehind(car, kind);
@@ -126,15 +130,15 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
         });
     }
 
-    /// <summary>They roll freely, but hold the trailer behind its car.</summary>
+    /// <summary>The wheels have no motor, but their grip keeps the trailer in line behind its car.</summary>
     void AddWheels(SceneObject o) => o.Add<VehicleAuthoring>(wheels =>
     {
-        WheelsOnRays.Tune(wheels, Mass, Height);
+        RaycastWheels.Tune(wheels, Mass, Height);
         wheels.Radius = WheelRadius;
         wheels.ForwardFriction = 10;
         foreach (var wheel in ShownWheels(o))
         {
-            wheel.LocalPosition -= new Vector3(0, WheelsOnRays.Sag, 0);
+            wheel.LocalPosition -= new Vector3(0, RaycastWheels.Sag, 0);
             wheels.AllWheels.Add(new WheelData { Wheel = wheel.Object, Driving = false, Brake = false });
         }
     });

@@ -3,24 +3,26 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// At which distances cars on wheels brake and turn. They look once a frame, so on a slow machine they
-/// notice everything a look or two later, and at 50 km/h each look takes them 1.4 m: too fast for a turn,
-/// they would swing out into those who turn the other way. So there they look farther ahead.
+/// Adjusts the distances at which cars with wheel physics brake and turn to the frame rate. Cars update their target once a frame. On a
+/// slow machine they notice a turn a frame or two later, and at 50 km/h each frame takes them 1.4 m: too fast for the turn, they would
+/// swing out into the oncoming lane. So with slow frames, they look farther ahead.
 /// </summary>
 sealed class WheeledNavigation : SceneComponent
 {
-    /// <summary>Seconds from look to look: as long as this nothing changes, and beyond the other nothing more.</summary>
+    /// <summary>
+    /// Frame times in seconds. Up to the first one, the usual distances are used. From the second one on, the longest are.
+    /// </summary>
     const float Usual = 0.04f, Slowest = 0.1f;
 
-    /// <summary>Metres for the slowest.</summary>
+    /// <summary>Longest distances in metres, for the slowest frames.</summary>
     const float ToWaypoint = 3.8f, ToTurn = 4.6f, ToLight = 15;
 
-    /// <summary>One slow frame isn't a slow machine.</summary>
+    /// <summary>The frame time is averaged over this many frames, because a single slow frame doesn't matter.</summary>
     const int FramesToNotice = 30;
 
-    const float LeastChange = 0.003f;
+    const float LeastChangeOfFrameTime = 0.003f;
 
-    float frameTime = Usual, lastTold = Usual;
+    float frameTime = Usual, lastApplied = Usual;
 
     public static void Add(SceneObject authored, SceneObject services)
     {
@@ -34,7 +36,7 @@ sealed class WheeledNavigation : SceneComponent
         var slowness = Math.Clamp((frameTime - Usual) / (Slowest - Usual), 0, 1);
         return usual with
         {
-            MinDistanceToTargetRouteNode = float.Lerp(WheelsOnRays.WaypointReach, ToWaypoint, slowness),
+            MinDistanceToTargetRouteNode = float.Lerp(RaycastWheels.WaypointReach, ToWaypoint, slowness),
             MinDistanceToTarget = float.Lerp(usual.MinDistanceToTarget, ToTurn, slowness),
             MinDistanceToNewLight = float.Lerp(usual.MinDistanceToNewLight, ToLight, slowness),
         };
@@ -43,11 +45,11 @@ sealed class WheeledNavigation : SceneComponent
     protected override void EachFrame()
     {
         frameTime += (Math.Clamp(Host.Time.Delta, Usual, Slowest) - frameTime) / FramesToNotice;
-        if (Math.Abs(frameTime - lastTold) < LeastChange
+        if (Math.Abs(frameTime - lastApplied) < LeastChangeOfFrameTime
             || Host.EntityWorld is not { } world
             || !world.Entities.HasSingleton<TrafficDestinationConfigReference>())
             return;
-        lastTold = frameTime;
+        lastApplied = frameTime;
         world.Entities.Singleton<TrafficDestinationConfigReference>().Config = For(frameTime);
     }
 }

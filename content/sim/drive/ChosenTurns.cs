@@ -7,8 +7,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Knows where the cars that come to a junction next will drive. They wait for whoever stands on any of the ways out of their lane,
-/// so a truck that reaches over one of them would hold up those who drive past it, and for whom it may be waiting itself.
+/// Knows which turns the next cars at a junction will take. Cars wait for an obstacle on any turn that leaves their lane. So a truck that
+/// reaches over one of these turns would hold up cars that take another, and perhaps the truck waits for them itself.
 /// </summary>
 sealed class ChosenTurns(EntityManager entities)
 {
@@ -16,7 +16,7 @@ sealed class ChosenTurns(EntityManager entities)
         .All<TrafficTag, HasDriverTag, LocalTransform>()
         .All<TrafficPathComponent, TrafficDestinationComponent>();
 
-    /// <summary>By lane, the car nearest to its end.</summary>
+    /// <summary>For each lane, the car that is nearest to its end.</summary>
     readonly Dictionary<int, (float ToEnd, int Next)> firsts = [];
     readonly HashSet<int> chosen = [];
 

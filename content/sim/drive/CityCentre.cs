@@ -5,13 +5,14 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The city lives round this place: the truck's, and while the drive is still being prepared the one where the truck will start.
+/// The place around which cars and pedestrians exist. It follows the truck. While the drive is being prepared, it is where the truck will
+/// start.
 /// </summary>
 sealed class CityCentre : PreSimulationBehavior
 {
     public Transform truck = null!;
 
-    /// <summary>Metres within which cars are drawn.</summary>
+    /// <summary>Distance in metres within which cars are drawn.</summary>
     public float sight;
 
     protected override void Wake() => Host.SetService(this);
@@ -35,7 +36,7 @@ sealed class CityCentre : PreSimulationBehavior
         });
     }
 
-    /// <summary>Once the job is known. The truck is still switched off, so that nothing but its place can be moved.</summary>
+    /// <summary>Called when the job is known. The truck is still switched off, so only its position is set here.</summary>
     public override void Run(Action onComplete)
     {
         truck.Position = TileData.Origin.ToScene(Game.Instance.Player.playerCacheData.spawnPoint);

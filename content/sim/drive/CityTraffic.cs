@@ -7,7 +7,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Tells the player's side of the drive about the city's cars and junctions.</summary>
+/// <summary>Tells the player's side of the game about the city's cars, pedestrians and junctions.</summary>
 sealed class CityTraffic : SceneComponent, ICityTraffic
 {
     readonly List<Entity> near = [];
@@ -81,7 +81,9 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
             ? Entities.Read<LocalTransform>(person).Forward * walk.CurrentMovementSpeed
             : default;
 
-    /// <summary>A few bodies that consist of many pieces: one place for each piece will do.</summary>
+    /// <summary>
+    /// Finds people who were knocked down. Each limb is reported as one person, which does no harm because there are few.
+    /// </summary>
     void FindFallen(Vector3 center, float radius, List<PersonOnFoot> found)
     {
         PhysicsWorld.Of(Host).FindInBall(center, radius, limbs, Layers.Mask(Layers.Ragdolls));
@@ -90,7 +92,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
                 found.Add(new(body.Position, default, CrossesRoad: false));
     }
 
-    /// <summary>All paths that may lead by within some metres. The list is good until the next call.</summary>
+    /// <summary>Returns all paths that may pass within a radius in metres. The next call overwrites the list.</summary>
     public List<int> FindPaths(Vector3 center, float radius)
     {
         paths.Clear();
@@ -102,7 +104,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
-    /// <summary>The ends of lanes.</summary>
+    /// <summary>Returns the nodes at which lanes end.</summary>
     List<Entity> NodesIn(Vector3 center, float radius)
     {
         near.Clear();
@@ -120,13 +122,13 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
 
     bool LeadsIntoJunction(Entity node)
     {
-        foreach (ref var way in Entities.Read<DynamicBuffer<PathConnectionElement>>(node))
-            if (Graph.Exist(way.GlobalPathIndex) && Crosses(way.GlobalPathIndex))
+        foreach (ref var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(node))
+            if (Graph.Exist(path.GlobalPathIndex) && Crosses(path.GlobalPathIndex))
                 return true;
         return false;
     }
 
-    /// <summary>As all ways over a junction do.</summary>
+    /// <summary>Paths that intersect others lead over a junction.</summary>
     bool Crosses(int path) => Graph.GetIntersectedPaths(path).Length > 0;
 
     StopLine StopLineAt(Entity node)
@@ -160,7 +162,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
                 var away = Vector3.Abs(Vector3.Transform(places[i].Position - center, inverse));
                 var turned = Vector3.Abs(Vector3.Transform(places[i].Forward, inverse));
 
-                // The car's own reach along the sides of the box.
+                // Half the car's size, measured along the sides of the box.
                 var reach = size / 2 + turned * bounds[i].Extents.Z + new Vector3(turned.Z, 0, turned.X) * bounds[i].Extents.X;
                 if (away.X < reach.X && away.Z < reach.Z)
                     PoolEntityUtils.DestroyEntity(Entities, chunk.Entities[i]);

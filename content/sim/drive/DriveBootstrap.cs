@@ -5,30 +5,30 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Holds the first cars back until there are streets for them.</summary>
+/// <summary>Starts the city of a drive. The first cars spawn only when there are streets for them.</summary>
 sealed class DriveBootstrap : SimulationBootstrap
 {
     public MapRoads roads = null!;
     public Transform truck = null!;
 
-    /// <summary>Metres within which all streets must be there.</summary>
+    /// <summary>Distance in metres within which all streets must exist before the first cars spawn.</summary>
     public float sight;
 
-    /// <summary>The first cars are on the streets, and have their hulls.</summary>
+    /// <summary>Whether the first cars have spawned and have their hulls.</summary>
     public bool CityLives => Progress == 1;
 
     protected override void InitCommands()
     {
         base.InitCommands();
-        // The next steps wait for nodes too, but give up soon.
+        // The later commands wait for road nodes too, but only for a short time.
         Commands.Insert(0, new WaitForStreetsCommand(this));
         Commands.Add(new FillFirstStreetCommand(this));
     }
 }
 
 /// <summary>
-/// Waits for the streets round the truck, for the ground below them, and for the truck itself.
-/// They take as long as the map does; nobody waits for this step but the first cars.
+/// Waits for the streets round the truck, for the ground below them, and for the truck itself. That takes as long as the map needs to load,
+/// and holds up nothing but the first cars.
 /// </summary>
 sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
@@ -39,7 +39,9 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
         drive.roads.IsCovered = false;
     }
 
-    /// <summary>A prepared route has its streets before its truck, and cars would be put where that is about to stand.</summary>
+    /// <summary>
+    /// On a prepared route, the streets exist before the truck. Cars that spawned then could stand where the truck will appear.
+    /// </summary>
     bool KnowsTruck => drive.truck.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true };
 
     bool HasGround =>
@@ -49,10 +51,10 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
         drive.roads is { InProgress: false, Standing.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
 }
 
-/// <summary>A job may begin in a side street, where chance puts hardly a car.</summary>
+/// <summary>Adds cars near the truck. A job may begin in a side street, where few cars spawn by chance.</summary>
 sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
-    /// <summary>Some drive away before the player sees the street.</summary>
+    /// <summary>Some of these cars leave the street before the player sees it.</summary>
     const int LeastCars = 12;
     const int MostTries = 4;
     const float Clear = 30, Near = 100; // metres
@@ -64,7 +66,7 @@ sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineComm
         var spawner = World.GetOrCreate<TrafficSpawnerSystem>();
         for (var i = 0; i < MostTries && spawner.InitialSpawned && LeastCars > CountCars(); i++)
         {
-            yield return null; // cars know of each other from the next frame on
+            yield return null; // cars know each other's positions only from the next frame on
             spawner.FillNear(drive.truck.Position, Clear, Near, LeastCars - CountCars());
         }
     }

@@ -8,24 +8,19 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>The living city of a drive. Its roads come with the map's tiles; all else is authored here and baked at once.</summary>
+/// <summary>
+/// Adds the traffic and the pedestrians of a drive. Its roads are loaded with the map's tiles. Everything else is authored here and baked
+/// at once.
+/// </summary>
 static class DriveCity
 {
     public static DriveBootstrap Add(Scene scene, SceneObject truck)
     {
-        // Services wake before everything else, and find each other here.
-        var services = scene.Create("City services");
-        var worlds = services.Add<EntityWorldService>();
-        services.Add<RuntimeHybridEntityService>();
-        var lights = services.Add<TrafficLightHybridService>(l =>
-        {
-            l.isActive = true;
-            l.registerLightStates = true;
-        });
-        services.Add<SignalLights>(s => s.service = lights);
-        var roads = services.Add<MapRoads>();
-        var cityTraffic = services.Add<CityTraffic>();
-        services.Add<TruckOnLanes>(t =>
+        var services = CityServices.Add(scene);
+        services.Object.Add<SignalLights>(s => s.service = services.Lights);
+        var roads = services.Object.Add<MapRoads>();
+        var cityTraffic = services.Object.Add<CityTraffic>();
+        services.Object.Add<TruckOnLanes>(t =>
         {
             t.truck = truck.Get<Body>()!;
             t.traffic = cityTraffic;
@@ -34,7 +29,6 @@ static class DriveCity
         var authored = scene.Create("EntitySubScene");
         var settings =
             authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(StreetLife.Of(scene.Host).IsOn));
-        lights.citySettingsInitializer = settings;
         var reach = DriveReach.Of(scene.Host);
         var traffic = AddTraffic(authored, settings, reach);
         var hulls = AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
@@ -46,7 +40,7 @@ static class DriveCity
         var people = PeopleOfDrive.Author(authored, settings);
         var sounds = SoundOfDrive.Author(authored);
         Bake(authored);
-        var start = AddStart<DriveBootstrap>(scene, worlds, settings, traffic, hulls, b =>
+        var start = AddStart<DriveBootstrap>(services, settings, traffic, hulls, b =>
         {
             b.roads = roads;
             b.truck = truck.Transform;
@@ -98,13 +92,13 @@ static class DriveCity
         var baked = baking.Finish();
         if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation)
             LeaveDrawingToScene(baked);
-        OwnDistances.GiveTo(baked);
+        OwnCullDistances.GiveTo(baked);
         SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
     }
 
     /// <summary>
-    /// Authored light posts stay there, and at night their light would be twice as
-    /// bright. But what has been cut into chunks is hidden in the scene.
+    /// Stops entities from drawing what the scene draws anyway, such as light posts: at night their light would be twice as bright. Roads
+    /// that were cut into sections stay, because the scene hides those.
     /// </summary>
     static void LeaveDrawingToScene(EntityManager baked)
     {
@@ -114,18 +108,19 @@ static class DriveCity
                 baked.Remove<MeshInstance>(shown);
     }
 
-    internal static T AddStart<T>(Scene scene, EntityWorldService worlds, CitySettingsInitializerBase settings, TrafficSettings traffic,
+    internal static T AddStart<T>(CityServices services, CitySettingsInitializerBase settings, TrafficSettings traffic,
         TrafficCarPoolGlobal hulls, Action<T>? setUp = null) where T : SimulationBootstrap, new()
     {
-        var start = scene.Create("City start");
+        services.Lights.citySettingsInitializer = settings;
+        var start = services.Object.Scene.Create("City start");
         var trafficInitializer = start.Add<TrafficInitializer>();
 
-        // Elsewhere it would hold up the cars that players drive.
+        // Where cars aren't scene objects, this manager would only hold up the cars that players drive.
         if (traffic.EntityType.IsScene())
             start.Add<ArcadeVehicleManager>(m => m.trafficSettings = traffic);
         var core = start.Add<CityCoreInstaller>(c =>
         {
-            c.entityWorldService = worlds;
+            c.entityWorldService = services.Worlds;
             c.citySettingsInitializer = settings;
             c.coreSimulationInitializer = start.Add<CoreSimulationSystemsInitializer>();
         });

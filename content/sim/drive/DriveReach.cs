@@ -1,8 +1,12 @@
 namespace Streethaul.Content;
 
-/// <summary>How far round the truck the city lives, and how much of it, by the level of quality.</summary>
-/// <param name="Visible">Metres. Cars are drawn and have bodies within; they come and go beyond.</param>
-/// <param name="Most">Metres. Nothing lives farther away.</param>
+/// <summary>
+/// Size of the area round the truck in which the city is simulated, and the number of its cars, for each level of quality.
+/// </summary>
+/// <param name="Visible">Distance in metres within which cars are drawn and have hulls. They spawn and despawn beyond it.</param>
+/// <param name="Most">Distance in metres beyond which no car or pedestrian exists.</param>
+/// <param name="CarsAtOnce">Largest number of cars that spawn in one go.</param>
+/// <param name="Cars">Number of cars that the city tries to keep.</param>
 sealed record DriveReach(float Visible, float Most, int Cars, int CarsAtOnce)
 {
     static readonly DriveReach[] levels = [new(160, 300, 100, 4), new(180, 320, 150, 4), new(210, 350, 220, 5), new(250, 400, 300, 6)];

@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// What the city's cars see of vehicles that aren't theirs: an entity for each
-/// lane on which there is one. All are shown anew in every frame.
+/// Makes vehicles that don't belong to the traffic visible to the city's cars. For each lane on which such a vehicle is, there is one
+/// entity. All of them are updated in every frame.
 /// </summary>
 sealed class LaneGuests
 {
@@ -19,10 +19,10 @@ sealed class LaneGuests
         HideOthers();
     }
 
-    /// <summary>Stands for the player in all that they show, also while it shows nothing itself.</summary>
+    /// <summary>The entity that represents the player in all others. It exists even while it shows no vehicle itself.</summary>
     public Entity Player => all[0];
 
-    /// <summary>How many were shown in this frame.</summary>
+    /// <summary>Number of entities that show a vehicle in this frame.</summary>
     public int Count { get; private set; }
 
     public ref CarHashData Last => ref entities.Write<TrafficGuestComponent>(all[Count - 1]).Seen;
@@ -35,7 +35,7 @@ sealed class LaneGuests
         Last = seen;
     }
 
-    /// <summary>Ends the frame.</summary>
+    /// <summary>Called at the end of the frame. Hides the entities that weren't used in it.</summary>
     public void HideOthers()
     {
         foreach (Entity guest in CollectionsMarshal.AsSpan(all)[Count..])

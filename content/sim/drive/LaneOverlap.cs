@@ -3,16 +3,16 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>The part of a lane that a vehicle covers which doesn't drive there.</summary>
+/// <summary>The part of a lane that is covered by a vehicle on another lane.</summary>
 readonly record struct LaneOverlap(Vector3 Middle, Vector3 Direction, float HalfLength)
 {
-    /// <summary>Metres from the middle of the lane to something that a car would touch.</summary>
+    /// <summary>Distance in metres from the middle of a lane within which a car on it would touch an obstacle.</summary>
     const float CarHalfWidth = 1.05f;
 
-    /// <summary>Metres between two places at the vehicle's sides.</summary>
+    /// <summary>Distance in metres between the points along the vehicle's sides that are checked.</summary>
     const float Step = 1.5f;
 
-    /// <summary>Null when a car could drive past.</summary>
+    /// <summary>Returns null if a car could drive past the vehicle.</summary>
     public static LaneOverlap? Of(PathGraphSystem.Singleton graph, int path, Body vehicle)
     {
         var box = VehicleBox.Of(vehicle);

@@ -4,54 +4,54 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Finds the lanes near a place. Four tiles have ten thousands, and going through all
-/// of them takes milliseconds: so it keeps a wider choice for a second.
+/// Finds the lanes near a place. Four tiles have tens of thousands of lanes, and a search through all of them takes milliseconds. So the
+/// lanes of a larger area are kept for a second.
 /// </summary>
 sealed class LanesAround(EntityManager entities)
 {
     readonly record struct Lane(int Path, Vector3 Begin, float Length);
 
-    /// <summary>Metres round the place for which the choice was made.</summary>
+    /// <summary>Radius in metres of the area whose lanes are kept.</summary>
     const float Reach = 150;
 
-    /// <summary>Seconds after which there may be new streets.</summary>
+    /// <summary>Seconds after which the kept lanes are searched again, because new streets may have been loaded.</summary>
     const float GoodFor = 1;
 
     readonly Query ends = entities.Query().All<TrafficNodeComponent, LocalTransform, DynamicBuffer<PathConnectionElement>>();
-    readonly List<Lane> choice = [];
+    readonly List<Lane> nearLanes = [];
     Vector3 middle;
-    double chosen;
+    double searched;
 
-    /// <summary>Adds all that may lead by within the radius.</summary>
+    /// <summary>Adds all lanes that may pass within the radius.</summary>
     public void Find(Vector3 center, float radius, double now, List<int> found)
     {
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
-        if (choice.Count == 0 || now - chosen >= GoodFor || Vector3.Distance(center, middle) + radius > Reach)
+        if (nearLanes.Count == 0 || now - searched >= GoodFor || Vector3.Distance(center, middle) + radius > Reach)
         {
-            Choose(graph, center, MathF.Max(Reach, radius));
-            chosen = now;
+            Search(graph, center, MathF.Max(Reach, radius));
+            searched = now;
         }
-        foreach (var lane in choice)
+        foreach (var lane in nearLanes)
             if (Vector3.Distance(lane.Begin, center) - radius < lane.Length && graph.Exist(lane.Path))
                 found.Add(lane.Path);
     }
 
-    void Choose(PathGraphSystem.Singleton graph, Vector3 center, float radius)
+    void Search(PathGraphSystem.Singleton graph, Vector3 center, float radius)
     {
-        choice.Clear();
+        nearLanes.Clear();
         middle = center;
         foreach (var chunk in ends)
         {
             var places = chunk.Read<LocalTransform>();
-            var ways = chunk.Write<DynamicBuffer<PathConnectionElement>>();
+            var connections = chunk.Write<DynamicBuffer<PathConnectionElement>>();
             foreach (int i in chunk)
             {
                 float distance = Vector3.Distance(places[i].Position, center) - radius;
-                foreach (ref var way in ways[i])
-                    if (graph.Exist(way.GlobalPathIndex)
-                        && graph.GetPathData(way.GlobalPathIndex).PathLength is var length
+                foreach (ref var connection in connections[i])
+                    if (graph.Exist(connection.GlobalPathIndex)
+                        && graph.GetPathData(connection.GlobalPathIndex).PathLength is var length
                         && distance < length)
-                        choice.Add(new(way.GlobalPathIndex, places[i].Position, length));
+                        nearLanes.Add(new(connection.GlobalPathIndex, places[i].Position, length));
             }
         }
     }

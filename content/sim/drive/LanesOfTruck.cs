@@ -4,25 +4,27 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The lanes and turns on which the player's truck is. As nobody knows where he is
-/// going, he counts as being on every turn that he may still be taking.
+/// Finds the lanes and turns on which the player's truck drives. The city doesn't know the player's destination, so the truck counts as
+/// being on every turn that it may still take.
 /// </summary>
 sealed class LanesOfTruck(Body truck, CityTraffic traffic)
 {
-    /// <summary>Metres from the truck's front to a lane on which it is; long vehicles swing out.</summary>
+    /// <summary>Largest distance in metres from the truck's front to its lane. Long vehicles swing out.</summary>
     const float Beside = 3;
 
-    /// <summary>Cosine between the truck and such a lane.</summary>
+    /// <summary>Cosine of the largest angle between the truck and its lane.</summary>
     const float Along = 0.6f;
 
-    /// <summary>Metres before its beginning from which the truck counts as being on a turn.</summary>
+    /// <summary>The truck counts as being on a turn from this many metres before its beginning.</summary>
     const float Before = 0.5f;
 
     readonly List<int> candidates = [], fitting = [];
 
     public List<int> Taken { get; } = [];
 
-    /// <param name="last">The truck, or the trailer behind it: a lane is left when that is past its end.</param>
+    /// <param name="last">
+    /// The truck, or its trailer if there is one. The truck has left a lane when this body has passed the lane's end.
+    /// </param>
     public void Find(PathGraphSystem.Singleton graph, Body last)
     {
         var front = VehicleBox.FrontOf(truck);
@@ -37,7 +39,7 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
         if (fitting.Count == 0)
             FindFitting(graph, traffic.FindPaths(truck.Position, Beside), front);
 
-        // Swinging out can take the truck off every lane for a moment: then it is still where it was.
+        // When the truck swings out, it may be off every lane for a moment. Then it keeps the lanes on which it was.
         if (fitting.Count == 0)
             return;
         Taken.RemoveAll(path => !fitting.Contains(path) && (!IsPast(graph, path, front) || IsPast(graph, path, VehicleBox.RearOf(last))));

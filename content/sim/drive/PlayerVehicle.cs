@@ -5,7 +5,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Lets the city know of the player's truck and trailer: each has one entity, on the ground below the middle of its box.</summary>
+/// <summary>
+/// Creates one entity each for the player's truck and trailer, so that the city's cars and pedestrians see them. Its origin is on the
+/// ground below the middle of the vehicle.
+/// </summary>
 static class PlayerVehicle
 {
     public static PlayerBehavior AddTruck(SceneObject truck)
@@ -14,7 +17,9 @@ static class PlayerVehicle
         return entity.Object.Add<PlayerBehaviorSceneObject>(b => b.playerBehavior = ePlayerBehaviors.TrafficLogic);
     }
 
-    /// <summary>What makes traffic see the trailer, as long as it is switched on.</summary>
+    /// <summary>
+    /// Adds the trailer's entity, and returns the object that creates it. Traffic sees the trailer while that object is active.
+    /// </summary>
     public static SceneObject AddTrailer(SceneObject trailer) =>
         Add<TrailerHybridComponent>(trailer, TrailerShape.HalfWidth, TrailerShape.Height, TrailerShape.Rear, TrailerShape.Front).Object;
 
@@ -31,10 +36,10 @@ static class PlayerVehicle
         place.Add<VelocityRuntimeAuthoring>(v => v.rb = vehicle.Get<Body>());
         var entity = place.Add<HybridEntityRuntimeAuthoring>(e =>
         {
-            // A request to remove the entity must not take the player's truck away.
+            // Without this, a request to remove the entity would also delete the player's truck.
             e.CustomDispose = true;
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
-            e.AddHybridComponent<TKind>(); // at once: a vehicle that is switched on makes its entity here
+            e.AddHybridComponent<TKind>(); // right here, because a vehicle that is already active creates its entity now
         });
         place.Add<KnownSpeed>(k =>
         {
@@ -45,7 +50,7 @@ static class PlayerVehicle
         return entity;
     }
 
-    /// <summary>Whoever is in the way has to know how fast the vehicle comes.</summary>
+    /// <summary>Copies the vehicle's speed to its entity, because those who avoid the vehicle need it.</summary>
     sealed class KnownSpeed : SceneComponent
     {
         public Body Vehicle = null!;
@@ -61,7 +66,7 @@ static class PlayerVehicle
         }
     }
 
-    /// <summary>Files the trailer among the cars, so that nobody appears in it, and lets traffic look out for it.</summary>
+    /// <summary>Marks the trailer as a car, so that none spawns inside it, and as an obstacle, so that traffic avoids it.</summary>
     sealed class TrailerHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
     {
         public ComponentType[] GetComponentSet() => [ComponentType.Of<CarTag>(), ComponentType.Of<TrafficObstacleTag>()];

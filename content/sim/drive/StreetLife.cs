@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Whether cars and people are on the streets of a drive: a service of the host. A test that asks how a job or the truck works switches
-/// them off, because what traffic does to a job is another question.
+/// Tells whether cars and pedestrians exist in a drive. It is a service of the host. Tests of jobs and of the truck switch them off,
+/// because traffic would change their results.
 /// </summary>
 public sealed class StreetLife
 {

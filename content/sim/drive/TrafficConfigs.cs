@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>All records that traffic wants to find in a scene. Systems whose record is missing don't run.</summary>
+/// <summary>Adds all settings that the systems of traffic need. A system without its settings doesn't run.</summary>
 static class TrafficConfigs
 {
     public static void Add(SceneObject authored, CitySettingsInitializerBase settings, TrafficSettings traffic)
@@ -20,7 +20,7 @@ static class TrafficConfigs
         authored.Add<TrafficRailConfigAuthoring>();
         authored.Add<TrafficApproachConfigAuthoring>();
         authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
-        authored.Add<TrafficNpcObstacleConfigAuthoring>(c => c.Config = TrafficValues.PeopleInTheWay);
+        authored.Add<TrafficNpcObstacleConfigAuthoring>(c => c.Config = TrafficValues.PeopleAsObstacles);
         authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);
         authored.Add<TrafficBehaviorConfigAuthoring>(c => c.trafficBehaviorConfig = TrafficValues.Drivers);
         authored.Add<TrafficAvoidanceConfigAuthoring>();
@@ -40,15 +40,15 @@ static class TrafficConfigs
 
             c.hybridModeFilter = (uint)Layers.Mask(Layers.Traffic, Layers.Vaduv, Layers.Trailer);
 
-            // Only the truck and its trailer: nothing parts two cars that stop for each other's bodies.
+            // Rays hit only the truck and its trailer. If two cars stopped for each other's colliders, neither would ever drive on.
             c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
         });
     }
 
-    /// <summary>For cities in which cars park: drivers take their time to start the engine and to stop it, and one hears it.</summary>
+    /// <summary>For cities in which cars park: starting and stopping the engine takes some time, and can be heard.</summary>
     public static void AddEngines(SceneObject authored)
     {
-        // The engine revs up and comes back to where it idles.
+        // When the engine starts, its pitch and volume rise and fall back to idling.
         var revs = new Engine.Curve(new(0, 0), new(1 / 3f, 1), new(1, 0));
         authored.Add<CarIgnitionConfigAuthoring>(c => c.pitchAnimationCurve = c.volumeAnimationCurve = revs);
         authored.Add<CarStoppingEngineConfigAuthoring>();

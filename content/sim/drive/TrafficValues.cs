@@ -4,11 +4,12 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>How cars drive on the map's streets: 7 metres wide, with sharp corners.</summary>
+/// <summary>Settings for traffic on the map's streets, which are 7 metres wide and have sharp corners.</summary>
 static class TrafficValues
 {
     /// <summary>
-    /// Metres within which cars see what isn't on the road graph. Casts only search neighbouring cells, so both must agree.
+    /// Distance in metres within which cars see obstacles that aren't on the road graph. It is also the size of the cells, because rays
+    /// search only neighbouring cells.
     /// </summary>
     const float Sight = 25;
 
@@ -39,7 +40,7 @@ static class TrafficValues
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,
         hashMapCapacity = reach.Cars,
-        maxCarsPerNode = 1.65f, // thins the outskirts; with 1.5 somebody who is fast meets too few
+        maxCarsPerNode = 1.65f, // few cars spawn on the outskirts; with 1.5, a fast player would meet too few
         minSpawnDelay = 0.1f,
         maxSpawnDelay = 0.3f,
         minSpawnCarDistance = 10,
@@ -47,23 +48,23 @@ static class TrafficValues
 
     public static readonly TrafficDestinationConfig Navigation = new()
     {
-        MaxDistanceFromPreviousLightSQ = 0.1f * 0.1f, // else yellow stops cars inside the junction
-        RandomLateralOffset = 0.2f, // it moves them towards oncoming traffic
+        MaxDistanceFromPreviousLightSQ = 0.1f * 0.1f, // with more, a yellow light would stop cars inside the junction
+        RandomLateralOffset = 0.2f, // it moves cars towards the oncoming traffic, so it has to be small
         OutOfPathMethod = OutOfPathResolveMethod.SwitchNode,
         MinDistanceToOutOfPath = 2,
         MaxDistanceToOutOfPath = 7,
     };
 
-    /// <summary>Where trucks turn, cars wait for green a car's half length farther back, and so leave them the ground.</summary>
+    /// <summary>Where trucks turn, cars stop half a car's length farther from a red light, so that trucks have room to turn.</summary>
     public static readonly TrafficDestinationConfig NavigationAmongTrucks = Navigation with { MinDistanceToNewLight = 9 };
 
     public static readonly TrafficObstacleConfig Obstacles = new()
     {
         SelectOtherPathDuringJam = true,
-        IgnoreGroup = false, // a truck would turn into a parking place for cars, and find no way out that is open to it
-        MaxDistanceToObstacle = 10, // from the middle of the car: so it stops a metre and more behind a trailer, also from 50 km/h
+        IgnoreGroup = false, // otherwise a truck would turn into a parking place for cars, and find no path out of it that it may use
+        MaxDistanceToObstacle = 10, // from the middle of the car, so that it stops more than a metre behind a trailer, even from 50 km/h
 
-        // Crossings may lie 15 m apart. Who stops far before a car that crosses his way blocks the crossing behind him.
+        // Junctions may be only 15 m apart. A car that stopped farther from a crossing car would block the junction behind it.
         StopDistanceBeforeIntersection = 7.5f,
         StopDistanceForSameTargetNodeSq = 10 * 10,
         BrakingBeforeIntersection = 15,
@@ -71,21 +72,25 @@ static class TrafficValues
     };
 
     /// <summary>
-    /// Where crossroads lie close together and cars stand in them, nobody may change his mind in every frame about who goes first.
+    /// For streets where junctions are close together and full of cars: here a car must not change its decision about who goes first in
+    /// every frame.
     /// </summary>
     public static readonly TrafficObstacleConfig ObstaclesInCrowdedStreets = Obstacles with
     {
         RoomToMerge = 0,
-        SizeOffsetToIntersectPoint = 0, // only those have this margin who may go on, so two cars would give way to each other by turns
 
-        // Cars that wait don't have it. So those that come from all sides would all wait
-        // in one frame, and none in the next. The nearest goes first instead.
+        // Only cars that may drive on have this margin. With it, two cars would take turns in giving way to each other.
+        SizeOffsetToIntersectPoint = 0,
+
+        // Waiting cars don't have priority from the right. So cars from all sides would all wait in one frame, and none would in the next.
+        // Without this rule, the nearest car goes first.
         PriorityToRight = false,
     };
 
     /// <summary>
-    /// Cars take their time to change lanes: on a short way they turn so far that they swing over the new lane, most of all where
-    /// pictures come slowly. Without these values no car minds those ahead, whether it changes lanes or not.
+    /// Cars change lanes over a long distance. Over a short one they would turn so sharply that they swing beyond the new lane, above all
+    /// at a low frame rate. These settings are needed in every city: without them, no car minds the cars ahead, even if it never changes
+    /// lanes.
     /// </summary>
     public static readonly TrafficChangeLaneConfig LaneChanges = new()
     {
@@ -93,17 +98,17 @@ static class TrafficValues
         MaxTargetLaneCarDistance = 30,
     };
 
-    /// <summary>Nobody stops for people on the pavement. But whoever flees may run across at red.</summary>
-    public static readonly TrafficNpcObstacleConfig PeopleInTheWay = new()
+    /// <summary>Cars don't stop for people on the pavement, but they do for people who flee, because these may run across at red.</summary>
+    public static readonly TrafficNpcObstacleConfig PeopleAsObstacles = new()
     {
         ObstacleActionStates = ActionState.CrossingTheRoad | ActionState.ScaryRunning,
 
-        // A car that stands looks only 2 m ahead, and hardly beside itself: else
-        // it waits for ever for people who can't get past other cars.
+        // A standing car looks only 2 m ahead, and hardly to the side. Otherwise it would wait for ever for people who can't get past other
+        // cars.
         SideOffsetX = 2,
         StandingSideRate = 0.3f,
         LooksIntoTurns = true,
-        TouchDistance = 0.3f, // somebody's half width
+        TouchDistance = 0.3f, // half the width of a person
         SquareLength = 6,
         MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };
@@ -111,8 +116,8 @@ static class TrafficValues
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
 
     /// <summary>
-    /// Nobody comes so close that a bus, whose middle is far from its front, would touch the vehicle
-    /// ahead. Nor does anybody take so long to pull away that a queue doesn't get over its junction.
+    /// All drivers keep so much distance that a bus, whose middle is far from its front, doesn't touch the vehicle ahead. All pull away
+    /// fast enough for a queue to get over its junction while the light is green.
     /// </summary>
     public static readonly TrafficBehaviorConfigContainer Drivers = new()
     {
@@ -154,13 +159,12 @@ static class TrafficValues
         ],
     };
 
-    /// <summary>Of the distance that others keep. In a queue some 3 metres are left between two cars.</summary>
+    /// <summary>Share of the usual distance that cars keep in a queue. It leaves some 3 metres between two cars.</summary>
     const float CloseRanks = 0.65f;
 
     /// <summary>
-    /// These pull away at once. Where many cars cross without lights, the way is often free only for
-    /// moments, and who takes his time never gets over. And they queue closely, so that a queue seldom
-    /// reaches back to the crossing behind it. Long vehicles have drivers of their own.
+    /// Drivers for crowded streets. They pull away at once: where many cars cross without lights, a gap often lasts only a moment. They
+    /// also queue closely, so that a queue seldom reaches back to the junction behind it. Long vehicles have drivers of their own.
     /// </summary>
     public static readonly TrafficBehaviorConfigContainer DriversInCrowdedStreets = new()
     {
@@ -169,7 +173,10 @@ static class TrafficValues
             kind with { IdleInputDuration = Vector2.Zero, TailgateRate = kind.TailgateRate * CloseRanks })],
     };
 
-    /// <summary>Below half the green, so that a ring of cars that block each other ends.</summary>
+    /// <summary>
+    /// Seconds after which a blocked car frees itself. It is less than half a green phase, so that a ring of cars that block each other
+    /// breaks up.
+    /// </summary>
     public static readonly TrafficAntistuckConfig Stuck = new() { ObstacleStuckTime = 7 };
 
     public static readonly RaycastConfig Casts = new()

@@ -7,33 +7,39 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Tells the city's cars on which lanes and turns the player's truck and trailer are,
-/// so that they give way to him at junctions as they do to each other.
+/// Tells the city's cars on which lanes and turns the player's truck and trailer are, so that they give way to it at junctions as they do
+/// to each other.
 /// </summary>
 sealed class TruckOnLanes : SceneComponent
 {
     const float LookSeconds = 0.15f;
 
-    /// <summary>M/s below which the truck stands, and seconds after which others no longer wait for it to move.</summary>
+    /// <summary>
+    /// Speed in m/s below which the truck counts as standing, and seconds after which others no longer expect it to drive on.
+    /// </summary>
     const float Stands = 0.4f, Patience = 1.5f;
 
-    /// <summary>M/s up to which others may have to wait for the truck, and it for them.</summary>
+    /// <summary>Speed in m/s. Only below it can the truck and other cars block each other.</summary>
     const float Slow = 4;
 
-    /// <summary>Cosine to the direction of a lane.</summary>
+    /// <summary>Cosine of the largest angle between the truck and a stop line's lane.</summary>
     const float Parallel = 0.97f;
 
-    /// <summary>Metres before a junction.</summary>
+    /// <summary>Distance in metres from a junction at which the truck begins to count as arriving.</summary>
     const float Arrives = 40;
 
-    /// <summary>Seconds of his way by which he is shown nearer than he is, for he takes longer to stop than cars do.</summary>
+    /// <summary>
+    /// Cars see the truck as if it were this many seconds ahead on its path, because it takes longer to stop than they do.
+    /// </summary>
     const float Early = 1.5f;
 
-    /// <summary>Metres from the truck's middle to the end of its trailer.</summary>
+    /// <summary>Distance in metres from the truck's middle to the end of its trailer.</summary>
     const float LongestVehicle = 20;
 
-    /// <summary>Metres before such a part that must stay free, because a trailer draws in only slowly.</summary>
-    const float MoreToCome = 8;
+    /// <summary>
+    /// Metres of a lane that are kept free beyond the part that the vehicle covers, because a trailer swings back only slowly.
+    /// </summary>
+    const float RoomForTrailer = 8;
 
     const int NoNode = -1;
 
@@ -46,7 +52,7 @@ sealed class TruckOnLanes : SceneComponent
     Query lookouts = null!;
     LanesOfTruck lanes = null!;
     LaneGuests guests = null!;
-    CarInTheWay carInTheWay = null!;
+    BlockingCar blockingCar = null!;
     ChosenTurns chosenTurns = null!;
     double looked = double.NegativeInfinity, moved;
 
@@ -58,7 +64,7 @@ sealed class TruckOnLanes : SceneComponent
     protected override void Wake()
     {
         lookouts = Entities.Query().All<TrafficRaycastObstacleComponent>();
-        carInTheWay = new CarInTheWay(Entities, truck);
+        blockingCar = new BlockingCar(Entities, truck);
         chosenTurns = new ChosenTurns(Entities);
         lanes = new LanesOfTruck(truck, traffic);
         guests = new LaneGuests(Entities);
@@ -87,7 +93,7 @@ sealed class TruckOnLanes : SceneComponent
             lanes.Find(graph, vehicles[^1]);
             FindLanesReachedOver(graph);
             mayEnter = MayEnterJunction();
-            waitsFor = Host.Time.Now - moved > Patience ? carInTheWay.Find() : Entity.Null;
+            waitsFor = Host.Time.Now - moved > Patience ? blockingCar.Find() : Entity.Null;
             LetCarsLookOut(truck.Velocity.Length() > Slow);
         }
         foreach (var path in lanes.Taken)
@@ -103,8 +109,8 @@ sealed class TruckOnLanes : SceneComponent
     }
 
     /// <summary>
-    /// Cars needn't feel their way round a truck that queues or crosses as they do. Where they turn into the
-    /// lane beside it they would take it for an obstacle, and both would wait for each other for ever.
+    /// Makes cars detect the truck by raycasts only while it drives fast. When it queues or crosses as they do, they know its lane. A car
+    /// that turned into the lane beside it would take it for an obstacle, and both would wait for each other for ever.
     /// </summary>
     void LetCarsLookOut(bool isNeeded)
     {
@@ -132,7 +138,9 @@ sealed class TruckOnLanes : SceneComponent
         guests.Show(Seen(graph, path, vehicle));
     }
 
-    /// <summary>Long vehicles swing out into other lanes. Those who come along there see what reaches over, and stop before it.</summary>
+    /// <summary>
+    /// Long vehicles swing out into other lanes. Cars on those lanes see the part that is covered, and stop in front of it.
+    /// </summary>
     void FindLanesReachedOver(PathGraphSystem.Singleton graph)
     {
         reachingOver.Clear();
@@ -142,7 +150,7 @@ sealed class TruckOnLanes : SceneComponent
             bool isTurn = graph.GetIntersectedPaths(path).Length > 0;
             if (lanes.Taken.Contains(path) || isTurn && !chosenTurns.Contains(path))
                 continue;
-            float more = isTurn ? 0 : MoreToCome;
+            float room = isTurn ? 0 : RoomForTrailer;
             foreach (var vehicle in vehicles)
                 if (LaneOverlap.Of(graph, path, vehicle) is { } part)
                 {
@@ -152,7 +160,7 @@ sealed class TruckOnLanes : SceneComponent
                         Position = part.Middle,
                         Forward = part.Direction,
                         Rotation = Rotations.Look(part.Direction),
-                        Bounds = new BoundsComponent { Extents = new(1, 1, part.HalfLength + more) },
+                        Bounds = new BoundsComponent { Extents = new(1, 1, part.HalfLength + room) },
                         LocalPathNodeIndex = Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
                         DistanceToEnd = Vector3.Distance(part.Middle, graph.GetEndPosition(path)),
                         Speed = MathF.Max(0, Vector3.Dot(vehicle.Velocity, part.Direction)),
@@ -161,7 +169,7 @@ sealed class TruckOnLanes : SceneComponent
         }
     }
 
-    /// <summary>Cars that turn across somebody's way let him pass first, if they know that he comes.</summary>
+    /// <summary>Cars that turn across the truck's path let it pass first, but only if they know that it will enter the junction.</summary>
     void ShowArrival(PathGraphSystem.Singleton graph, int path)
     {
         if (Vector3.Distance(VehicleBox.FrontOf(truck), graph.GetEndPosition(path)) > Arrives
@@ -181,7 +189,7 @@ sealed class TruckOnLanes : SceneComponent
             }
     }
 
-    /// <summary>Not while the truck waits, or has a red light ahead.</summary>
+    /// <summary>The truck may not enter a junction while it stands, or while there is a red or yellow light ahead.</summary>
     bool MayEnterJunction()
     {
         if (truck.Velocity.Length() < Stands)

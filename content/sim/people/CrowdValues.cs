@@ -2,12 +2,14 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Content;
 
-/// <summary>How people move on the city's pavements, which are 1.2 m wide between kerb and lamps.</summary>
+/// <summary>
+/// Settings for how pedestrians avoid each other and cars on the city's pavements, which are 1.2 m wide between the kerb and the lamps.
+/// </summary>
 static class CrowdValues
 {
     /// <summary>
-    /// Tried with two streams of people who meet on such a pavement. Stronger forces throw them onto the road, and a border that
-    /// holds them back lets them zigzag.
+    /// These values were tested with two streams of people who meet on such a pavement. Stronger forces push people onto the road. If they
+    /// are held back at its border, they walk in zigzags.
     /// </summary>
     public static readonly PedestrianCrowdAvoidanceBlob Avoidance = new()
     {
@@ -19,22 +21,22 @@ static class CrowdValues
         PushIntensityPedestrian = 10,
         SteeringDamping = 0.2f,
 
-        // A trailer's end is almost 7 m from its middle.
+        // The end of a trailer is almost 7 m from its middle.
         LookAheadCar = 8,
         EffectiveRadius = 9,
 
-        // Stronger, and people between two cars turn to and fro on the spot.
+        // With a stronger force, people between two cars turn to and fro on the spot.
         ForceIntensityCar = 6,
 
-        // Firm enough that nobody walks into a car, but it pushes nobody away faster than he could run.
+        // Strong enough that people can't walk into a car, but not so strong that they are pushed faster than they could run.
         PushIntensityCar = 100,
         MaxPushForce = 12,
 
-        // One box round neighbouring cars covers what is free between two lanes, or between
-        // a truck and its trailer in a bend, and people would stand before it.
+        // One box round several cars would also cover the free space between two lanes, or between a truck and its trailer in a bend, and
+        // people would stop in front of it.
         FindNeighbors = false,
 
-        // Nobody falls at a vehicle that stands.
+        // People don't fall when they touch a standing vehicle.
         MinCollisionSpeed = 1,
     };
 }

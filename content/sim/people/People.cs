@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Everybody who can be met, ready to be drawn and moved; a person's number is its skin index.</summary>
+/// <summary>All looks that a person can have, with their bodies and animations. The index of a figure is its skin index.</summary>
 public static class People
 {
     static readonly Dictionary<PersonBuild, AnimationClip[]> clips = PersonBuild.All.ToDictionary(build => build, PersonClips.Of);
@@ -10,5 +10,5 @@ public static class People
 
     public static AnimationClip Clip(this Figure figure, string name) =>
         figure.Clips.FirstOrDefault(clip => clip.Name == name)
-        ?? throw new KeyNotFoundException($"{figure.Name} has no clip called {name}: PersonClips has to make it");
+        ?? throw new KeyNotFoundException($"{figure.Name} has no clip called {name}. Add it to PersonClips.");
 }

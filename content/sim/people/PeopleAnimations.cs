@@ -3,12 +3,14 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Content;
 
-/// <summary>What the city's people are seen doing: their skins, and which clip shows what.</summary>
+/// <summary>The skins of the city's pedestrians, and the clip for each state of their animation.</summary>
 static class PeopleAnimations
 {
     static readonly AnimationState[] states = [.. Enum.GetValues<AnimationState>().Where(state => state != AnimationState.Default)];
 
-    /// <summary>All poses of all clips are one picture, so it is made once, when the first scene needs it.</summary>
+    /// <summary>
+    /// The poses of all clips are baked into one texture. That takes a while, so it is done once, when the first scene needs it.
+    /// </summary>
     static readonly Lazy<CharacterAnimationContainer> skins = new(static () =>
     {
         var skins = CrowdBaker.Bake(People.Figures, nameof(PersonBone.RightHand));
@@ -19,7 +21,7 @@ static class PeopleAnimations
 
     public static CharacterAnimationContainer Skins => skins.Value;
 
-    /// <summary>Clips are called after the states that they show.</summary>
+    /// <summary>Each clip has the name of the state that it shows.</summary>
     public static AnimationCollectionContainer Clips { get; } = new()
     {
         animations = [.. states.Select(state =>
@@ -31,7 +33,7 @@ static class PeopleAnimations
         var preset = new AnimatorDataPreset();
         foreach (var state in states)
         {
-            var clip = People.Figures[0].Clip(state.ToString()); // throws if nobody has made it: people would just stand there
+            var clip = People.Figures[0].Clip(state.ToString()); // throws if the clip is missing: otherwise people would just stand there
             preset.pureAnimationData[state] = new GPUAnimationData(clip.Name);
         }
         foreach (var (state, row) in PeopleController.Rows())
@@ -42,7 +44,7 @@ static class PeopleAnimations
         return preset;
     }
 
-    /// <summary>Sitting down ends in sitting, getting up in standing.</summary>
+    /// <summary>After sitting down, a person plays the clip for sitting. After getting up, it plays the one for standing.</summary>
     public static AnimatorDataContainer Sequences() => new()
     {
         layers =
@@ -55,7 +57,7 @@ static class PeopleAnimations
     static TransitionLayerData Sequence(string trigger, AnimationState first, AnimationState then)
     {
         var end = new AnimationNodeData { AnimName = then.ToString() };
-        var way = new TransitionNodeData
+        var transition = new TransitionNodeData
         {
             TransitionDuration = 0.3f,
             AnimationTransitionType = AnimationTransitionType.Blend,
@@ -64,7 +66,7 @@ static class PeopleAnimations
         return new TransitionLayerData
         {
             ActivateTrigger = trigger,
-            EntryNode = new AnimationNodeData { AnimName = first.ToString(), ConnectedNodes = [way] },
+            EntryNode = new AnimationNodeData { AnimName = first.ToString(), ConnectedNodes = [transition] },
         };
     }
 }

@@ -2,12 +2,12 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Content;
 
-/// <summary>What people who are scene objects can be seen doing. The crowd's states are found here under the same names.</summary>
+/// <summary>The animator controller of people who are scene objects. Its states have the same names as those of the crowd.</summary>
 static class PeopleController
 {
     const string Movement = "Movement", Gesture = "Gesture", Sit = "Sit", GetUp = "GetUp", Speed = "AnimSpeed";
 
-    /// <summary>All that is neither a way to move nor a part of sitting: whoever adds a state adds a gesture.</summary>
+    /// <summary>All states that neither move a person nor belong to sitting. A new state becomes a gesture automatically.</summary>
     static readonly AnimationState[] gestures = [.. Enum.GetValues<AnimationState>().Except(
     [
         AnimationState.Default,
@@ -24,7 +24,7 @@ static class PeopleController
 
     public static IReadOnlyList<AnimationState> States { get; } = [.. Rows().Select(static row => row.State)];
 
-    /// <summary>For scenes without a simulation.</summary>
+    /// <summary>Shows a state in a scene without a simulation.</summary>
     public static void Show(Animator animator, AnimationState state)
     {
         var row = new LegacyAnimationDataComponent(Rows().First(row => row.State == state).Row, new DefaultHashProvider());
@@ -33,7 +33,7 @@ static class PeopleController
         animator.Play(row.StateNameHash, row.StateLayer);
     }
 
-    /// <summary>How the simulation asks for each state. Whoever moves has ended his gesture.</summary>
+    /// <summary>Returns the parameters with which the simulation starts each state. Moving ends a gesture.</summary>
     public static IEnumerable<(AnimationState State, LegacyAnimationData Row)> Rows()
     {
         yield return (AnimationState.Idle, Moves(AnimationState.Idle, 0));

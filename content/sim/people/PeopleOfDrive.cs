@@ -6,10 +6,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Content;
 
-/// <summary>The people on the pavements of a drive.</summary>
+/// <summary>Adds the pedestrians of a city.</summary>
 static class PeopleOfDrive
 {
-    /// <summary>Adds all that is baked.</summary>
+    /// <summary>Adds the settings that are baked.</summary>
     public static PedestrianSpawnerConfigHolder Author(
         SceneObject authored,
         CitySettingsInitializerBase features,
@@ -38,7 +38,8 @@ static class PeopleOfDrive
         return people;
     }
 
-    /// <summary>Lets the people come when the city starts: so many for each node at first.</summary>
+    /// <summary>Adds the systems that spawn pedestrians when the city starts.</summary>
+    /// <param name="forEachNode">Number of pedestrians at the start for each pedestrian node.</param>
     public static void AddTo(SceneObject start, PedestrianSpawnerConfigHolder people, float forEachNode = PeopleValues.FirstForEachNode)
     {
         var installer = start.Get<TrafficSimulationInstaller>()!;
@@ -56,7 +57,7 @@ static class PeopleOfDrive
         spawner.OnInitialized += () => FillStreets(spawner, forEachNode);
     }
 
-    /// <summary>For people who aren't drawn as a crowd alone.</summary>
+    /// <summary>Adds factories for people who have scene objects, besides being drawn as a crowd.</summary>
     static void AddObjects(SceneObject start, TrafficSimulationInstaller installer, PedestrianSettingsConfig settings)
     {
         if (settings.HybridSkin)
@@ -67,11 +68,11 @@ static class PeopleOfDrive
 
     static readonly Template body = new("Body", static o => o.Add<CapsuleCollider>());
 
-    /// <summary>Later people come only where nobody sees it, so the streets have to be full from the start.</summary>
+    /// <summary>Later, pedestrians spawn only where the player doesn't see it, so the streets have to be full from the start.</summary>
     static void FillStreets(PedestrianEntitySpawnerSystem spawner, float forEachNode) =>
         spawner.Spawn(isInitialSpawn: true, (int)(forEachNode * spawner.NodeCount) - spawner.PedestrianCount);
 
-    /// <summary>People live as far away as cars, but are drawn less far where drawing is slow.</summary>
+    /// <summary>Pedestrians exist as far away as cars, but on slow machines they are drawn only up to a shorter distance.</summary>
     static Template Person(DriveReach reach) => new("Person", o =>
     {
         o.Add<PedestrianAuthoring>();

@@ -2,52 +2,59 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Content;
 
-/// <summary>How many people are about in a drive, and how they walk.</summary>
+/// <summary>Settings for the number of pedestrians in a drive, and for how they behave.</summary>
 static class PeopleValues
 {
-    /// <summary>Nodes lie 10 metres apart on either side of a street.</summary>
+    /// <summary>
+    /// Number of pedestrians at the start for each pedestrian node. The nodes are 10 metres apart on both sides of a street.
+    /// </summary>
     public const float FirstForEachNode = 0.8f;
 
-    /// <summary>Of the distance at which cars are drawn. Somebody so far away is a few pixels high.</summary>
+    /// <summary>
+    /// Distance at which pedestrians are drawn, as a share of that for cars. Farther away, a person is only a few pixels high.
+    /// </summary>
     public const float ShareOfSight = 0.8f;
 
     public static PedestrianSettingsConfig People => new()
     {
         pedestrianRigType = NpcRigType.PureGPU,
 
-        // One draw chooses all three, and a step's length doesn't change: the feet would slide otherwise.
+        // One random number chooses all three values, because the length of a step is fixed. With other speeds, the feet would slide.
         walkingSpeed = new(1.12f, 1.61f),
         runningSpeed = new(2.56f, 3.68f),
         animationSpeed = new(0.8f, 1.15f),
 
-        // Nobody dies in a drive.
+        // So much health that no one dies in a drive.
         health = 1000,
     };
 
-    /// <summary>By the level of quality, since people live as far away as <see cref="DriveReach"/> says.</summary>
+    /// <summary>Number of pedestrians by level of quality. It grows with the distance in <see cref="DriveReach"/>.</summary>
     static readonly int[] counts = [1100, 1300, 1600, 2000];
 
     public static PedestrianSpawnerConfig Spawner(int quality) => new()
     {
         minPedestrianCount = counts[quality],
-        maxPedestrianPerNode = 1.25f, // counts only the nodes out of sight: about as many people for all nodes as at first
+        maxPedestrianPerNode = 1.25f, // counts only nodes out of sight; over all nodes, that is about as many as at the start
         maxSpawnCountByIteration = 60,
         minMaxSpawnDelay = new(0.3f, 0.6f),
-        ragdollPoolSize = 1, // for each look
+        ragdollPoolSize = 1, // for each skin
     };
 
     public static readonly RagdollConfig Falls = new() { RecoveryDuration = 3 };
 
     /// <summary>
-    /// People let a car pass that would be there before they are half-way over. Its place is that of its middle, and buses are long.
+    /// Pedestrians let a car pass if it would reach the crosswalk before they are half-way over. The car's position is that of its middle,
+    /// so a long bus arrives earlier than it seems.
     /// </summary>
     public static readonly CrosswalkConfig Crossings = new() { MinSpeed = 15 / 3.6f, BrakingRate = 3 };
 
-    /// <summary>On the map's streets cars turn more slowly. Who has to wait after all still stands on the pavement.</summary>
+    /// <summary>
+    /// On the map's streets, cars turn more slowly. Pedestrians stop early enough to still be on the pavement when they have to wait.
+    /// </summary>
     public static readonly CrosswalkConfig CrossingsOfDrive =
         Crossings with { MinSpeed = 2, DistanceFromCrosswalk = 1.2f, LetsCarsLeaveFirst = true };
 
-    /// <summary>As fast as the clips for sitting down and getting up move the feet.</summary>
+    /// <summary>These speeds match those of the feet in the clips for sitting down and getting up.</summary>
     public static readonly BenchConfig Benches = new()
     {
         SittingMovementSpeed = 5,

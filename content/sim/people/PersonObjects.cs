@@ -4,14 +4,14 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Content;
 
 /// <summary>
-/// People as scene objects with bones, for where a crowd skin isn't enough: things can hang on them, and games can take them over.
+/// Creates people as scene objects with bones. Unlike the people of the crowd, they can carry objects, and a game can control them.
 /// </summary>
 static class PersonObjects
 {
-    /// <summary>All looks, in the order of the crowd's skins.</summary>
+    /// <summary>All skins, in the same order as those of the crowd.</summary>
     public static PedestrianSkinFactoryData Skins { get; } = MakeSkins();
 
-    /// <summary>Somebody with that look, standing still.</summary>
+    /// <summary>Returns a template of a person with this skin who stands still.</summary>
     public static Template Of(int skin) => new(People.Figures[skin].Name, o =>
     {
         o.Layer = Layers.People;

@@ -3,7 +3,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Content;
 
-/// <summary>Animated people that a scene places and moves by itself, without a city that tells them what to do.</summary>
+/// <summary>Draws animated people whom a scene places and moves itself, without a simulated city.</summary>
 sealed class ShownPeople
 {
     readonly EntityManager entities;
@@ -23,9 +23,9 @@ sealed class ShownPeople
         world.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem>();
     }
 
-    /// <summary>A person at the origin.</summary>
-    /// <param name="speed">Of the clips.</param>
-    /// <param name="seconds">By so much the person is ahead of others.</param>
+    /// <summary>Adds a person at the origin.</summary>
+    /// <param name="speed">Speed of the animation. 1 is the usual one.</param>
+    /// <param name="seconds">Time at which the animation starts, so that not all people move in step.</param>
     public Entity Add(int skin, string clip, float speed = 1, float seconds = 0)
     {
         var look = PeopleAnimations.Skins.GetSkinData(skin)!;

@@ -1,15 +1,15 @@
 namespace Streethaul.Content;
 
-/// <summary>An animated person who stands where the object is.</summary>
+/// <summary>Draws an animated person at the position of this object.</summary>
 sealed class ShownPerson : SceneComponent
 {
     public ShownPeople People = null!;
     public int Skin;
 
-    /// <summary>Of the clips.</summary>
+    /// <summary>Speed of the animation. 1 is the usual one.</summary>
     public float Speed = 1;
 
-    /// <summary>By so much this person is ahead of others.</summary>
+    /// <summary>Time in seconds at which the animation starts, so that not all people move in step.</summary>
     public float Seconds;
 
     Entity person;

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Lines on the ground, to measure how far points lie from the nearest.</summary>
+/// <summary>Lines on the ground, which can be searched for the one nearest to a point.</summary>
 public sealed class CentreLines
 {
     const float Cell = 16;
@@ -24,11 +24,11 @@ public sealed class CentreLines
         }
     }
 
-    /// <summary>The limit if nothing is nearer.</summary>
+    /// <summary>Returns the distance to the nearest line, or the limit if none is nearer.</summary>
     public float DistanceTo(Vector3 place, float limit) =>
         FindNearest(place, limit) is { } nearest ? Vector3.Distance(nearest, place) : limit;
 
-    /// <summary>The nearest point on any line, at the height of the place. Null if none is within the limit.</summary>
+    /// <summary>Returns the nearest point on any line, at the height of the place. Null if none is within the limit.</summary>
     public Vector3? FindNearest(Vector3 place, float limit)
     {
         var point = Flat(place);

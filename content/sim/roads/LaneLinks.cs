@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content;
 
-/// <summary>Which lanes lead into which, before the roads come into the world and their ends find each other.</summary>
+/// <summary>
+/// Finds which lanes lead into which. It works on roads that aren't in the running city yet, so their ends don't know each other.
+/// </summary>
 sealed class LaneLinks
 {
     readonly Dictionary<PathData, Lane> lanes = new(ReferenceEqualityComparer.Instance);
@@ -20,8 +22,10 @@ sealed class LaneLinks
         lanesInto = lanes.Values.ToLookup(static lane => lane.End);
     }
 
-    /// <summary>Whether cars can still get from each street before the lane to each one behind it.</summary>
-    public bool CanDoWithout(PathData path)
+    /// <summary>
+    /// Returns whether cars can still get from each street before this lane to each street behind it if the lane is closed.
+    /// </summary>
+    public bool IsUnnecessary(PathData path)
     {
         var lane = lanes[path];
         var before = StreetsNextTo(lane, Before);
@@ -29,14 +33,15 @@ sealed class LaneLinks
         return before.Count > 0 && behind.Count > 0 && before.TrueForAll(from => behind.TrueForAll(to => Leads(from, to, lane)));
     }
 
-    /// <summary>Whether a crossing lies at both ends of the lane.</summary>
-    public bool JoinsCrossings(PathData path) => LiesAtCrossing(lanes[path].Start) && LiesAtCrossing(lanes[path].End);
+    /// <summary>Returns whether there is a junction at both ends of the lane.</summary>
+    public bool JoinsJunctions(PathData path) => IsAtJunction(lanes[path].Start) && IsAtJunction(lanes[path].End);
 
-    bool LiesAtCrossing(TrafficNodeData node) => PartnersOf(node).Any(static partner => !partner.Owner!.StraightRoad);
+    bool IsAtJunction(TrafficNodeData node) => PartnersOf(node).Any(static partner => !partner.Owner!.StraightRoad);
 
     /// <summary>
-    /// Whether cars get from one lane to the other without the closed one. PERF: looks from both ends by turns. Where there is no
-    /// way, one of the two mostly has few lanes round it, while a search from the other alone would pass the whole tile.
+    /// Returns whether cars get from one lane to the other without the closed one. PERF: the search advances from both ends by turns. If
+    /// there is no route, usually only a few lanes can be reached from one of the ends, while a search from the other end alone would visit
+    /// the whole tile.
     /// </summary>
     bool Leads(Lane from, Lane to, Lane closed)
     {
@@ -70,7 +75,7 @@ sealed class LaneLinks
         }
     }
 
-    /// <summary>On the far side of the crossings there.</summary>
+    /// <summary>Returns the nearest streets in one direction. They lie on the far side of the junctions there.</summary>
     static List<Lane> StreetsNextTo(Lane lane, Func<Lane, IEnumerable<Lane>> neighbours)
     {
         HashSet<Lane> found = [];
@@ -92,8 +97,8 @@ sealed class LaneLinks
         node.Owner!.AllPaths.Skip(node.MinLocalPathIndex).Take(node.PathCount).Where(static path => !path.External);
 
     /// <summary>
-    /// PERF: a search may pass all lanes of a tile, and there may be one for each
-    /// of them. So they know each other, and whether it has passed.
+    /// PERF: for each lane of a tile there may be a search that visits all others. So lanes store their neighbours and the last search that
+    /// visited them, instead of using a dictionary.
     /// </summary>
     sealed class Lane(TrafficNodeData start, TrafficNodeData end)
     {

@@ -3,21 +3,22 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Gives cars that turn left room on the side on which others turn beside them. Across a street of 7 metres there is too little for both.
+/// Moves the paths of left turns sideways, so that they don't touch the cars that turn beside them. A street of 7 metres is too narrow for
+/// both.
 /// </summary>
 static class LeftTurns
 {
     /// <summary>
-    /// Metres by which the turn's control point moves towards the corner round which it leads. Where lights rule, two that come
-    /// towards each other turn left at once. Elsewhere they take turns, and most often meet somebody who turns right at that corner.
+    /// Distance in metres by which a path's control point moves towards the corner of its turn. At lights, two oncoming cars turn left at
+    /// the same time. Without lights they take turns, and mostly meet cars that turn right at that corner.
     /// </summary>
     const float AtLights = 0.5f, Elsewhere = -2.5f;
 
-    public static void MakeRoom(RuntimeSegmentCustom crossing)
+    public static void MakeRoom(RuntimeSegmentCustom junction)
     {
-        foreach (var path in crossing.AllPaths)
+        foreach (var path in junction.AllPaths)
             if (RightTurns.TurnOf(path) < -RightTurns.LeastTurn)
-                Shift(path.Waypoints, crossing.TrafficLightEnabled ? AtLights : Elsewhere);
+                Shift(path.Waypoints, junction.TrafficLightEnabled ? AtLights : Elsewhere);
     }
 
     static void Shift(List<Vector3> turn, float distance)

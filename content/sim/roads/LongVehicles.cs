@@ -6,19 +6,19 @@ using PathData = Streethaul.Sim.Roads.Runtime.PathData;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sends buses and lorries straight on where they can, else to the left: a bus that turns between streets of 7 metres needs the pavement
-/// too, and most of all to the right. Nobody is sent back into a street right beside his own while he can go anywhere else.
+/// Sends buses and lorries straight on where possible, and otherwise to the left: a bus that turns between streets of 7 metres also needs
+/// the pavement, above all on a right turn. All cars avoid turns that lead almost back if there is another one.
 /// </summary>
 static class LongVehicles
 {
     const int PiecesPerFrame = 100;
 
     /// <summary>
-    /// Metres. Ordinary right turns have a radius of 4. On less than this cars go back and forth, in the way of all others.
+    /// Radius in metres. Ordinary right turns have a radius of 4. On a tighter turn, cars have to back up, and block all others.
     /// </summary>
     const float TightestRadius = 3;
 
-    /// <summary>After the blind streets are marked, into which nobody can be sent.</summary>
+    /// <summary>Runs after dead-end streets are closed, because no car can be sent into those.</summary>
     public static IEnumerator GuideSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         foreach (var some in tiles.SelectMany(tile => tile.Pieces).Where(piece => piece.LightCrossroad).Chunk(PiecesPerFrame))
@@ -40,34 +40,34 @@ static class LongVehicles
         var graph = manager.Host.EntityWorld!.Entities.Singleton<PathGraphSystem.Singleton>();
         for (var i = arm.MinLocalPathIndex; i < arm.MaxLocalPathIndex; i++)
         {
-            var way = junction.AllPaths[i];
-            graph.SetGroup(junction.GetPathIndex(way), way.TrafficGroup & ~WhoAvoids(EffortOf(way), easiest));
+            var turn = junction.AllPaths[i];
+            graph.SetGroup(junction.GetPathIndex(turn), turn.TrafficGroup & ~GroupsThatAvoid(EffortOf(turn), easiest));
         }
     }
 
-    static TrafficGroupType WhoAvoids(Effort effort, Effort easiest)
+    static TrafficGroupType GroupsThatAvoid(Effort effort, Effort easiest)
     {
         if (effort <= easiest)
             return 0;
         return effort == Effort.Back ? (TrafficGroupType)(-1) : CityCars.LongVehicles;
     }
 
-    static bool IsOpen(RuntimeSegmentCustom junction, PathData way, RuntimeRoadManagerCustom manager)
+    static bool IsOpen(RuntimeSegmentCustom junction, PathData turn, RuntimeRoadManagerCustom manager)
     {
-        var lane = manager.GetTrafficNode(junction.Nodes[way.ConnectedNodeIndex], way.ConnectedLaneIndex, external: true);
+        var lane = manager.GetTrafficNode(junction.Nodes[turn.ConnectedNodeIndex], turn.ConnectedLaneIndex, external: true);
         return manager.Host.EntityWorld!.Entities.TryRead(lane, out TrafficNodeSettingsComponent settings) && settings.Weight > 0;
     }
 
     enum Effort { Straight, Left, Right, Back }
 
-    static Effort EffortOf(PathData way) => RightTurns.TurnOf(way) switch
+    static Effort EffortOf(PathData path) => RightTurns.TurnOf(path) switch
     {
-        var turn when RadiusOf(way, turn) < TightestRadius => Effort.Back,
+        var turn when RadiusOf(path, turn) < TightestRadius => Effort.Back,
         > RightTurns.LeastTurn => Effort.Right,
         < -RightTurns.LeastTurn => Effort.Left,
         _ => Effort.Straight,
     };
 
-    static float RadiusOf(PathData way, float turn) =>
-        Vector3.Distance(way.Waypoints[0], way.Waypoints[^1]) / (2 * MathF.Abs(MathF.Sin(float.DegreesToRadians(turn / 2))));
+    static float RadiusOf(PathData path, float turn) =>
+        Vector3.Distance(path.Waypoints[0], path.Waypoints[^1]) / (2 * MathF.Abs(MathF.Sin(float.DegreesToRadians(turn / 2))));
 }

@@ -4,31 +4,33 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Builds the traffic's roads on the streets of the map's tiles. A worker reads and builds
-/// them; they come into the running city, and leave it, a few pieces a frame.
+/// Builds the roads of the traffic from the streets of the map's tiles. A worker reads and builds them. Then a few pieces are added to the
+/// running city in each frame, and removed in the same way.
 /// </summary>
 public sealed class MapRoads : SceneComponent, ITrafficRoads
 {
-    /// <summary>Keeps roads that come or go below a millisecond of a frame, and has a tile complete after two seconds.</summary>
+    /// <summary>
+    /// With this number, adding and removing roads takes less than a millisecond per frame, and a tile is complete after two seconds.
+    /// </summary>
     internal const int PiecesPerFrame = 16;
 
-    /// <summary>As many as a slow frame can take: nobody sees it.</summary>
+    /// <summary>While the loading screen covers the city, frames may be slow, so more is done in each.</summary>
     const int PiecesPerCoveredFrame = 128, StepsPerCoveredFrame = 8;
 
-    /// <summary>Four of the densest tiles have as many paths, and entities with all cars and people.</summary>
+    /// <summary>Capacity for paths and entities. It is enough for four of the densest tiles, with all cars and pedestrians.</summary>
     const int MostPaths = 1 << 15, MostEntities = 1 << 17;
 
     readonly List<TileRoads> standing = [];
     RuntimeRoadManagerCustom manager = null!;
     int changes;
 
-    /// <summary>The loading screen hides the city until its first roads are there.</summary>
+    /// <summary>Whether the loading screen covers the city. It does until the first roads are there.</summary>
     public bool IsCovered { get; set; } = true;
 
     public bool IsReady => manager.Init;
     public bool InProgress => changes > 0 || manager.InProgress;
 
-    /// <summary>The roads of all that was added and is complete.</summary>
+    /// <summary>The roads that are completely added.</summary>
     internal IReadOnlyList<TileRoads> Standing => standing;
 
     protected override void Wake()
@@ -44,7 +46,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
             Host.SetService<ITrafficRoads>(null);
     }
 
-    /// <summary>The game is still covered: later it would take milliseconds.</summary>
+    /// <summary>Reserves memory while the loading screen is shown, because that takes milliseconds.</summary>
     internal static void MakeRoom(RuntimeRoadManagerCustom manager) => manager.Reserve(MostPaths, MostEntities);
 
     public object CreateRoads(Func<TrafficStreets> streets)
@@ -88,7 +90,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         roads.LitCrosses = StreetRoads.FindLitCrosses(roads.Pieces, streets.SignalCrosses);
     }
 
-    /// <summary>Also while they are being built or added: then the rest of them never comes.</summary>
+    /// <summary>Roads can be removed even while they are being built or added. Then the rest of them is never added.</summary>
     public void RemoveRoads(object roads)
     {
         var leaving = (TileRoads)roads;
@@ -108,28 +110,33 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         changes--;
     }
 
-    /// <summary>What depends on neighbouring tiles too.</summary>
+    /// <summary>Updates everything that also depends on neighbouring tiles.</summary>
     IEnumerator MarkSlowly()
     {
         TileRoads[] tiles = [.. standing];
         var step = 0;
-        foreach (var work in (IEnumerator[])
-            [UnlitCrossings.MarkSlowly(tiles, manager), BlindStreets.MarkSlowly(tiles, manager), LongVehicles.GuideSlowly(tiles, manager)])
+        IEnumerator[] works =
+        [
+            UnlitJunctions.MarkSlowly(tiles, manager),
+            DeadEndStreets.MarkSlowly(tiles, manager),
+            LongVehicles.GuideSlowly(tiles, manager),
+        ];
+        foreach (var work in works)
             while (work.MoveNext())
                 if (!IsCovered || ++step % StepsPerCoveredFrame == 0)
                     yield return null;
     }
 }
 
-/// <summary>The roads that were made of one tile's streets, or of all streets of a prepared route.</summary>
+/// <summary>The roads that were built from the streets of one tile, or from all streets of a prepared route.</summary>
 sealed class TileRoads
 {
     public List<RuntimeSegmentCustom> Pieces = [];
 
-    /// <summary>None where streets end for good at the end of their lines.</summary>
+    /// <summary>Null if no tile continues these streets, so that they really end where their lines end.</summary>
     public TileSquare? Square;
 
-    /// <summary>With the pieces that lie there.</summary>
+    /// <summary>The junctions with traffic lights, each with its piece of road.</summary>
     public List<(SignalCross Cross, RuntimeSegmentCustom Road)> LitCrosses = [];
     public bool IsUnwanted, IsHandedOver;
 }

@@ -3,28 +3,28 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Lets cars begin their right turns late. An even curve from lane to lane passes a metre from the
-/// kerb, over which their sides and rear wheels would cut, and on the corner people wait.
+/// Makes cars begin their right turns late. An even curve from lane to lane passes the kerb at a distance of one metre: the sides and rear
+/// wheels of cars would cut the corner, where pedestrians wait.
 /// </summary>
 static class RightTurns
 {
-    /// <summary>Degrees. Less than this is a bend.</summary>
+    /// <summary>Smallest angle of a turn in degrees. A path with a smaller one only bends.</summary>
     public const float LeastTurn = 45;
 
-    public static void Widen(RuntimeSegmentCustom crossing)
+    public static void Widen(RuntimeSegmentCustom junction)
     {
-        foreach (var path in crossing.AllPaths)
+        foreach (var path in junction.AllPaths)
             if (TurnOf(path) > LeastTurn)
                 Widen(path.Waypoints);
     }
 
-    /// <summary>In degrees, positive to the right.</summary>
+    /// <summary>Returns the angle of a path's turn in degrees. It is positive to the right.</summary>
     public static float TurnOf(PathData path) =>
         Sim.Angles.Turn(path.Waypoints[1] - path.Waypoints[0], path.Waypoints[^1] - path.Waypoints[^2]);
 
     /// <summary>
-    /// The curve has one control point, where both lanes would meet. With two there it stays
-    /// nearer to them, and still doesn't leave them to the left, where others drive.
+    /// The original curve has one control point, where the two lanes would meet. A curve with two control points there stays nearer to the
+    /// lanes, and still doesn't reach into the lanes on their left.
     /// </summary>
     static void Widen(List<Vector3> turn)
     {

@@ -3,36 +3,37 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Closes lanes that lie on those of other streets. Between crossings cars look only at others on their own lane, so
-/// two such lanes would lead them into each other. The map draws some links within the asphalt of another street,
-/// mostly where both are one-way in truth. Some links only end there, and a car that waits at
-/// such an end stands on the other lane. A lane that is the only way to somewhere stays open.
+/// Closes lanes that overlap those of other streets. Between junctions, cars see only others on their own lane, so on two such lanes they
+/// would collide. The map draws some links inside the asphalt of another street, mostly where both are one-way in reality. Some links only
+/// end there, and a car that waits at such an end stands on the other lane. A lane without an alternative route stays open.
 /// </summary>
 sealed class SharedAsphalt
 {
-    /// <summary>Metres between two lanes on which cars touch each other.</summary>
+    /// <summary>Distance in metres between two lanes at which cars on them touch each other.</summary>
     const float Touching = 2.2f;
 
-    /// <summary>Metres between the places at which lanes are compared.</summary>
+    /// <summary>Distance in metres between the points at which lanes are compared.</summary>
     const float Step = 2;
 
-    /// <summary>A lane is closed that shares more of its length than this.</summary>
+    /// <summary>A lane is closed if more than this share of its length overlaps others.</summary>
     const float MostShared = 0.3f;
 
-    /// <summary>Metres at both ends of a lane that don't count as shared: near a crossing, lanes that meet in it overlap anyway.</summary>
-    const float FromCrossings = 6;
+    /// <summary>
+    /// Metres at both ends of a lane that don't count as shared, because all lanes that meet at a junction overlap there.
+    /// </summary>
+    const float NearJunctions = 6;
 
     readonly LaneLinks links;
     readonly List<Lane> lanes = [];
 
     /// <summary>
-    /// PERF: a tile has nearly as many cells as places, so those of a cell hang on
-    /// each other, from the newest to the oldest, instead of in a list.
+    /// PERF: there are nearly as many cells as points, so a list for each cell would be slow. Instead, the points of a cell are linked to
+    /// each other, from the newest to the oldest.
     /// </summary>
     readonly List<(Vector2 Place, Lane Lane, int Next)> places = [];
     readonly Dictionary<(int, int), int> newestInCell = [];
 
-    /// <summary>Before the roads come into the world.</summary>
+    /// <summary>Runs before the roads are added to the running city.</summary>
     public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads)
     {
         var asphalt = new SharedAsphalt(roads);
@@ -65,8 +66,8 @@ sealed class SharedAsphalt
     }
 
     /// <summary>
-    /// The lane that shares most goes first. Then others may share less, but
-    /// never more, so each is only looked at again when its turn comes.
+    /// Closes the lane that shares most first. Afterwards others may share less, but never more. So the share of a lane is calculated again
+    /// only when the lane is next in the queue.
     /// </summary>
     void CloseLanes()
     {
@@ -74,14 +75,14 @@ sealed class SharedAsphalt
         for (var i = 0; i < lanes.Count; i++)
             if (ShareOf(lanes[i]) is var share and > MostShared)
                 crowded.Enqueue(lanes[i], (-share, i));
-        while (crowded.TryDequeue(out var lane, out var turn))
+        while (crowded.TryDequeue(out var lane, out var queued))
         {
             var share = ShareOf(lane);
             if (share <= MostShared)
                 continue;
-            if (-share > turn.Share)
-                crowded.Enqueue(lane, (-share, turn.Order));
-            else if (links.CanDoWithout(lane.Path))
+            if (-share > queued.Share)
+                crowded.Enqueue(lane, (-share, queued.Order));
+            else if (links.IsUnnecessary(lane.Path))
                 lane.Close();
         }
     }
@@ -89,13 +90,13 @@ sealed class SharedAsphalt
     void CloseLanesThatEndOnOthers()
     {
         foreach (var lane in lanes)
-            if (!lane.IsClosed && IsShared(lane.End, lane, FromCrossings) && links.CanDoWithout(lane.Path))
+            if (!lane.IsClosed && IsShared(lane.End, lane, NearJunctions) && links.IsUnnecessary(lane.Path))
                 lane.Close();
     }
 
     float ShareOf(Lane lane) => lane.Places.Count(place => IsShared(place, lane)) / (float)lane.Places.Count;
 
-    /// <param name="fromEnds">Metres at both ends of the other lanes that don't count.</param>
+    /// <param name="fromEnds">Metres at both ends of the other lanes that don't count as shared.</param>
     bool IsShared(Vector2 place, Lane lane, float fromEnds = 0)
     {
         var (x, y) = CellOf(place);
@@ -111,7 +112,7 @@ sealed class SharedAsphalt
 
     static (int X, int Y) CellOf(Vector2 place) => ((int)MathF.Floor(place.X / Touching), (int)MathF.Floor(place.Y / Touching));
 
-    /// <summary>A lane between two crossings.</summary>
+    /// <summary>A lane between two junctions.</summary>
     sealed class Lane(PathData path, TrafficNodeData start)
     {
         public readonly PathData Path = path;
@@ -136,10 +137,10 @@ sealed class SharedAsphalt
             for (var i = 1; i < line.Count; i++)
             {
                 var from = line[i - 1];
-                var way = line[i] - line[i - 1];
-                var length = way.Length();
+                var piece = line[i] - line[i - 1];
+                var length = piece.Length();
                 for (; next < length; next += Step)
-                    yield return OnMap(from + way * (next / length));
+                    yield return OnMap(from + piece * (next / length));
                 next -= length;
             }
         }

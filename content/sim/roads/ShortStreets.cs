@@ -3,15 +3,15 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Closes lanes between two crossings that are too short to wait in. Whoever waited there would block the crossing behind
-/// him, and with others who turn there the one ahead too. A lane that is the only way to somewhere stays open.
+/// Closes lanes between two junctions that are too short to wait in. A car that waited there would block the junction behind it, and
+/// together with others also the one ahead. A lane without an alternative route stays open.
 /// </summary>
 static class ShortStreets
 {
-    /// <summary>Metres in which a car can wait, and leave the crossing behind it free.</summary>
+    /// <summary>Length in metres of a lane in which a car can wait without reaching into the junction behind it.</summary>
     const float RoomToWait = 12;
 
-    /// <summary>Before the roads come into the world. The shortest lanes go first.</summary>
+    /// <summary>Runs before the roads are added to the running city. The shortest lanes are closed first.</summary>
     public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads)
     {
         var links = new LaneLinks(roads);
@@ -25,7 +25,7 @@ static class ShortStreets
                     select (start, lane);
         foreach (var (start, lane) in lanes)
         {
-            if (start.Weight == 0 || !links.JoinsCrossings(lane) || !links.CanDoWithout(lane))
+            if (start.Weight == 0 || !links.JoinsJunctions(lane) || !links.IsUnnecessary(lane))
                 continue;
             start.Weight = 0;
             start.ChanceToSpawn = 0;

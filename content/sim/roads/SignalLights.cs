@@ -4,21 +4,23 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Brings the posts that are shown together with the lights that cars obey, whichever of them comes first. Both come and go while the truck
-/// drives: posts near it, lights with the roads of a tile.
+/// Connects the visible traffic light posts with the lights that cars obey. Posts are added and removed near the truck, and lights with the
+/// roads of a tile, in any order.
 /// </summary>
 sealed class SignalLights : SceneComponent
 {
-    /// <summary>Metres between a post and where the roads expect it.</summary>
+    /// <summary>Distance in metres within which a post and a light belong together.</summary>
     const float SamePlace = 0.5f;
 
-    /// <summary>Edge of the cells in which the lights of a tile are found, in metres.</summary>
+    /// <summary>Size in metres of the cells by which the lights of a tile are found.</summary>
     const float CellSize = 8;
 
     readonly Dictionary<TileRoads, ILookup<int, (Vector3 Post, int Light)>> lit = [];
     readonly HashSet<SignalPost> posts = [];
 
-    /// <summary>Posts are switched on first, and put in their place afterwards.</summary>
+    /// <summary>
+    /// Posts that were just activated. They get their position only afterwards, so they are connected at the end of the frame.
+    /// </summary>
     readonly List<SignalPost> placedSoon = [];
 
     public TrafficLightHybridService service = null!;
@@ -81,7 +83,7 @@ sealed class SignalLights : SceneComponent
         return 0;
     }
 
-    /// <summary>Each post shows the light of the arm from which drivers look at it.</summary>
+    /// <summary>Each post shows the light of the arm on which drivers face it.</summary>
     static ILookup<int, (Vector3 Post, int Light)> LightsOf(TileRoads roads)
     {
         var lights = from lit in roads.LitCrosses

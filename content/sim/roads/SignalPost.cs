@@ -2,15 +2,15 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>On every traffic light: its amber lamp blinks, unless cars obey lights at its cross. Then it shows these.</summary>
+/// <summary>A traffic light post. It shows the lights that cars obey at its junction. If there are none, its amber lamp blinks.</summary>
 sealed class SignalPost : SceneComponent
 {
     public MeshRenderer blinking = null!;
 
-    /// <summary>Made for posts that need them: few do.</summary>
+    /// <summary>Created only for posts that show lights, because few do.</summary>
     TrafficLightFrame? lamps;
 
-    /// <summary>The light that the post shows; 0 for none.</summary>
+    /// <summary>Id of the light that the post shows, or 0 for none.</summary>
     public int Light { get; private set; }
 
     protected override void TurnedOn() => Host.Service<SignalLights>()?.Add(this);

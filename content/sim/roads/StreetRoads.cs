@@ -4,17 +4,18 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Makes lanes, walkways and crossroads that fit the streets as <see cref="StreetPieces"/> and <see cref="JunctionPieces"/> draw them.
+/// Builds lanes, walkways and junctions that match the streets as <see cref="StreetPieces"/> and <see cref="JunctionPieces"/> draw them.
 /// </summary>
 public static class StreetRoads
 {
-    /// <summary>A street that turns this far, in degrees, within so many metres is driven slowly.</summary>
+    /// <summary>Cars drive slowly on a street that turns by more than this angle in degrees within this length in metres.</summary>
     const float SharpTurn = 60;
     const float SharpTurnLength = 15;
     const float SharpTurnSpeed = 25; // km/h
 
     /// <summary>
-    /// In a corner of the street, which is no bend but a kink, fast cars would slide over the kerb. Near the street's ends nobody is fast.
+    /// A corner is a kink in the street, where fast cars would slide over the kerb. Corners near the ends of a street don't count, because
+    /// cars are slow there anyway.
     /// </summary>
     const float Corner = 25;
     const float CornerLength = 6;
@@ -22,20 +23,21 @@ public static class StreetRoads
     const float NearEnd = 15; // metres
 
     /// <summary>
-    /// Metres behind a crossing or a corner at which cars are led to the middle of their lane. The first place keeps
-    /// those who have turned from brushing along the kerb, the last is for those who were pushed far off it.
+    /// Distances in metres behind a junction or a corner at which a waypoint leads cars back to the middle of their lane. Without the first
+    /// one, cars that have turned would brush along the kerb. The last one is for cars that were pushed far off their lane.
     /// </summary>
     static readonly float[] backOnLane = [30, 12, 3];
 
-    /// <summary>Degrees up to which cars stay on their lane when it turns.</summary>
+    /// <summary>Angle in degrees up to which cars stay on their lane when it turns.</summary>
     const float SlightTurn = 5;
 
     /// <summary>
-    /// Metres between two points of a lane. At its start a nearer one may lie behind the first, and whoever appears there would look back.
+    /// Smallest distance in metres between two points at the start of a lane. A nearer point could lie behind the first one, and a car that
+    /// spawned there would face backwards.
     /// </summary>
     const float LeastPiece = 1;
 
-    /// <summary>The game and the road builder agree about the middle of a cross to within a lane.</summary>
+    /// <summary>Distance in metres within which a junction of the map and one of the road builder are the same.</summary>
     const float SameCross = 2;
 
     public static readonly RawRoadSettings Settings = new()
@@ -43,17 +45,17 @@ public static class StreetRoads
         LightStateContainer = Lights(),
         LaneWidth = 3.5f,
 
-        // Just inside the junction's patch, where all streets are straight. At its very edge nodes would look along the bend behind it.
+        // Just inside the area of the junction, where all streets are straight. At its edge, nodes would be turned along the bend behind
+        // it.
         IntersectionOffset = 2.4f,
-        CrosswalkOffset = new Vector3(1.25f, 0, 1), // middle of the pavement, on the painted crossing
+        CrosswalkOffset = new Vector3(1.25f, 0, 1), // the middle of the pavement, at the painted crosswalk
         LineWidth = 0.4f,
         StraightNodeSpacing = 10,
 
-        // Left turns are cut short, so that cars that come towards each other and
-        // both turn left have room to pass. So have those that turn right.
+        // Turns are cut short, so that oncoming cars that both turn left have room to pass each other.
         PathCornerOffset = new Vector3(1.3f, 0, 1.3f),
 
-        // The lines are cut at their crossings already, run to one point, and have points only where they bend.
+        // The lines are already split at their intersections, and have points only where they bend.
         FindIntersectionPoints = false,
         StripPoints = false,
         CheckOverlap = true,
@@ -72,9 +74,9 @@ public static class StreetRoads
     };
 
     /// <summary>
-    /// The first street and its continuation have green, then the streets across them, then people on all
-    /// sides. Those who crossed beside moving cars held up whoever turned, and all behind him, for most of
-    /// the green. As soon as the last of them is half-way over, the cycle begins anew.
+    /// Green is given to the first street and its continuation, then to the streets across them, and then to pedestrians on all sides.
+    /// Pedestrians have a phase of their own: while they crossed beside moving cars, they held up turning cars, and all cars behind those,
+    /// for most of the green. The cycle starts again as soon as the last pedestrian is half-way over.
     /// </summary>
     static SharedLightStateContainer Lights() => new()
     {
@@ -95,20 +97,20 @@ public static class StreetRoads
             },
             new()
             {
-                // Who set out at the last moment of the green is still on the pavement for a while.
+                // Pedestrians who start at the last moment need some time to reach the road.
                 States = [new(LightState.Red, 37), new(LightState.Green, 4), new(LightState.Yellow, 2), new(LightState.Red, 1)],
             },
         ],
     };
 
-    /// <summary>On any thread. The roads aren't part of the world yet.</summary>
+    /// <summary>Can be called on any thread, because the roads aren't part of the running city yet.</summary>
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets) =>
         Build(streets, streets.Square is null ? DeadEndType.DestroyVehicle : Settings.DeadEndType);
 
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets, DeadEndType deadEnds)
     {
-        Predicate<Vector3>? goesOn = streets.Square is { } square ? square.HasAtBorder : null;
-        var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds, GoesOnAt = goesOn }, [.. streets.Lines.Select(PathOf)]);
+        Predicate<Vector3>? continuesAt = streets.Square is { } square ? square.HasAtBorder : null;
+        var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds, GoesOnAt = continuesAt }, [.. streets.Lines.Select(PathOf)]);
         SharedAsphalt.Close(roads);
         ShortStreets.Close(roads);
         Walkways.KeepOffLanes(roads, streets.Lines);
@@ -127,7 +129,9 @@ public static class StreetRoads
         return roads;
     }
 
-    /// <summary>Cars come out of a turn beside their lane. Towards a far waypoint they would stay there all the way.</summary>
+    /// <summary>
+    /// Cars come out of a turn beside the middle of their lane. If the next waypoint were far away, they would stay beside it.
+    /// </summary>
     static void LeadBack(List<Vector3> lane)
     {
         while (lane.Count > 2 && Vector3.Distance(lane[0], lane[1]) < LeastPiece)
@@ -140,10 +144,10 @@ public static class StreetRoads
 
     static void LeadBack(List<Vector3> lane, int corner)
     {
-        var way = lane[corner + 1] - lane[corner];
+        var piece = lane[corner + 1] - lane[corner];
         foreach (var place in backOnLane)
-            if (way.Length() > 2 * place)
-                lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(way) * place);
+            if (piece.Length() > 2 * place)
+                lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(piece) * place);
     }
 
     internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(
@@ -172,7 +176,7 @@ public static class StreetRoads
         return path;
     }
 
-    /// <param name="within">Metres.</param>
+    /// <param name="within">Length in metres within which the line has to turn by the angle.</param>
     /// <param name="fromEnds">Metres at both ends of the line in which turns don't count.</param>
     static bool Turns(List<Vector3> line, float degrees, float within, float fromEnds = 0)
     {

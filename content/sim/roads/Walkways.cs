@@ -4,24 +4,24 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Keeps people off the lanes. The builder of a street spreads their nodes evenly beside its lanes, which cut the corner where two
-/// streets meet, and knows of no other street. So a node may lie on the asphalt, and the way to the next one may cut across a bend.
+/// Keeps pedestrians off the lanes. The road builder spreads pedestrian nodes evenly beside the lanes of each street. It ignores other
+/// streets, and lanes cut the corner where two streets meet. So a node may lie on the asphalt, and a walkway may cut across a bend.
 /// </summary>
 sealed class Walkways
 {
-    /// <summary>Metres from the middle of a street.</summary>
+    /// <summary>Distances in metres from the middle of a street.</summary>
     const float MiddleOfPavement = StreetPieces.HalfAsphalt + 1.25f;
     const float EdgeOfPavement = StreetPieces.HalfAsphalt + 0.5f;
     const float AmongCars = StreetPieces.HalfAsphalt - Tolerance;
     const float Tolerance = 0.1f;
 
-    /// <summary>Metres between the places at which a way is looked at.</summary>
+    /// <summary>Distance in metres between the points of a walkway that are checked.</summary>
     const float Step = 1;
 
-    /// <summary>On the way from one node to the next, with these two.</summary>
+    /// <summary>Largest number of points on a walkway from one node to the next, including the two nodes.</summary>
     const int MostPlaces = 6;
 
-    /// <summary>Whoever is moved off one street may come to stand on the next one.</summary>
+    /// <summary>A node that is moved off one street may land on the next one, and is then moved again, up to this often.</summary>
     const int MostMoves = 3;
 
     readonly CentreLines streets = new();
@@ -43,7 +43,10 @@ sealed class Walkways
         }
     }
 
-    /// <summary>The place itself if no street is near. Between two streets that leave no room, halfway.</summary>
+    /// <summary>
+    /// Returns the nearest point on a pavement, or the place itself if no street is near. If two streets leave no room between them, it
+    /// returns the point halfway.
+    /// </summary>
     Vector3 OnPavement(Vector3 place)
     {
         var middle = place;
@@ -57,20 +60,20 @@ sealed class Walkways
         return streets.FindNearest(place, MiddleOfPavement - Tolerance) is { } other ? (middle + other) / 2 : place;
     }
 
-    /// <summary>Links two nodes by a way that keeps to the pavement, or not at all.</summary>
+    /// <summary>Connects two nodes by a walkway that stays on the pavement. If there is none, they aren't connected.</summary>
     void Lead(PedestrianNodeData node, PedestrianNodeData next)
     {
-        List<Vector3> way = [node.Position, next.Position];
-        while (way.Count < MostPlaces
-            && FindEdge(way) is var (piece, place)
+        List<Vector3> line = [node.Position, next.Position];
+        while (line.Count < MostPlaces
+            && FindEdge(line) is var (piece, place)
             && OnPavement(place) is var better
             && Vector3.Distance(better, place) > Tolerance)
-            way.Insert(piece, better);
+            line.Insert(piece, better);
         node.Next = null;
         next.Previous = null;
-        if (LeadsAmongCars(way))
+        if (LeadsAmongCars(line))
             return;
-        foreach (var place in way[1..^1])
+        foreach (var place in line[1..^1])
         {
             var between = node.Owner!.CreatePedestrianNode(place, node.Width, node.Height, node.NodeShapeType, endNode: false);
             between.ChanceToSpawn = MathF.Min(node.ChanceToSpawn, next.ChanceToSpawn);
@@ -80,12 +83,14 @@ sealed class Walkways
         node.ConnectNext(next);
     }
 
-    /// <summary>Where the way comes nearest to a street, and on which of its pieces. Null if it keeps away from the kerb.</summary>
-    (int Piece, Vector3 Place)? FindEdge(List<Vector3> way)
+    /// <summary>
+    /// Returns the point at which a line comes nearest to a street, and the number of its piece. Null if it stays away from the kerb.
+    /// </summary>
+    (int Piece, Vector3 Place)? FindEdge(List<Vector3> line)
     {
         (int, Vector3)? found = null;
         var least = EdgeOfPavement;
-        foreach (var (piece, place) in Along(way))
+        foreach (var (piece, place) in Along(line))
         {
             var distance = streets.DistanceTo(place, least);
             if (distance >= least)
@@ -96,16 +101,16 @@ sealed class Walkways
         return found;
     }
 
-    bool LeadsAmongCars(List<Vector3> way) => Along(way).Any(at => IsAmongCars(at.Place));
+    bool LeadsAmongCars(List<Vector3> line) => Along(line).Any(at => IsAmongCars(at.Place));
     bool IsAmongCars(Vector3 place) => streets.DistanceTo(place, AmongCars) < AmongCars;
 
-    static IEnumerable<(int Piece, Vector3 Place)> Along(List<Vector3> way)
+    static IEnumerable<(int Piece, Vector3 Place)> Along(List<Vector3> line)
     {
-        for (var piece = 1; piece < way.Count; piece++)
+        for (var piece = 1; piece < line.Count; piece++)
         {
-            var steps = MathF.Ceiling(Vector3.Distance(way[piece - 1], way[piece]) / Step);
+            var steps = MathF.Ceiling(Vector3.Distance(line[piece - 1], line[piece]) / Step);
             for (var i = 0; i <= steps; i++)
-                yield return (piece, Vector3.Lerp(way[piece - 1], way[piece], i / MathF.Max(steps, 1)));
+                yield return (piece, Vector3.Lerp(line[piece - 1], line[piece], i / MathF.Max(steps, 1)));
         }
     }
 }

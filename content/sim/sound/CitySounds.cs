@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>The sounds of the living city. They are quiet enough that the player's truck stays in front.</summary>
+/// <summary>The sounds of traffic and pedestrians. They are quieter than the player's truck.</summary>
 static class CitySounds
 {
     const float EngineReach = 4, EngineFar = 45, HornReach = 12, HornFar = 120, NearReach = 6, NearFar = 80;
@@ -47,10 +47,10 @@ static class CitySounds
     public static SoundData Crowd => crowd.Value;
     public const int CryId = 6, TramDoorId = 12;
 
-    /// <summary>Two cars that run into each other.</summary>
+    /// <summary>Played when two cars collide.</summary>
     public static SoundData Crash => crash.Value;
 
-    /// <summary>A car that hits somebody.</summary>
+    /// <summary>Played when a car hits a person.</summary>
     public static SoundData Thud => thud.Value;
 
     public static SoundDataContainer Container => new()
@@ -67,7 +67,7 @@ static class CitySounds
     public static CarSoundDictionary HeavyVehicles => Of(diesel.Value, heavyHorn.Value);
     public static CarSoundDictionary Trams => Of(tram.Value, tramBell.Value);
 
-    /// <summary>Clips are made when they are first asked for, which takes a moment.</summary>
+    /// <summary>Sounds are generated only when they are first used, because that takes a moment.</summary>
     static Lazy<SoundData> Later(Func<SoundData> make) => new(make);
 
     static CarSoundDictionary Of(SoundData engine, SoundData horn) => new()

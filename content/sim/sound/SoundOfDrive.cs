@@ -5,13 +5,16 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Lets the player hear the cars that pass, drivers who lose their patience, and the people on busy pavements.</summary>
+/// <summary>Plays the engines of passing cars, the horns of impatient drivers, and the voices on busy pavements.</summary>
 static class SoundOfDrive
 {
-    /// <summary>Metres round the truck. The camera may be 26 m behind it, and an engine is heard for 45 m.</summary>
+    /// <summary>
+    /// Distance in metres from the truck within which engines are played. The camera may be 26 m behind the truck, and an engine is heard
+    /// for 45 m.
+    /// </summary>
     const float EnginesWithin = 70;
 
-    /// <summary>Adds all that is baked.</summary>
+    /// <summary>Adds the settings that are baked.</summary>
     public static SoundLevelConfigHolder Author(SceneObject authored)
     {
         var level = authored.Add<SoundLevelConfigHolder>(l => l.soundLevelConfig = new SoundLevelConfig());
@@ -51,7 +54,7 @@ static class SoundOfDrive
         return level;
     }
 
-    /// <summary>Adds who plays the sounds, from the start of the city on.</summary>
+    /// <summary>Adds the services that play the sounds.</summary>
     public static void AddTo(SceneObject start, SoundLevelConfigHolder level)
     {
         var initializer = start.Add<SoundLevelInitializer>();

@@ -5,18 +5,18 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Bars a lane, but opens for every car that is announced as soon as it is its turn, and
-/// stays open until it has passed. Cars come from the side to which it looks.
+/// A barrier across a lane. It opens for every car that is announced, as soon as the car may enter, and closes behind it. Cars come from
+/// the side to which the barrier's forward direction points.
 /// </summary>
 public sealed class ParkingBarrier : SceneComponent
 {
-    /// <summary>Degrees, and degrees a second.</summary>
+    /// <summary>Angle of the open boom in degrees, and its speed in degrees per second.</summary>
     const float Raised = 82, Speed = 65;
 
-    /// <summary>Metres from the boom to the middle of a car whose rear has passed it.</summary>
-    const float Clear = 7;
+    /// <summary>Distance in metres from the boom to the middle of a car whose rear has just passed it.</summary>
+    const float PassedDistance = 7;
 
-    /// <summary>Seconds in which cars may come that were put on the road behind the place where they are announced.</summary>
+    /// <summary>Seconds for which the barrier is open at the start: cars that spawned close to it were never announced.</summary>
     const float OpenAtFirst = 15;
 
     readonly List<Entity> coming = [];
@@ -40,7 +40,7 @@ public sealed class ParkingBarrier : SceneComponent
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
         coming.RemoveAll(car => !entities.TryRead(car, out LocalTransform place)
-            || Vector3.Dot(place.Position - Transform.Position, Transform.Forward) < -Clear);
+            || Vector3.Dot(place.Position - Transform.Position, Transform.Forward) < -PassedDistance);
         var turn = Speed * Host.Time.Delta;
         angle = Math.Clamp(
             angle + (coming.Exists(car => !MustWait(entities, car)) || Host.Time.Now < closesAfter ? turn : -turn),
@@ -49,7 +49,7 @@ public sealed class ParkingBarrier : SceneComponent
         boom.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(angle));
     }
 
-    /// <summary>Where cars queue, the first one may pass when nobody drives inside.</summary>
+    /// <summary>In a car park with a queue, the first car may enter only when no car is about to leave.</summary>
     static bool MustWait(EntityManager entities, Entity car)
     {
         if (!entities.TryRead(car, out TrafficAreaLinked park))

@@ -4,18 +4,18 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Barriers at ends of roads. The node before such an end announces who comes.</summary>
+/// <summary>Builds barriers at ends of roads. The node before such an end announces the cars that arrive.</summary>
 sealed class TownBarriers(SceneObject root)
 {
     static readonly Prop post = new(ParkingBarrierModel.Post, new(0.4f, 1.2f, 0.4f));
 
     readonly List<(ParkingBarrier Barrier, LaneArray Announcing)> barriers = [];
 
-    /// <param name="behindNode">Metres from the end to the barrier.</param>
+    /// <param name="behindNode">Distance in metres from the end to the barrier.</param>
     public void Add(TrafficNode end, float behindNode = 1)
     {
         const float fromKerb = 0.4f;
-        var before = end.TryToGetConnectedExternalNode() ?? throw new InvalidOperationException("No road leads to the barrier.");
+        var before = end.TryToGetConnectedExternalNode()!; // a town without this road can't be finished
         before.TrafficNodeType = TrafficNodeType.Trigger;
 
         var onwards = -end.Transform.Forward;
@@ -26,14 +26,14 @@ sealed class TownBarriers(SceneObject root)
         barriers.Add((o.Add<ParkingBarrier>(b => b.boom = boom.Transform), before.ExternalLanes[0]));
     }
 
-    /// <summary>What has to be baked so that cars announce themselves.</summary>
+    /// <summary>Adds the settings by which nodes announce cars.</summary>
     public static void Author(SceneObject authored)
     {
         authored.Add<EntityBindingConfigAuthoring>(c => c.Config = new() { IsAvailable = true });
         authored.Add<TriggerNodeConfigAuthoring>(c => c.Config = new() { IsActivated = true });
     }
 
-    /// <summary>Lets the barriers hear of a city's cars.</summary>
+    /// <summary>Opens the barriers for the cars of a city.</summary>
     public void Connect(SceneObject services, SceneObject authored, SceneObject start)
     {
         var core = start.Get<CoreSimulationSystemsInitializer>()!;

@@ -5,23 +5,23 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Rules for a blind road with parking places: only one car at a time drives there. Others queue
-/// before its bar, or wait in their places, which they leave in the order in which they came.
+/// Sets the rules of a dead-end road with parking places: only one car at a time drives there. The others queue before its barrier, or wait
+/// in their places and leave in the order in which they came.
 /// </summary>
 static class TownCarPark
 {
     const int LongestQueue = 3;
 
-    /// <summary>Metres of road before the car park, where there is room for the others when one waits at the bar.</summary>
+    /// <summary>Metres of road before the car park. Cars that only pass have room there while another waits at the barrier.</summary>
     public const float QueueLength = 14;
 
-    /// <summary>Metres from the middle of a car that waits to the bar before it.</summary>
-    const float BarDistance = 3.5f;
+    /// <summary>Distance in metres from the middle of a waiting car to the barrier in front of it.</summary>
+    const float BarrierDistance = 3.5f;
 
     public static void Guard(RoadSegmentCreator park, RoadParent roads, TownBarriers barriers)
     {
         var gate = park.createdTrafficNodes[0];
-        var queueEnd = gate.TryToGetConnectedExternalNode() ?? throw new InvalidOperationException("No road leads to the car park.");
+        var queueEnd = gate.TryToGetConnectedExternalNode()!; // a town without this road can't be finished
         var queueStart = queueEnd.Object.GetInParents<RoadSegmentCreator>()!.createdTrafficNodes.Single(node => node != queueEnd);
         park.Object.Add<TrafficAreaAuthoring>(area =>
         {
@@ -34,12 +34,12 @@ static class TownCarPark
             foreach (var place in park.Object.GetInChildren<TrafficNode>().Where(node => node.TrafficNodeType == TrafficNodeType.Parking))
                 area.AddNode(place, TrafficAreaNodeType.Default);
         });
-        barriers.Add(gate, BarDistance);
+        barriers.Add(gate, BarrierDistance);
 
         KeepOutLongVehicles(roads, [queueStart.TryToGetConnectedExternalNode(), queueStart, queueEnd, .. park.createdTrafficNodes.Take(2)]);
     }
 
-    /// <summary>At the blind end they couldn't turn round.</summary>
+    /// <summary>Long vehicles couldn't turn round at the dead end.</summary>
     static void KeepOutLongVehicles(RoadParent roads, TrafficNode?[] nodes)
     {
         foreach (var path in roads.Object.GetInChildren<Path>())

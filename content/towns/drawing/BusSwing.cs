@@ -1,14 +1,14 @@
 namespace Streethaul.Content;
 
-/// <summary>
-/// Where a bus comes in bends: its front swings out over the kerb before it has turned, and its rear cuts the corner.
-/// </summary>
+/// <summary>Tells which places a bus touches in bends: its front swings out over the kerb, and its rear cuts the corner.</summary>
 sealed class BusSwing
 {
-    // Metres: from the middle to either end and to either side, and between two places that are looked at.
+    // All in metres: half the size of a bus, and the distance between two of the poses that are checked.
     const float HalfLength = 7.5f, HalfWidth = 2, Step = 2;
 
-    /// <summary>Metres: so far behind its lane's direction a bus is, and so far ahead its driver steers for.</summary>
+    /// <summary>
+    /// Distance in metres by which the direction of a bus lags behind its lane. Its driver steers for a point as far ahead.
+    /// </summary>
     const float Lag = 5;
 
     readonly List<(Vector3 Middle, Vector3 Forward)> poses = [];
@@ -18,13 +18,13 @@ sealed class BusSwing
         foreach (var lane in lanes)
         {
             if (lane.Count < 3)
-                continue; // it is straight
+                continue; // a straight lane
             var line = new RoadLine(lane);
-            for (var way = Lag; way < line.Length; way += Step)
+            for (var distance = Lag; distance < line.Length; distance += Step)
             {
-                var behind = line.At(way - Lag);
-                var ahead = line.At(way + Lag);
-                poses.Add((line.At(way), (line.At(way) - behind).Normalized()));
+                var behind = line.At(distance - Lag);
+                var ahead = line.At(distance + Lag);
+                poses.Add((line.At(distance), (line.At(distance) - behind).Normalized()));
                 poses.Add(((behind + ahead) / 2, (ahead - behind).Normalized()));
             }
         }
@@ -32,8 +32,8 @@ sealed class BusSwing
 
     public bool Reaches(Vector3 place) => poses.Exists(pose =>
     {
-        var way = place - pose.Middle;
-        return MathF.Abs(Vector3.Dot(way, pose.Forward)) < HalfLength
-            && MathF.Abs(Vector3.Dot(way, pose.Forward.RightOnGround())) < HalfWidth;
+        var offset = place - pose.Middle;
+        return MathF.Abs(Vector3.Dot(offset, pose.Forward)) < HalfLength
+            && MathF.Abs(Vector3.Dot(offset, pose.Forward.RightOnGround())) < HalfWidth;
     });
 }

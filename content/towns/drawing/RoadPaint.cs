@@ -4,17 +4,16 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content;
 
 /// <summary>
-/// What is painted on the streets of a town: dashes between lanes, stop lines,
-/// crossings and parking places. All of it follows from the road network.
+/// Paints the streets of a town: dashes between lanes, stop lines, crosswalks and parking places. All positions come from the road network.
 /// </summary>
 static class RoadPaint
 {
     const float Width = 0.14f, Dash = 3, DashDistance = 6, Bar = 0.5f, BarDistance = 1.12f, BarLength = 2, StopWidth = 0.4f;
 
-    /// <summary>Metres before a crossing that stay free of dashes.</summary>
+    /// <summary>Metres before a crosswalk that are kept free of dashes.</summary>
     const float Free = 3;
 
-    /// <param name="free">Metres at either end.</param>
+    /// <param name="free">Metres at both ends of a road that are kept free of dashes.</param>
     public static void AddDashes(MeshBuilder m, IEnumerable<Path> paths, float free = Free)
     {
         foreach (var path in paths.Where(HasLineOnLeft))
@@ -34,7 +33,10 @@ static class RoadPaint
                     Width);
     }
 
-    /// <summary>A lane has another one on its left. Of the two lanes at the middle of a road one is chosen by its direction.</summary>
+    /// <summary>
+    /// Returns whether another lane lies on the left of this one. The line in the middle of a road belongs to both of its lanes, so only
+    /// one of them is chosen, by its direction.
+    /// </summary>
     static bool HasLineOnLeft(Path path)
     {
         if (path.EnterOfCrossroad || path.ConnectedTrafficNode is not { } end || path.SourceTrafficNode is not { } start || start == end)
@@ -43,19 +45,19 @@ static class RoadPaint
             return false;
         if (path.SourceLaneIndex > 0)
             return true;
-        var way = path.EndPosition - path.StartPosition;
-        return !start.IsOneWay && !end.IsOneWay && way.X + 0.01f * way.Z > 0;
+        var offset = path.EndPosition - path.StartPosition;
+        return !start.IsOneWay && !end.IsOneWay && offset.X + 0.01f * offset.Z > 0;
     }
 
-    public static void AddCrossing(MeshBuilder m, TrafficNode node)
+    public static void AddCrosswalk(MeshBuilder m, TrafficNode node)
     {
-        if (HasCrossing(node, out var middle))
-            AddCrossing(m, middle, node.Transform.Forward, node.CalculatedRouteWidth);
+        if (HasCrosswalk(node, out var middle))
+            AddCrosswalk(m, middle, node.Transform.Forward, node.CalculatedRouteWidth);
     }
 
     /// <param name="along">The direction of the road.</param>
-    /// <param name="half">The road's half width.</param>
-    public static void AddCrossing(MeshBuilder m, Vector3 middle, Vector3 along, float half)
+    /// <param name="half">Half the width of the road, in metres.</param>
+    public static void AddCrosswalk(MeshBuilder m, Vector3 middle, Vector3 along, float half)
     {
         var across = along.RightOnGround();
         var count = (int)((2 * half - 2 * Width - Bar) / BarDistance) + 1;
@@ -66,13 +68,13 @@ static class RoadPaint
         }
     }
 
-    /// <summary>Over the lanes that lead into a crossroad with lights.</summary>
+    /// <summary>Adds a line across the lanes that lead into a junction with lights.</summary>
     public static void AddStopLine(MeshBuilder m, TrafficNode node)
     {
         if (node.TrafficLightHandler?.HasLight() != true || !node.HasRightLanes)
             return;
         var place = node.Transform.Position + node.Transform.Forward * (StopWidth / 2);
-        if (HasCrossing(node, out var crossing))
+        if (HasCrosswalk(node, out var crossing))
             place = crossing + node.Transform.Forward * (BarLength / 2 + 0.6f);
         var middle = node.IsOneWay ? node.CalculatedRouteWidth : 0;
         AddLine(
@@ -82,8 +84,8 @@ static class RoadPaint
             StopWidth);
     }
 
-    /// <summary>In the middle of the road, between the two ends where people wait.</summary>
-    static bool HasCrossing(TrafficNode node, out Vector3 middle)
+    /// <summary>The middle of the crosswalk is that of the road, between the two nodes at which people wait.</summary>
+    static bool HasCrosswalk(TrafficNode node, out Vector3 middle)
     {
         middle = default;
         if (node.TrafficNodeCrosswalk is not { pedestrianNode1: { } a, pedestrianNode2: { } b } || !a.ConnectedTo(b) || !a.HasConnection(b))
@@ -93,7 +95,7 @@ static class RoadPaint
         return true;
     }
 
-    /// <summary>The two long sides of a parking place.</summary>
+    /// <summary>Adds the lines on both long sides of a parking place.</summary>
     public static void AddParkingPlace(MeshBuilder m, Transform place, Vector3 size)
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])

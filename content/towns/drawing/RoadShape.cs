@@ -3,27 +3,27 @@ namespace Streethaul.Content;
 using static StreetPieces;
 
 /// <summary>
-/// Asphalt, kerbs and pavements of a town. A street's edge line, kerb and slabs are drawn by its material, which goes
-/// by the distance from the middle of a street of the usual width; here that is counted from the kerb.
+/// Builds the asphalt, kerbs and pavements of a town. The street's material draws edge line, kerb and slabs by the distance from the middle
+/// of a street of the usual width. Town streets have any width, so that distance is calculated from the kerb.
 /// </summary>
 static class RoadShape
 {
-    /// <summary>Metres on either side of the asphalt's edge.</summary>
-    const float EdgeStrip = 0.6f, KerbStrip = 0.6f, Under = 0.1f;
+    /// <summary>Widths in metres: of the strips on both sides of the asphalt's edge, and of their overlap.</summary>
+    const float EdgeStrip = 0.6f, KerbStrip = 0.6f, Overlap = 0.1f;
     public const float PavementWidth = HalfWidth - HalfAsphalt;
 
     public static void Add(MeshBuilder m, RoadSurface surface)
     {
-        Fill(m, surface.Outlines(Under - EdgeStrip), EdgeHeight, At(0, Asphalt));
-        Fill(m, surface.Band(KerbStrip - Under, PavementWidth), PavementHeight, Slabs);
+        Fill(m, surface.Outlines(Overlap - EdgeStrip), EdgeHeight, At(0, Asphalt));
+        Fill(m, surface.Band(KerbStrip - Overlap, PavementWidth), PavementHeight, Slabs);
         foreach (var edge in surface.Outlines())
         {
             AddStrip(m, edge, new(-EdgeStrip, AsphaltHeight), new(0, EdgeHeight), Asphalt);
-            AddStrip(m, edge, new(-Under, KerbHeight), new(KerbStrip, PavementHeight + 0.002f), Pavement);
+            AddStrip(m, edge, new(-Overlap, KerbHeight), new(KerbStrip, PavementHeight + 0.002f), Pavement);
         }
     }
 
-    /// <summary>Its two sides are given by their distance from the edge, outwards, and their height.</summary>
+    /// <summary>Each side of the strip has a distance from the edge, outwards, and a height.</summary>
     static void AddStrip(MeshBuilder m, Vector2[] edge, Vector2 inner, Vector2 outer, Color color)
     {
         var outwards = new Vector2[edge.Length];
@@ -44,7 +44,10 @@ static class RoadShape
         Vector3 On(int i, Vector2 side) => new(edge[i].X + outwards[i].X * side.X, side.Y, edge[i].Y + outwards[i].Y * side.X);
     }
 
-    /// <summary>From a corner outwards, so long that a strip keeps its width round it. Sharp corners are cut.</summary>
+    /// <summary>
+    /// Returns the offset from a corner to the outer side of a strip that is 1 m wide, so that the strip keeps its width round the corner.
+    /// Sharp corners are cut off.
+    /// </summary>
     static Vector2 Mitre(Vector2 before, Vector2 corner, Vector2 after)
     {
         var a = RightOf(corner - before);
@@ -52,7 +55,7 @@ static class RoadShape
         return (a + b) / MathF.Max(1 + Vector2.Dot(a, b), 0.5f);
     }
 
-    static Vector2 RightOf(Vector2 way) => Vector2.Normalize(new(way.Y, -way.X));
+    static Vector2 RightOf(Vector2 direction) => Vector2.Normalize(new(direction.Y, -direction.X));
 
     internal static void Fill(MeshBuilder m, List<Vector2[]> rings, float height, Color color)
     {

@@ -5,27 +5,29 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Where the asphalt of a town lies: on all its lanes together. So merges, islands and parking bays need no rules of their own.
+/// The asphalt of a town. It is the union of all lanes, so merging lanes, islands and parking bays need no special treatment.
 /// </summary>
 sealed class RoadSurface
 {
-    /// <summary>Metres. Narrower gaps between lanes are closed, and inner corners are rounded by it.</summary>
+    /// <summary>Gaps between lanes up to twice this width, in metres, are closed, and inner corners are rounded with this radius.</summary>
     const double Closing = 1;
     const double Smoothing = 0.02;
 
-    /// <summary>Metres. The kerb runs straight behind places that stand at an angle.</summary>
-    const double BehindPlaces = 8;
+    /// <summary>
+    /// Gaps between parking places up to twice this size, in metres, are closed, so that the kerb behind slanted places is straight.
+    /// </summary>
+    const double ClosingAtPlaces = 8;
 
-    /// <summary>Square metres. Cars pass round smaller gaps, but no island stands there.</summary>
+    /// <summary>Area in square metres. Smaller gaps between lanes become asphalt instead of an island.</summary>
     const double SmallestIsland = 60;
 
     readonly PathsD asphalt;
 
-    /// <param name="beyondEnds">Metres by which lanes are led on at the ends of the piece.</param>
+    /// <param name="beyondEnds">Metres by which lanes are extended at the ends of a piece.</param>
     public RoadSurface(IEnumerable<Path> paths, IEnumerable<Transform> parkingPlaces, float beyondEnds = 0)
         : this(paths.Select(path => (MiddleOf(path, beyondEnds), path.SourceTrafficNode!.LaneWidth)), parkingPlaces) { }
 
-    /// <summary>Streets that are given by nothing but their middles.</summary>
+    /// <param name="streets">The middle line of each street.</param>
     public RoadSurface(IEnumerable<IEnumerable<Vector3>> streets, float width)
         : this(streets.Select(middle => (new PathD(middle.Select(PointAt)), width)), []) { }
 
@@ -33,7 +35,7 @@ sealed class RoadSurface
     {
         PathsD places = [.. parkingPlaces.GroupBy(place => TownParking.SizeOf(place).X, MiddleOf)
             .SelectMany(row => Clipper.InflatePaths([.. row], row.Key / 2, JoinType.Miter, EndType.Butt))];
-        var driven = Grow(Grow(places, BehindPlaces), -BehindPlaces);
+        var driven = Grow(Grow(places, ClosingAtPlaces), -ClosingAtPlaces);
         foreach (var width in lanes.GroupBy(lane => lane.Width, lane => lane.Middle))
             driven.AddRange(Clipper.InflatePaths([.. width], width.Key / 2, JoinType.Round, EndType.Butt));
         var joined = Clipper.Union(driven, FillRule.NonZero);
@@ -67,17 +69,17 @@ sealed class RoadSurface
     static PathsD Grow(PathsD figure, double by) =>
         by == 0 ? figure : Clipper.SimplifyPaths(Clipper.InflatePaths(figure, by, JoinType.Round, EndType.Polygon), Smoothing);
 
-    /// <summary>The same with all edges moved outwards by so many metres.</summary>
+    /// <summary>Returns a copy whose edges are moved outwards by a distance in metres.</summary>
     public RoadSurface Widen(float by) => new(Grow(asphalt, by));
 
-    /// <summary>A place on an island lies within two edges, and isn't on the asphalt.</summary>
+    /// <summary>An island is a ring inside another ring, so a place within two rings isn't on the asphalt.</summary>
     public bool Contains(Vector3 place) =>
         asphalt.Count(ring => Clipper.PointInPolygon(PointAt(place), ring) != PointInPolygonResult.IsOutside) % 2 == 1;
 
-    /// <summary>The asphalt's edges, moved outwards by so many metres. Each runs so that the asphalt lies on its left.</summary>
+    /// <summary>Returns the asphalt's edges, moved outwards by an offset in metres. The asphalt lies on the left of each edge.</summary>
     public List<Vector2[]> Outlines(float offset = 0) => ToRings(Grow(asphalt, offset));
 
-    /// <summary>What lies between two distances from the edges.</summary>
+    /// <summary>Returns the area between two distances from the edges, in metres.</summary>
     public List<Vector2[]> Band(float from, float to) =>
         ToRings(Clipper.Difference(Grow(asphalt, to), Grow(asphalt, from), FillRule.NonZero));
 

@@ -3,16 +3,16 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>Gives a road network its streets, pavements and houses, and the ground below.</summary>
+/// <summary>Draws the streets and pavements of a road network, its houses, and the ground below them.</summary>
 sealed class TownDrawing(
     SceneObject root,
     RoadParent roads,
     IReadOnlyList<(Vector2 Least, Vector2 Most)> squares,
-    IEnumerable<Vector3[]> waysBetweenHouses)
+    IEnumerable<Vector3[]> walkwaysBetweenHouses)
 {
     readonly TrafficNode[] nodes = [.. roads.Object.GetInChildren<TrafficNode>()];
 
-    /// <summary>Nothing but asphalt, pavements and paint.</summary>
+    /// <summary>Draws only asphalt, pavements and paint.</summary>
     public RoadSurface DrawStreets()
     {
         var surface = new RoadSurface(Paths, Places);
@@ -28,7 +28,7 @@ sealed class TownDrawing(
         var surface = DrawStreets();
         TownGround.Add(root, surface, squares, nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / nodes.Length);
 
-        var houses = new TownHouses(root, surface, squares, waysBetweenHouses);
+        var houses = new TownHouses(root, surface, squares, walkwaysBetweenHouses);
         if (hasHouses)
             houses.Add(surface);
         TownFurniture.Add(
@@ -42,7 +42,7 @@ sealed class TownDrawing(
 
     IEnumerable<Path> Paths => TownPieces.PathsOf(roads);
 
-    /// <summary>Where buses leave the lane and come back to it, they swing out over the kerb.</summary>
+    /// <summary>Places where buses turn into a bay and back into their lane. They swing out over the kerb there.</summary>
     IEnumerable<Vector3> BusBays =>
         from stop in nodes
         where stop.TrafficNodeType == TrafficNodeType.TrafficPublicStop
@@ -56,7 +56,7 @@ sealed class TownDrawing(
         RoadPaint.AddDashes(m, Paths);
         foreach (var node in nodes)
         {
-            RoadPaint.AddCrossing(m, node);
+            RoadPaint.AddCrosswalk(m, node);
             RoadPaint.AddStopLine(m, node);
         }
         foreach (var place in Places)

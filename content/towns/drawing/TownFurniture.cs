@@ -1,16 +1,18 @@
 namespace Streethaul.Content;
 
-/// <summary>Lamps and trees along the pavements of a town.</summary>
+/// <summary>Places lamps and trees along the pavements of a town.</summary>
 static class TownFurniture
 {
-    /// <summary>From the kerb to whatever stands at it: people walk behind that, and before the trees.</summary>
+    /// <summary>Distance in metres from the kerb to the lamps. People walk between the lamps and the trees.</summary>
     const float LampFromKerb = 0.45f;
 
     const float Spacing = 11, TreeFromKerb = 3.2f, Room = 9, Doorway = 1, Inexact = 0.1f;
 
-    /// <summary>Round the places that are kept free, such as crossings, nobody's sight is blocked.</summary>
-    /// <param name="doors">No tree stands on their ways to the street.</param>
-    /// <param name="lanes">Where buses drive.</param>
+    /// <summary>
+    /// Nothing is placed near the points that are kept free, such as crosswalks, where drivers and pedestrians have to see each other.
+    /// </summary>
+    /// <param name="doors">No tree is placed between these doors and the street.</param>
+    /// <param name="lanes">The lanes of the streets. Nothing is placed where a bus on one of them would touch it.</param>
     public static void Add(
         SceneObject parent,
         RoadSurface surface,
@@ -19,17 +21,17 @@ static class TownFurniture
         IEnumerable<IReadOnlyList<Vector3>> lanes)
     {
         var buses = new BusSwing(lanes);
-        // On a narrow island the place for a tree may lie on the road behind it.
+        // On a narrow island, the position of a tree can lie on the road behind the island.
         var kerbs = surface.Widen(LampFromKerb - Inexact);
         var number = 0;
         foreach (var ring in surface.Outlines())
         {
             Vector3[] closed = [.. ring.Append(ring[0]).Select(point => new Vector3(point.X, 0, point.Y))];
             var kerb = new RoadLine(closed);
-            for (var way = Spacing / 2; way < kerb.Length - Spacing / 2; way += Spacing, number++)
+            for (var distance = Spacing / 2; distance < kerb.Length - Spacing / 2; distance += Spacing, number++)
             {
-                var place = kerb.At(way);
-                var along = (kerb.At(way + 1) - kerb.At(way - 1)).Normalized();
+                var place = kerb.At(distance);
+                var along = (kerb.At(distance + 1) - kerb.At(distance - 1)).Normalized();
                 var away = along.RightOnGround();
                 if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room))
                     continue;

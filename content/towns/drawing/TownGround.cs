@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>The paving before the houses of a town, and the lawn round it.</summary>
+/// <summary>Builds the paving in front of a town's houses, and the lawn round the town.</summary>
 static class TownGround
 {
-    /// <summary>Metres of lawn round the town's middle.</summary>
+    /// <summary>Distance in metres from the town's middle to the edge of the lawn.</summary>
     const float Outskirts = 400;
 
     public static void Add(SceneObject root, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares, Vector3 middle)

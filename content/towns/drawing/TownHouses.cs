@@ -2,15 +2,15 @@ using Clipper2Lib;
 
 namespace Streethaul.Content;
 
-/// <summary>Rows of houses along the streets of a town, wherever there is room. Each has its front to the street.</summary>
+/// <summary>Builds rows of houses along the streets of a town, wherever there is room. Their fronts face the street.</summary>
 sealed class TownHouses
 {
-    /// <summary>Metres from the kerb to a front, and from one house to the next.</summary>
+    /// <summary>Distances in metres: from the kerb to the front of a house, and from one house to the next.</summary>
     public const float FrontGarden = 6.5f;
     const float Alley = 1.2f;
 
-    /// <summary>Metres from the middle of a way to the next wall.</summary>
-    const float BesideWay = 1.5f;
+    /// <summary>Distance in metres from the middle of a walkway to the nearest wall.</summary>
+    const float BesideWalkway = 1.5f;
 
     public const string Name = "House";
 
@@ -31,14 +31,14 @@ sealed class TownHouses
     readonly SceneObject parent;
     readonly Random random = new(5);
 
-    /// <summary>Streets, pavements, ways on foot and the houses so far.</summary>
+    /// <summary>Area on which no house can be built any more: streets, pavements, walkways and the houses built so far.</summary>
     PathsD taken;
 
     public TownHouses(
         SceneObject parent,
         RoadSurface surface,
         IEnumerable<(Vector2 Least, Vector2 Most)> squares,
-        IEnumerable<Vector3[]> ways)
+        IEnumerable<Vector3[]> walkways)
     {
         scene = parent.Scene;
         this.parent = parent;
@@ -46,13 +46,13 @@ sealed class TownHouses
         foreach (var (least, most) in squares)
             taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
         taken.AddRange(Clipper.InflatePaths(
-            [.. ways.Select(way => new PathD(way.Select(point => new PointD(point.X, point.Z))))],
-            BesideWay,
+            [.. walkways.Select(walkway => new PathD(walkway.Select(point => new PointD(point.X, point.Z))))],
+            BesideWalkway,
             JoinType.Round,
             EndType.Round));
     }
 
-    /// <summary>Where one steps out of the houses.</summary>
+    /// <summary>The positions in front of the houses' doors.</summary>
     public List<Vector3> Doors { get; } = [];
 
     public void Add(RoadSurface surface)
@@ -62,23 +62,23 @@ sealed class TownHouses
                 AddRow(ring[i], ring[(i + 1) % ring.Length]);
     }
 
-    /// <summary>The street lies on the left of the line.</summary>
+    /// <summary>Adds houses along a line. The street lies on the left of the line.</summary>
     void AddRow(Vector2 from, Vector2 to)
     {
         var length = Vector2.Distance(from, to);
         var along = (to - from) / length;
-        for (var way = 0f; way < length;)
+        for (var distance = 0f; distance < length;)
         {
             var model = models[random.Next(models.Length)];
-            if (way + model.Width > length)
-                model = Array.Find(models, m => way + m.Width <= length);
+            if (distance + model.Width > length)
+                model = Array.Find(models, m => distance + m.Width <= length);
             if (model is null)
                 return;
-            var front = from + along * (way + model.Width / 2);
+            var front = from + along * (distance + model.Width / 2);
             if (TryToPlace(model, front, along))
-                way += model.Width + Alley;
+                distance += model.Width + Alley;
             else
-                way += HouseModel.Bay / 2;
+                distance += HouseModel.Bay / 2;
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Ballast, sleepers and rails along a line.</summary>
+/// <summary>Builds ballast, sleepers and rails along a line.</summary>
 static class TrackShape
 {
     const float HalfGauge = 0.72f, HalfRail = 0.05f, HalfSleeper = 1.2f, SleeperWidth = 0.26f, SleeperSpacing = 0.9f;
@@ -19,23 +19,23 @@ static class TrackShape
             AddStrip(m, line, new(rail + HalfRail, Rail), new(rail + HalfRail, Ballast), steel * 0.6f);
         }
         var middle = new RoadLine(line);
-        for (var way = SleeperSpacing / 2; way < middle.Length; way += SleeperSpacing)
+        for (var distance = SleeperSpacing / 2; distance < middle.Length; distance += SleeperSpacing)
         {
-            var place = middle.At(way) with { Y = Sleeper };
-            var along = (middle.At(way + 0.3f) - middle.At(way - 0.3f)).Normalized() * (SleeperWidth / 2);
+            var place = middle.At(distance) with { Y = Sleeper };
+            var along = (middle.At(distance + 0.3f) - middle.At(distance - 0.3f)).Normalized() * (SleeperWidth / 2);
             var right = along.RightOnGround().Normalized() * HalfSleeper;
             m.Quad(place - right - along, place - right + along, place + right + along, place + right - along, wood);
         }
     }
 
-    /// <summary>Rails in the roadway, over which cars drive.</summary>
+    /// <summary>Adds only rails, flush with the roadway, so that cars can drive over them.</summary>
     public static void AddToStreet(MeshBuilder m, IReadOnlyList<Vector3> line)
     {
         foreach (var rail in (ReadOnlySpan<float>)[-HalfGauge, HalfGauge])
             AddStrip(m, line, new(rail - HalfRail, InStreet), new(rail + HalfRail, InStreet), steel);
     }
 
-    /// <summary>Both sides are given by their distance to the right of the line and their height.</summary>
+    /// <summary>Each side of the strip has a distance to the right of the line, and a height.</summary>
     static void AddStrip(MeshBuilder m, IReadOnlyList<Vector3> line, Vector2 left, Vector2 right, Color color)
     {
         for (var i = 0; i + 1 < line.Count; i++)

@@ -5,7 +5,7 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Puts out the street lamp on a traffic light that lies in the street. Its light is shown by meshes of their own, right on the post.
+/// Switches off the lamps of a traffic light while its post lies in the street. The lamps are mesh entities whose parent is the post.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]

@@ -5,14 +5,18 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// What falls when a car hits it, and stands again once the viewer has been away: lights, which go dark, and hydrants, which spout.
+/// Sets up traffic lights and hydrants that fall when a car hits them, and stand again once the player has been away. Fallen lights go
+/// dark, and hydrants spout water.
 /// </summary>
 static class LooseProps
 {
-    /// <summary>Kilograms, and the height of their middle in metres: lower, and cars would push upright posts along the street.</summary>
+    /// <summary>
+    /// Mass in kilograms, and height of the centre of mass in metres. If it were lower, cars would push the posts along the street instead
+    /// of knocking them over.
+    /// </summary>
     static readonly (float Mass, float Height) light = (90, 1.2f), hydrant = (60, 0.45f);
 
-    /// <summary>Holds the foot back, so that the rest falls.</summary>
+    /// <summary>High friction holds the foot of a post in place, so that the post tips over.</summary>
     const float Friction = 1;
 
     public static readonly Template Water = new("Hydrant water", o => o.Add<Particles>(p =>
@@ -28,7 +32,7 @@ static class LooseProps
         p.Streak = 0.04f;
     }));
 
-    /// <summary>Only in towns where entities do it all.</summary>
+    /// <summary>Adds a hydrant. This works only in towns whose cars are simulated by entities.</summary>
     public static void AddHydrant(Town town, Vector3 place)
     {
         var o = Props.Hydrant.Place(town.Root.Scene, place, yaw: 0);
@@ -37,7 +41,7 @@ static class LooseProps
         Loosen(o, hydrant);
     }
 
-    /// <summary>Gathers them from all over the town: what lies in the street can't belong to anything else.</summary>
+    /// <summary>Moves all loose props of the town below one object. As children of a road or a house, they couldn't move freely.</summary>
     public static SceneObject TakeFrom(Town town)
     {
         foreach (var post in town.Roads.Object.GetInChildren<TrafficLightObjectAuthoring>().ToArray())

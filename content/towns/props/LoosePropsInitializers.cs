@@ -3,13 +3,13 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Content;
 
-/// <summary>Lets lamps go dark when their post is knocked over.</summary>
+/// <summary>Creates the system that switches off the lamps of fallen posts.</summary>
 sealed class LampsInitializer : InitializerBase
 {
     public override void Initialize() => World.CreateAndAddSystemManaged<LampsGoOutSystem>();
 }
 
-/// <summary>Makes the systems of hydrants.</summary>
+/// <summary>Creates the systems of hydrants.</summary>
 sealed class HydrantsInitializer : InitializerBase
 {
     public override void Initialize()

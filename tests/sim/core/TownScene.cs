@@ -83,7 +83,7 @@ sealed class TownScene
         var traffic = TestCity.AddTrafficSettings(authored, features, Cars);
         traffic.trafficCarSettingsConfig!.HasNavObstacle = Avoidance == ObstacleAvoidanceType.SimpleNavMesh;
         TestCity.AddTrafficConfigs(authored, features, traffic);
-        authored.Get<TrafficNpcObstacleConfigAuthoring>()!.Config = CityTraffic.PeopleInTheWay;
+        authored.Get<TrafficNpcObstacleConfigAuthoring>()!.Config = CityTraffic.PeopleAsObstacles;
         authored.Get<TrafficParkingConfigAuthoring>()!.citySettingsInitializer = features;
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
         authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = new() { LoadOnlyInView = false });

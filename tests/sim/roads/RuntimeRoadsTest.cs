@@ -123,7 +123,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         var tile = Tile(-Border, Border);
         Assert.Equal(1, tile.RemoveAll(piece => piece.StraightRoad && Vector3.Distance(piece.Position, new(0, 0, 5)) < 40));
         Add(tile);
-        BlindStreets.Mark([new TileRoads { Pieces = tile, Square = new TileSquare(Vector3.Zero, float.MaxValue) }], manager);
+        DeadEndStreets.Mark([new TileRoads { Pieces = tile, Square = new TileSquare(Vector3.Zero, float.MaxValue) }], manager);
 
         Entity[] open = [.. entities.Query().Present<TrafficNodeSettingsComponent>().ToArray().Where(IsOpen)];
         Assert.NotEmpty(open);

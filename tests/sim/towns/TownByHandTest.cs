@@ -9,8 +9,6 @@ namespace Streethaul.Tests.Sim;
 /// <summary>What happens to those who write a town for the first time.</summary>
 public class TownByHandTest
 {
-    static readonly Vector3 place = new(500, 0, 500);
-
     static readonly Dictionary<string, Action<Town>> mistakes = new()
     {
         ["The town is finished"] = town =>
@@ -18,15 +16,15 @@ public class TownByHandTest
             town.Finish();
             town.Bench(20, 40);
         },
-        ["has to be finished first"] = town => town.Transit.BusLine(1, town.BusStop(80, 0, yaw: 90)),
+        ["has to be finished first"] = town => town.Transit.BusLine(1, town.BusStop(80, 0, yaw: 90).Stop),
         ["are there already"] = town =>
         {
-            TrafficNode stop = town.BusStop(80, 0, yaw: 90);
+            TrafficNode stop = town.BusStop(80, 0, yaw: 90).Stop;
             town.Finish();
             TownCity.Add(town, Content.TownScene.AddCamera(town.Root.Scene));
             town.Transit.BusLine(1, stop);
         },
-        ["lies on RoadSegment at (500, 500)"] = town =>
+        ["lies on Roundabout at (0, 0) (48 m long)"] = town =>
         {
             town.BusStop(40, 0, yaw: 90);
             town.Finish();
@@ -49,6 +47,19 @@ public class TownByHandTest
     }
 
     [Fact]
+    public void All_mistakes_are_answered_at_once_in_the_metres_of_the_town()
+    {
+        using var host = new Host();
+        Town town = Begin(host);
+        town.BusStop(40, 0, yaw: 90);
+        town.Crossroad(0, 200);
+        town.BusStop(0, 180, yaw: 0);
+        var error = Assert.Throws<InvalidOperationException>(() => town.Finish());
+        Assert.Contains("(40, 0)", error.Message);
+        Assert.Contains("(0, 180)", error.Message);
+    }
+
+    [Fact]
     public void Houses_leave_room_for_a_bench_and_the_way_to_it()
     {
         using var host = new Host();
@@ -60,7 +71,7 @@ public class TownByHandTest
         BoxCollider[] houses = [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
         Assert.NotEmpty(houses);
         for (int x = -18; x < 0; x++)
-            Assert.DoesNotContain(houses, house => IsInside(house, place + new Vector3(x, 1, 80)));
+            Assert.DoesNotContain(houses, house => IsInside(house, town.At(x, 80) + Vector3.UnitY));
     }
 
     /// <summary>They hit each other at the first bend.</summary>
@@ -87,7 +98,7 @@ public class TownByHandTest
     static Town Begin(Host host)
     {
         Town town = null!;
-        host.Load("Town", scene => town = new Town(scene, place));
+        host.Load("Town", scene => town = new Town(scene));
         town.Roundabout(0, 0);
         return town;
     }

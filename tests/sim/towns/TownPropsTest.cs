@@ -26,7 +26,9 @@ public class TownPropsTest
         Assert.InRange(hydrants.Length, 2, 8);
         Assert.All(
             fallen,
-            prop => Assert.InRange(Vector3.Distance(new(550, 0, 560), Entities.Read<PropsComponent>(prop).InitialPosition), 0, 35));
+            prop => Assert.InRange(
+                Vector3.Distance(Content.TownPropsScene.Junction, Entities.Read<PropsComponent>(prop).InitialPosition),
+                0, 35));
         Assert.Equal((0, 0), (lights.Sum(LitLamps), LitStreetLamps(lights)));
         Assert.Equal(hydrants.Length, Entities.Query().All<ParticleRef>().Count);
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Sim.Roads;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -36,7 +37,7 @@ public sealed class VisitorTest : IDisposable
         for (int i = 0; i < 3; i++)
             host.Hit(GamepadButton.RightShoulder);
         host.StepFor(2);
-        Vector3 roundabout = new(775, 0, 650);
+        Vector3 roundabout = host.FindAll<Roundabout>().Single().Transform.Position;
         Assert.InRange(Vector3.Dot(eye.Forward, (roundabout - eye.Position).Normalized()), 0.98f, 1);
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("The roundabout"));
 

@@ -131,7 +131,7 @@ public class PeopleInTheWayTest
             new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
         traffic.Entities.Add(
             traffic.Entities.Create(),
-            new TrafficNpcObstacleConfigReference { Config = Streethaul.Content.TrafficValues.PeopleInTheWay });
+            new TrafficNpcObstacleConfigReference { Config = Streethaul.Content.TrafficValues.PeopleAsObstacles });
         traffic.World.CreateAndAddSystemUnmanaged<NpcHashMapSystem>();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficNpcCalculateObstacleSystem>();
     }

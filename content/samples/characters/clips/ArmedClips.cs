@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>All movements of people with guns.</summary>
+/// <summary>All clips of people with guns.</summary>
 static class ArmedClips
 {
     static readonly Dictionary<PersonBuild, AnimationClip[]> known = [];

@@ -1,12 +1,12 @@
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Steps to all sides while the chest faces ahead: the hips turn with the way as
-/// far as they comfortably can. Who goes backwards sets the toes first.
+/// Clips for steps in all directions while the chest faces forward. The hips turn towards the steps as far as is comfortable. On steps
+/// backwards, the toes land first.
 /// </summary>
 static class ArmedSteps
 {
-    /// <summary>Of the way's turn, what the hips take.</summary>
+    /// <summary>Share of the angle between the steps and the chest by which the hips turn.</summary>
     const float HipsShare = 0.6f;
 
     static readonly Gait walking = Gait.Walking with { Speed = 1.45f, ChestYaw = 2, HandsHang = 0 };
@@ -47,14 +47,15 @@ static class ArmedSteps
     static readonly Gait runningBack = Gait.Running with { Speed = 2.8f, Cycle = 0.6f, ChestYaw = 4, Lean = 3, ArmSwing = 18 };
 
     /// <summary>
-    /// Where the clips lie between the two walk blends: to the side (the left is positive, but for who goes backwards) and ahead.
+    /// Position of each clip in the blend of steps. X is the side, positive to the left, but to the right for steps backwards. Y is the
+    /// speed forwards.
     /// </summary>
     public static IReadOnlyList<(string Clip, Vector2 Place)> Places { get; } =
-        [("Stand", Vector2.Zero), .. Ways().Select(static way => (way.Name, way.Place))];
+        [("Stand", Vector2.Zero), .. Steps().Select(static step => (step.Name, step.Place))];
 
     public static IEnumerable<AnimationClip> Of(PersonBuild build)
     {
-        foreach (var (name, place, gait, degrees) in Ways())
+        foreach (var (name, place, gait, degrees) in Steps())
         {
             var last = gait.FramesFor(build);
             var isBackwards = place.Y < 0;
@@ -62,8 +63,8 @@ static class ArmedSteps
         }
     }
 
-    /// <summary>Degrees to the right, by which the line that the feet follow is turned.</summary>
-    static IEnumerable<(string Name, Vector2 Place, Gait Gait, float Degrees)> Ways()
+    /// <summary>Returns all clips. The angle is that of the steps, in degrees to the right.</summary>
+    static IEnumerable<(string Name, Vector2 Place, Gait Gait, float Degrees)> Steps()
     {
         for (var side = -2; side <= 2; side++)
         {
@@ -78,18 +79,18 @@ static class ArmedSteps
 
     static Posture Turned(Posture posture, float degrees)
     {
-        var way = Rotations.Yaw(degrees);
+        var rotation = Rotations.Yaw(degrees);
         var hips = degrees * HipsShare;
-        posture.Hips = Vector3.Transform(posture.Hips, way);
+        posture.Hips = Vector3.Transform(posture.Hips, rotation);
         posture.HipsTurn.Y += hips;
-        posture.LeftFoot = Turned(posture.LeftFoot, way, hips);
-        posture.RightFoot = Turned(posture.RightFoot, way, hips);
+        posture.LeftFoot = Turned(posture.LeftFoot, rotation, hips);
+        posture.RightFoot = Turned(posture.RightFoot, rotation, hips);
         var (sin, cos) = MathF.SinCos(Rotations.Radians(degrees));
         var lean = posture.ChestTurn.X;
         posture.ChestTurn = new(lean * cos, posture.ChestTurn.Y + degrees * 0.08f, posture.ChestTurn.Z - lean * sin);
         return posture;
     }
 
-    static Foot Turned(Foot foot, Quaternion way, float hips) =>
-        new(Vector3.Transform(foot.Ankle, way), foot.Turn + new Vector3(0, hips, 0));
+    static Foot Turned(Foot foot, Quaternion rotation, float hips) =>
+        new(Vector3.Transform(foot.Ankle, rotation), foot.Turn + new Vector3(0, hips, 0));
 }

@@ -1,13 +1,15 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Sitting in the window of a car, and rising a little to shoot from it. The person's place is on the sill.</summary>
+/// <summary>
+/// Clips for sitting in the window of a car, and for rising a little to shoot from it. The person's origin is on the window sill.
+/// </summary>
 static class CarClips
 {
-    const float Length = 2, Rise = 0.3f; // s
+    const float Length = 2, Rise = 0.3f; // seconds
 
     public static IEnumerable<AnimationClip> Of(PersonBuild build)
     {
-        const float onCushion = 0.1f - 0.96f; // metres from where the hips are at rest
+        const float onCushion = 0.1f - 0.96f; // height of the hips in metres, relative to standing
         var sitting = StandingClip.Start with
         {
             Hips = new(0, onCushion, 0),

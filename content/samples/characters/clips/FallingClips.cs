@@ -2,16 +2,16 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Stepping into the air, falling, and landing in the knees.</summary>
+/// <summary>Clips for stepping off an edge, falling, and landing with bent knees.</summary>
 static class FallingClips
 {
-    const float Start = 0.2f, Loop = 0.6f, Landing = 0.8f; // s
+    const float Start = 0.2f, Loop = 0.6f, Landing = 0.8f; // seconds
 
-    /// <summary>Seconds into the landing at which he has caught himself.</summary>
-    const float Caught = 0.35f;
+    /// <summary>Seconds after which a landing person has regained balance.</summary>
+    const float Balanced = 0.35f;
 
-    /// <summary>From then on he can walk, and his legs with him.</summary>
-    public const float CaughtShare = Caught / Landing;
+    /// <summary>Share of the landing clip after which the person can walk again.</summary>
+    public const float CaughtShare = Balanced / Landing;
 
     public static IEnumerable<AnimationClip> Of(PersonBuild build)
     {
@@ -57,10 +57,10 @@ static class FallingClips
             build,
             "Landing",
             Landing,
-            new PostureTrack(0, (0, falling), (0.12f, reaching), (Caught, crouched), (Landing, standing)));
+            new PostureTrack(0, (0, falling), (0.12f, reaching), (Balanced, crouched), (Landing, standing)));
         yield return new AnimationClip(landing.Name, [.. landing.Frames])
         {
-            Events = [new ClipEvent(nameof(NpcBehaviourBase.Landed), Caught)]
+            Events = [new ClipEvent(nameof(NpcBehaviourBase.Landed), Balanced)]
         };
     }
 }

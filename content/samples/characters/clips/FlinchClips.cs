@@ -1,11 +1,11 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Jerks away from a hit and comes back.</summary>
+/// <summary>Clips that show a hit: the upper body jerks away from it and comes back.</summary>
 static class FlinchClips
 {
-    const float Length = 0.4f, Jerk = 0.07f; // s
+    const float Length = 0.4f, Jerk = 0.07f; // seconds
 
-    /// <summary>By where the hit comes from: to the right, and from the front.</summary>
+    /// <summary>Direction from which the hit of each clip comes. X is right, and y is forward.</summary>
     public static IReadOnlyList<(string Clip, Vector2 Place)> Places { get; } =
     [
         ("Hit front", new(0, 1)), ("Hit front left", new(-1, 1)), ("Hit front right", new(1, 1)),

@@ -1,13 +1,13 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Arms that hold a gun. Everything is said by where the gun is; the arms follow.</summary>
+/// <summary>Moves the arms of a posture so that they hold a gun at a given position.</summary>
 static class GunArms
 {
     /// <summary>Metres from the wrist to the middle of the fist.</summary>
     public const float FistReach = 0.07f;
 
-    /// <param name="grip">In the person's space.</param>
-    /// <param name="points">Degrees from straight ahead; negative x points up.</param>
+    /// <param name="grip">Position of the gun's grip relative to the person.</param>
+    /// <param name="points">Direction of the gun in degrees from straight ahead. Negative x points up.</param>
     public static Posture InOneHand(this Posture posture, Vector3 grip, Vector3 points) =>
         posture with { RightArm = Holding(grip, points, 1) };
 

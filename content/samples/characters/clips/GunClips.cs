@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the arms do with a revolver and with a tommy gun. Every movement exists for both, by the same name.</summary>
+/// <summary>Clips for the arms of people with guns. Every movement exists for the revolver and for the tommy gun.</summary>
 static class GunClips
 {
     public const string Carry = "Carry", Aim = "Aim", Kick = "Kick", Recover = "Recover", Reload = "Reload";
@@ -56,7 +56,7 @@ static class GunClips
             2);
     }
 
-    /// <param name="recovery">Seconds until a shot's kick is over.</param>
+    /// <param name="recovery">Seconds until the recoil of a shot is over.</param>
     static IEnumerable<AnimationClip> Movements(
         PersonBuild build,
         WeaponType weapon,

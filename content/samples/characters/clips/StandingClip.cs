@@ -1,9 +1,9 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Stands ready, one foot ahead, and breathes.</summary>
+/// <summary>Clip for standing ready, with one foot ahead, and breathing.</summary>
 static class StandingClip
 {
-    const float Length = 3; // s
+    const float Length = 3; // seconds
 
     public static Posture Start { get; } = Posture.Standing with
     {

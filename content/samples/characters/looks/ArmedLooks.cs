@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What people with guns are like. They have to be told apart from above, so their hats do it.</summary>
+/// <summary>The looks of people with guns. Their hats differ, so that they can be told apart from above.</summary>
 static class ArmedLooks
 {
     static readonly PersonLook gangster = new("Gangster", PersonBuild.Tall)

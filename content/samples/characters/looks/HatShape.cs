@@ -6,7 +6,7 @@ static class HatShape
 
     static readonly Color band = Color.Hex("8c2f2b"), badge = Color.Hex("e9c04a"), visor = Color.Hex("15161a");
 
-    /// <summary>A wide brim, and a crown with a ribbon.</summary>
+    /// <summary>Adds a hat with a wide brim, and a ribbon round its crown.</summary>
     public static void AddFedora(BodyShape m, PersonLook look)
     {
         var color = look.HeadgearColor;
@@ -21,7 +21,7 @@ static class HatShape
         m.Tube(Sides, color, At(top, -0.012f, 0.097f, 0.117f), At(top, 0.065f, 0.078f, 0.1f, tilt: 0.012f), At(top, 0.05f, 0, 0));
     }
 
-    /// <summary>Flat and wide on top, with a visor and a badge.</summary>
+    /// <summary>Adds a cap that is flat and wide on top, with a visor and a badge.</summary>
     public static void AddPoliceCap(BodyShape m, PersonLook look)
     {
         var color = look.HeadgearColor;

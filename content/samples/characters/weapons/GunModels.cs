@@ -1,18 +1,18 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Guns, lying in the hand: the origin is the middle of the fist, the barrel points along z.</summary>
+/// <summary>The models of guns. Their origin is the middle of the fist that holds them, and the barrel points along z.</summary>
 static class GunModels
 {
     static readonly Color steel = Color.Hex("3c4048"), bright = Color.Hex("7b828c"), wood = Color.Hex("7a4526");
 
     public static readonly Vector3 RevolverMuzzle = new(0, 0.062f, 0.24f), TommyGunMuzzle = new(0, 0.07f, 0.47f);
 
-    /// <summary>Metres from the tommy gun's grip to the one for the other hand.</summary>
+    /// <summary>Distance in metres from the tommy gun's grip to the one for the other hand.</summary>
     public const float Foregrip = 0.19f;
 
     public static readonly Mesh Revolver = Build("Revolver", m =>
     {
-        // The grip gets wider and leans back towards its end.
+        // Towards its end, the grip gets wider and leans back.
         AddGrip(m, -0.075f, 0.032f, 0.02f);
         m.Box(new(-0.012f, 0.022f, -0.03f), new(0.012f, 0.034f, 0.09f), steel);
         m.Box(new(-0.012f, 0.03f, -0.03f), new(0.012f, 0.072f, 0.012f), steel);
@@ -22,7 +22,7 @@ static class GunModels
         AddRound(m, 0.064f, 0.09f, 0.235f, 0.0125f, 6, steel);
         m.Box(new(-0.003f, 0.074f, 0.212f), new(0.003f, 0.088f, 0.23f), steel);
         m.Box(new(-0.005f, 0.062f, -0.052f), new(0.005f, 0.094f, -0.03f), steel);
-        // The trigger's guard.
+        // These two boxes are the trigger guard.
         m.Box(new(-0.004f, -0.004f, 0.05f), new(0.004f, 0.024f, 0.056f), steel);
         m.Box(new(-0.004f, -0.004f, 0.018f), new(0.004f, 0.002f, 0.056f), steel);
     });
@@ -40,7 +40,7 @@ static class GunModels
         AddRound(m, -0.035f, 0.113f, 0.12f, 0.03f, 8, bright);
     });
 
-    /// <summary>A streak that is seen from far away. It begins at the muzzle.</summary>
+    /// <summary>A streak that shows a bullet from far away. Its origin is at the muzzle.</summary>
     public static readonly Mesh Tracer = Build("Tracer", m =>
     {
         Color hot = Color.Hex("fff3c4"), cool = Color.Hex("ffb347");
@@ -60,7 +60,7 @@ static class GunModels
         m.Quad(front - wide, back - wide, back + wide, front + wide, wood * 0.8f);
     }
 
-    /// <summary>Along the barrel, closed at both ends.</summary>
+    /// <summary>Adds a cylinder along the barrel, closed at both ends.</summary>
     static void AddRound(MeshBuilder m, float height, float from, float to, float radius, int sides, Color color) =>
         m.Lathe([new(0, from, color), new(radius, from, color), new(radius, to, color), new(0, to, color)], sides,
             Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(0, height, 0));

@@ -1,19 +1,19 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>A gun's outline from its side, as a picture for the interface.</summary>
+/// <summary>Draws the outline of a gun from the side, as a picture for the interface.</summary>
 static class GunPicture
 {
-    const int Width = 160, Height = 80, Finer = 4;
+    const int Width = 160, Height = 80, Oversampling = 4;
 
     public static Sprite Of(Mesh gun)
     {
-        var covered = new bool[Width * Finer, Height * Finer];
-        var scale = MathF.Min(Width / gun.Bounds.Size.Z, Height / gun.Bounds.Size.Y) * Finer * 0.96f;
+        var covered = new bool[Width * Oversampling, Height * Oversampling];
+        var scale = MathF.Min(Width / gun.Bounds.Size.Z, Height / gun.Bounds.Size.Y) * Oversampling * 0.96f;
         var middle = gun.Bounds.Center;
         Vector2 OnPicture(int corner)
         {
             var place = gun.Positions[corner] - middle;
-            return new Vector2(Width * Finer / 2f + place.Z * scale, Height * Finer / 2f - place.Y * scale);
+            return new Vector2(Width * Oversampling / 2f + place.Z * scale, Height * Oversampling / 2f - place.Y * scale);
         }
         for (var i = 0; i < gun.Triangles.Length; i += 3)
             Cover(covered, OnPicture(gun.Triangles[i]), OnPicture(gun.Triangles[i + 1]), OnPicture(gun.Triangles[i + 2]));
@@ -37,7 +37,7 @@ static class GunPicture
 
     static float Side(Vector2 from, Vector2 to, Vector2 dot) => (to.X - from.X) * (dot.Y - from.Y) - (to.Y - from.Y) * (dot.X - from.X);
 
-    /// <summary>White, as opaque as the dot is covered.</summary>
+    /// <summary>Each pixel is white, and as opaque as the share of it that the gun covers.</summary>
     static byte[] ToBytes(bool[,] covered)
     {
         var bytes = new byte[Width * Height * 4];
@@ -45,10 +45,10 @@ static class GunPicture
         for (var i = 0; i < Width * Height; i++)
         {
             var count = 0;
-            for (var k = 0; k < Finer * Finer; k++)
-                if (covered[i % Width * Finer + k % Finer, i / Width * Finer + k / Finer])
+            for (var k = 0; k < Oversampling * Oversampling; k++)
+                if (covered[i % Width * Oversampling + k % Oversampling, i / Width * Oversampling + k / Oversampling])
                     count++;
-            bytes[i * 4 + 3] = (byte)(count * 255 / (Finer * Finer));
+            bytes[i * 4 + 3] = (byte)(count * 255 / (Oversampling * Oversampling));
         }
         return bytes;
     }

@@ -2,10 +2,10 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Two guns and what comes out of them, with the factories that hand them out.</summary>
+/// <summary>Two guns, their bullets, and the factories that create them.</summary>
 static class Guns
 {
-    /// <summary>Bullets shine as lamps do.</summary>
+    /// <summary>Bullets use the material of lit lamps, so that they glow.</summary>
     static readonly Material tracer = new(Shaders.Lit) { Name = "Tracer" };
 
     public static Template Revolver { get; } = new(
@@ -31,7 +31,7 @@ static class Guns
             w.shotSound = CombatSounds.TommyGun;
         }));
 
-    /// <summary>For people who are scene objects; entities have bullets of their own.</summary>
+    /// <summary>The bullet of people who are scene objects. Entities have bullets of their own.</summary>
     public static Template Bullet { get; } = new("Bullet", o =>
     {
         o.Add<MeshRenderer>(r =>

@@ -2,7 +2,9 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The player's weapons in a row at the lower right. Numbers and shoulder buttons choose as a click does.</summary>
+/// <summary>
+/// Shows the player's weapons in a row at the lower right. The player chooses one with a click, a number key or the shoulder buttons.
+/// </summary>
 static class WeaponPanel
 {
     const float ButtonWidth = 88, ButtonHeight = 64, Gap = 8;
@@ -34,7 +36,7 @@ static class WeaponPanel
         return canvas.Add<PlayerWeaponPresenter>(p => p.playerSelectWeaponView = view);
     }
 
-    /// <param name="shoulder">The gamepad's buttons step through the row, so they are named at its ends.</param>
+    /// <param name="shoulder">Name of the gamepad button that steps towards this end of the row.</param>
     static Template Button(string name, string shoulder, Action<SceneObject> addPicture) => new(name, o =>
     {
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, ButtonWidth, ButtonHeight);
@@ -70,7 +72,7 @@ static class WeaponPanel
         }));
 }
 
-/// <summary>Tells the key of a weapon's button, which is its place in the row.</summary>
+/// <summary>Shows the number key of a weapon's button, which is its position in the row.</summary>
 sealed class WeaponNumber : SceneComponent
 {
     protected override void Wake()
@@ -80,7 +82,7 @@ sealed class WeaponNumber : SceneComponent
     }
 }
 
-/// <summary>A gamepad's shoulder buttons go to the weapon beside the chosen one.</summary>
+/// <summary>Chooses the next or the previous weapon with a gamepad's shoulder buttons.</summary>
 sealed class WeaponSteps : SceneComponent
 {
     protected override void EachFrame()

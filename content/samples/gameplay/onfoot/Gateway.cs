@@ -2,10 +2,11 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>An arch between two houses. Whoever goes through it finds himself at the same arch in another scene.</summary>
+/// <summary>An arch between two houses. A player who walks through it appears at the same arch in another scene.</summary>
 static class Gateway
 {
-    // In the town's metres, and the same in every scene: the player appears where the trigger is that he used.
+    // Position in metres from the town's origin. It has to be the same in every scene, because the player appears at the trigger's
+    // position.
     static readonly Vector2 place = new(79.25f, 85.5f);
 
     static readonly Vector3 room = new(6, 3, 3);
@@ -28,7 +29,7 @@ static class Gateway
                 c.Size = pillar.Size;
             });
 
-        var trigger = scene.Create("Way to the " + leadsTo);
+        var trigger = scene.Create("Door to the " + leadsTo);
         trigger.Transform.Position = arch.Transform.Position;
         trigger.Add<BoxCollider>(c =>
         {

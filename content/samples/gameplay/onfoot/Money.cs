@@ -5,7 +5,7 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Pays for every crate that the player takes, and keeps the money from one evening to the next.</summary>
+/// <summary>Gives the player money for every crate that is taken, and saves it for the next game.</summary>
 sealed class Money : SceneComponent
 {
     const int InCrate = 100;

@@ -4,22 +4,22 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Officers who walk to and fro, until somebody on the player's side shoots near them.</summary>
+/// <summary>Officers who patrol until the player's squad shoots near them.</summary>
 sealed class OfficersOnPatrol : SceneComponent
 {
-    // Metres.
+    // Distances in metres at which an officer hears a shot, and up to which a fighting officer sees enemies.
     const float Hearing = 15, Sight = 40;
 
     readonly List<PatrollingOfficer> officers = [];
-    Query gang = null!;
+    Query squad = null!;
 
     public PlayerActorTracker Player { get; set; } = null!;
 
-    /// <summary>One for each officer, who begins at its first post.</summary>
+    /// <summary>The posts of each officer's round. The officer starts at the first one.</summary>
     public IReadOnlyList<Vector3[]> Rounds { get; set; } = [];
 
     protected override void FirstFrame() =>
-        gang = DefaultWorldHolder.Of(Host).Entities.Query().All<PlayerMobTag, AliveTag, InputComponent, LocalToWorld>();
+        squad = DefaultWorldHolder.Of(Host).Entities.Query().All<PlayerMobTag, AliveTag, InputComponent, LocalToWorld>();
 
     protected override void EachFrame()
     {
@@ -44,10 +44,10 @@ sealed class OfficersOnPatrol : SceneComponent
         }
     }
 
-    /// <summary>He hears a shot, and then goes on as long as he sees anybody to fight.</summary>
+    /// <summary>An officer starts to fight on hearing a shot, and goes on while there is an enemy in sight.</summary>
     bool Fights(PatrollingOfficer officer)
     {
-        foreach (var chunk in gang)
+        foreach (var chunk in squad)
         {
             var places = chunk.Read<LocalToWorld>();
             var inputs = chunk.Read<InputComponent>();

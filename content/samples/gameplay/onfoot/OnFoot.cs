@@ -2,10 +2,13 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What there is to do on foot.</summary>
+/// <summary>Adds everything that the player can do on foot: crates to collect, a ramp, hydrants and officers.</summary>
 static class OnFoot
 {
-    /// <summary>On the pavements of the avenue, and in the yard behind its houses; in the town's metres.</summary>
+    /// <summary>
+    /// Rounds of the officers, in metres from the town's origin. They are on the pavements of the avenue, and in the yard behind its
+    /// houses.
+    /// </summary>
     static readonly Vector2[][] rounds =
     [
         [new(110, 69), new(165, 69)], [new(150, 72), new(95, 72)], [new(77, 78), new(90, 100)], [new(90, 51), new(165, 51)]
@@ -14,7 +17,9 @@ static class OnFoot
     static readonly Vector2 rampFoot = new(78, 93);
     static readonly Vector2[] hydrants = [new(91, 67.6f), new(121, 67.6f), new(150, 67.6f)];
 
-    /// <summary>Between the trees, where nobody comes out of a door or walks his round; the last one lies on the ramp.</summary>
+    /// <summary>
+    /// Positions of the crates. They are between the trees, away from doors and the officers' rounds. The last one is on the ramp.
+    /// </summary>
     static readonly Vector3[] crates = [new(98.5f, 0, 70.5f), new(137, 0, 70.5f), new(78, 3, 104)];
 
     public static void Furnish(GameplayParts parts)

@@ -19,7 +19,7 @@ static class CrateModel
             foreach (var z in (ReadOnlySpan<float>)[-half, half - frame])
                 m.Box(new(-half + frame, y, z), new(half - frame, y + frame, z + frame), edge);
         }
-        // What is in it shows from above.
+        // The bundles of money reach above the edge, so that they are visible from above.
         for (var i = 0; i < 4; i++)
         {
             Vector3 at = new(i % 2 * 0.3f - 0.29f, 2 * half - 0.06f, i / 2 * 0.3f - 0.29f);
@@ -57,7 +57,7 @@ static class GatewayModel
         m.Box(new(-HalfWidth, Clear - 0.35f, -0.12f), new(HalfWidth, Clear - 0.1f, 0.12f), steel, 0.02f);
         m.Box(new(-1.1f, Clear - 0.45f, -0.16f), new(1.1f, Clear + 0.3f, 0.16f), sign, 0.03f);
 
-        // A car, as a sign for what is behind.
+        // The sign shows a car, because the gateway leads to the yard with parked cars.
         m.Box(new(-0.7f, Clear - 0.2f, -0.18f), new(0.7f, Clear, 0.18f), Palette.Dark);
         m.Box(new(-0.35f, Clear, -0.18f), new(0.3f, Clear + 0.16f, 0.18f), Palette.Dark);
         foreach (var x in (ReadOnlySpan<float>)[-0.45f, 0.25f])

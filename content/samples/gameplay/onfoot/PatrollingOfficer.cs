@@ -3,18 +3,18 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Goes from post to post and rests at each. His gun is out only in a fight.</summary>
+/// <summary>Lets an officer walk from post to post, and rest at each. The gun is drawn only in a fight.</summary>
 sealed class PatrollingOfficer
 {
-    // Seconds: at a post, and until he gives up pushing against a car that has parked in his way.
+    // Seconds of rest at a post, and seconds after which an officer turns back from an obstacle such as a parked car.
     const float Rest = 3, Patience = 4;
 
-    const float LeastStep = 0.5f; // metres
+    const float LeastStep = 0.5f; // metres; with less movement, the officer counts as held up
 
     readonly EnemyNpcBehaviourEntity npc;
     readonly Vector3[] posts;
     int last;
-    bool isOnHisWay;
+    bool isWalking;
     double restsUntil, movedAt;
     Vector3 movedTo;
 
@@ -58,13 +58,13 @@ sealed class PatrollingOfficer
 
     void Walk(double now)
     {
-        if (isOnHisWay)
+        if (isWalking)
         {
             bool hasArrived = DefaultWorldHolder.Of(npc.Host).Entities.Has<NpcCustomReachComponent>(npc.RelatedEntity);
             if (!hasArrived && !IsHeldUp(now))
                 return;
             if (!hasArrived)
-                last = (last + posts.Length - 2) % posts.Length; // back to where he came from
+                last = (last + posts.Length - 2) % posts.Length; // back to the post before
             Stop();
             restsUntil = now + Rest;
         }
@@ -72,7 +72,7 @@ sealed class PatrollingOfficer
         {
             last = (last + 1) % posts.Length;
             npc.SetCustomTarget(posts[last], Quaternion.Identity);
-            isOnHisWay = true;
+            isWalking = true;
             movedAt = now;
         }
     }
@@ -89,8 +89,8 @@ sealed class PatrollingOfficer
 
     void Stop()
     {
-        if (isOnHisWay)
+        if (isWalking)
             npc.ResetCustomTarget();
-        isOnHisWay = false;
+        isWalking = false;
     }
 }

@@ -2,10 +2,10 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A ring under the player, because his friends look like him.</summary>
+/// <summary>A ring under the player, because the other members of the squad look the same.</summary>
 sealed class PlayerMark : SceneComponent
 {
-    /// <summary>Of the ring that marks a job's place.</summary>
+    /// <summary>Scale of the ring's model, which normally marks the place of a job.</summary>
     const float Size = 0.12f;
 
     const float Height = 0.06f; // metres
@@ -13,7 +13,7 @@ sealed class PlayerMark : SceneComponent
     PlayerActorTracker player = null!;
     MeshRenderer ring = null!;
 
-    /// <summary>After everybody has moved.</summary>
+    /// <summary>Runs after all characters have moved.</summary>
     public override int Order => 1600;
 
     public static void Add(Scene scene, PlayerActorTracker player)

@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>A way up of planks that ends in the air, three metres above the ground.</summary>
+/// <summary>A wooden ramp that ends in the air, three metres above the ground.</summary>
 static class Ramp
 {
     const float Width = 5, Height = 3, Run = 9, Top = 4, Thickness = 0.16f; // metres
@@ -9,8 +9,8 @@ static class Ramp
 
     static readonly Mesh mesh = Build();
 
-    /// <param name="foot">Where one steps on it.</param>
-    /// <param name="yaw">Where it leads, in degrees.</param>
+    /// <param name="foot">Position of its lower end.</param>
+    /// <param name="yaw">Direction in which the ramp leads up, in degrees.</param>
     public static void Add(SceneObject parent, Vector3 foot, float yaw)
     {
         var o = parent.Scene.Create("Ramp", parent);
@@ -37,7 +37,7 @@ static class Ramp
             c.Size = new(Width, Height, Top);
         });
 
-        // Nobody finds a way through it.
+        // Without this obstacle, people would plan routes through the ramp.
         o.Add<NavigationObstacle>(n =>
         {
             n.Center = new(0, Height / 2, (Run + Top) / 2);

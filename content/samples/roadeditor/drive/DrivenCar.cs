@@ -5,19 +5,19 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Puts a car beside the road that the player can drive, where it is in nobody's way.</summary>
+/// <summary>Places a car for the player beside a road, where it blocks no traffic.</summary>
 sealed class DrivenCar : SceneComponent
 {
-    const float Room = 2.6f; // metres round the middle of the car
-    const float Step = 3;
+    const float Room = 2.6f; // metres round the middle of the car that have to be free
+    const float Step = 3; // metres between the places that are tried
 
-    /// <summary>Metres from the middle of the lane, beyond the pavement.</summary>
+    /// <summary>Distances in metres from the middle of the lane that are tried. All are beyond the pavement.</summary>
     static readonly float[] besideLane = [7.5f, 9, 11, 14];
 
     SimpleFollowCamera trail = null!;
     Path[] lanes = [];
 
-    /// <summary>Beside the road nearest to a place, but at no junction.</summary>
+    /// <summary>The car stands beside the road that is nearest to the given position, but not at a junction.</summary>
     public static void Add(Scene scene, Camera eye, RoadParent roads, Vector3 near) => scene.Create("Player's car").Add<DrivenCar>(c =>
     {
         c.trail = eye.Get<SimpleFollowCamera>()!;
@@ -38,7 +38,7 @@ sealed class DrivenCar : SceneComponent
         TakenWheel.Add(trail, PlainCar.Put(template, place, rotation, entities));
     }
 
-    /// <summary>The last one is on the nearest lane, for a town without any room.</summary>
+    /// <summary>If there is no free place at all, the last result is one on the nearest lane.</summary>
     IEnumerable<(Vector3 Place, Quaternion Rotation)> FreePlaces()
     {
         PhysicsWorld.Of(Host).Sync();

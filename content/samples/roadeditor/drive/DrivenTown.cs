@@ -7,15 +7,15 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The town that somebody has laid, with houses, cars and people, and a car for himself.</summary>
+/// <summary>Turns the user's roads into a town with houses, cars and people, and adds a car for the user.</summary>
 static class DrivenTown
 {
     const int FewestCars = 4, MostCars = 60;
-    const float MetresForEachCar = 55; // of lane, without those of crossroads: they lie across each other
-    const float EyeHeight = 30, EyeSlope = -0.52f; // metres, and how far one looks down
+    const float MetresForEachCar = 55; // length of lanes, without those of junctions, because these overlap
+    const float EyeHeight = 30, EyeSlope = -0.52f; // height of the camera in metres, and slope of its view
 
     /// <summary>
-    /// Puts the town into the scene. False if its roads have mistakes: then the session knows them, and the scene is empty again.
+    /// Creates the town in the scene. If its roads have mistakes, it returns false, stores them in the session, and leaves the scene empty.
     /// </summary>
     public static bool TryFill(Scene scene, EditorSession session, string text)
     {
@@ -80,7 +80,7 @@ static class DrivenTown
         };
     }
 
-    /// <summary>Its cars have wheels of their own, and one kind of them obeys the player.</summary>
+    /// <summary>A city whose cars have wheel physics. The player can drive one kind of them.</summary>
     sealed class City : TownCity
     {
         public City(int cars)

@@ -3,7 +3,7 @@ using static Streethaul.Sim.Traffic.TrafficAreaAuthoring;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>On which lanes of its nodes an area begins, holds cars, and ends.</summary>
+/// <summary>The lanes on which cars enter an area, queue, drive inside, and leave it.</summary>
 sealed class AreaLanes
 {
     public NodePlaceType Inside, WayIn, Queue, WayOut;

@@ -5,7 +5,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Groups of nodes before which cars queue, such as the way into a car park and its places.</summary>
+/// <summary>Areas before which cars queue, such as a car park. Each is a group of nodes.</summary>
 sealed class AreasPart : NetworkPart<List<AreasPart.Record>>
 {
     public sealed record Record(JsonObject? Settings, JsonObject? Lanes, List<Member> Nodes);
@@ -21,7 +21,7 @@ sealed class AreasPart : NetworkPart<List<AreasPart.Record>>
     public static TrafficAreaAuthoring Create(EditedNetwork network) =>
         network.Root.Scene.Create("Area", network.Roads.looseParts).Add<TrafficAreaAuthoring>();
 
-    /// <summary>Cars pass its nodes as on any road then.</summary>
+    /// <summary>Removes an area, so that cars pass its nodes as on any road.</summary>
     public static void Remove(TrafficAreaAuthoring area)
     {
         foreach (var (_, node) in area.NodesByRole())

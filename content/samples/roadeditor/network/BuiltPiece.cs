@@ -6,16 +6,16 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Knows what a piece that came from a drawn line was like at first.</summary>
+/// <summary>Remembers the original state of a piece that was generated from a drawn line.</summary>
 sealed class BuiltPiece : SceneComponent
 {
     string built = "";
 
-    /// <summary>Somebody has changed the piece by hand since.</summary>
+    /// <summary>Returns whether the user has changed the piece since it was generated.</summary>
     public static bool IsChanged(RoadSegmentCreator piece, PiecesPart pieces, EditedNetwork network) =>
         piece.Get<BuiltPiece>() is { } first && first.built != Describe(piece, pieces, network);
 
-    /// <summary>Null for a piece that somebody has laid himself.</summary>
+    /// <summary>Returns null for a piece that the user has laid directly.</summary>
     public static SourceRecord? Write(RoadSegmentCreator piece, PiecesPart pieces, EditedNetwork network)
     {
         if (piece.Get<RSSceneBinding>() is not { } source)
@@ -38,7 +38,7 @@ sealed class BuiltPiece : SceneComponent
         });
     }
 
-    /// <summary>The ends of a street follow its crossroads, so they say nothing about the street itself.</summary>
+    /// <summary>Removes the ends of a street from its record. They move with its junctions, which is no change by the user.</summary>
     static PieceRecord WithoutEnds(PieceRecord piece)
     {
         if (piece.Middle is not { Points: var points } middle)

@@ -6,21 +6,21 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The road network that is being edited, or driven on. Each of its pieces has a number that stays when the piece is
-/// made anew, so its parts can be found again by their names: "3" is a piece, "3.1" its second node, "3.1.0.2" the
-/// third path on the first lane of that node. Lanes that lead out of the piece count from -1 down.
+/// The road network that is being edited, or driven on. Each piece has a number, which it keeps when it is created again. So its parts can
+/// always be found by their names: "3" is a piece, "3.1" its second node, and "3.1.0.2" the third path on the first lane of that node.
+/// Lanes that lead out of the piece have the numbers -1, -2 and so on.
 /// </summary>
 sealed class EditedNetwork(RoadSegmentPlacer placer)
 {
-    /// <summary>Metres within which two ends become one.</summary>
+    /// <summary>Distance in metres within which two ends are merged into one node.</summary>
     public const float MergeDistance = 2;
 
-    /// <summary>Parking places count on from here in their piece, and those of the next line from twice as much.</summary>
+    /// <summary>Numbers of parking places start here. Those of a piece's second line start at twice this number, and so on.</summary>
     const int FirstPlace = 1000;
 
     readonly List<string> missing = [];
 
-    /// <summary>An empty network to edit.</summary>
+    /// <summary>Creates an empty network for the editor.</summary>
     public static EditedNetwork Create(Scene scene)
     {
         var root = scene.Create("Network");
@@ -34,7 +34,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         }));
     }
 
-    /// <summary>Also for the roads of a town on which one drives.</summary>
+    /// <summary>Sets up the roads of the editor, and those of a town for driving.</summary>
     public static void SetUp(RoadParent roads)
     {
         roads.connectCrosswalks = true;
@@ -42,10 +42,10 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         roads.mergeDistance = MergeDistance;
     }
 
-    /// <summary>Pieces from which others can be made.</summary>
+    /// <summary>The saved templates for new pieces.</summary>
     public List<PieceRecord> Templates { get; } = [];
 
-    /// <summary>Somebody has separated the pieces, and nobody has joined them again.</summary>
+    /// <summary>Whether the user has separated all pieces. They stay separate until they are joined again.</summary>
     public bool IsSeparate { get; set; }
 
     public RoadSegmentPlacer Placer => placer;
@@ -53,7 +53,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     public RoadParent Roads => placer.roadNodeParent!;
     public SceneObject Root => Roads.Object;
 
-    /// <summary>Knows the nodes of walkways that belong to no piece.</summary>
+    /// <summary>Creates the nodes of walkways that belong to no piece.</summary>
     public PedestrianNodeCreator Walkways => Roads.looseParts!.Get<PedestrianNodeCreator>()!;
     public RoadSegmentCreator[] Pieces =>
         [.. placer
@@ -61,13 +61,13 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
             .Select(static piece => piece.Get<RoadSegmentCreator>())
             .OfType<RoadSegmentCreator>()];
 
-    /// <summary>All nodes and paths of the pieces, also those between two of them.</summary>
+    /// <summary>The nodes of all pieces.</summary>
     public IEnumerable<TrafficNode> Nodes =>
         Pieces.SelectMany(static piece => piece.createdTrafficNodes).Where(static node => node.Exists());
 
     public IEnumerable<Path> Paths => TownPieces.PathsOf(Roads);
 
-    /// <summary>Names that were asked for since the list was taken last, but belong to nothing.</summary>
+    /// <summary>Returns the names that were searched for without success since the last call.</summary>
     public string[] TakeMissing()
     {
         string[] taken = [.. missing];
@@ -77,7 +77,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
 
     // ---- pieces ----
 
-    /// <summary>A number of 0 takes the next one that is free.</summary>
+    /// <param name="number">Number of the piece, or 0 for the next free one.</param>
     public RoadSegmentCreator Add(int number, Vector3 place, Quaternion rotation, Action<RoadSegmentCreator> setUp)
     {
         return placer.AddRoadSegmentCreator(place, creator =>
@@ -88,7 +88,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         });
     }
 
-    /// <summary>Takes in a piece that was made without the placer.</summary>
+    /// <summary>Adds a piece that was created without the placer.</summary>
     public void Adopt(RoadSegmentCreator piece, int number = 0)
     {
         piece.Transform.SetParent(Roads.Transform);
@@ -110,7 +110,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     {
         foreach (var piece in Pieces)
             Remove(piece);
-        // A damaged record ends in the middle of a piece, which the placer doesn't know yet.
+        // A damaged record may end in the middle of a piece, which the placer doesn't know yet.
         foreach (var piece in Root.GetInChildren<RoadSegmentCreator>().ToArray())
             piece.Object.DestroyNow();
         Roads.looseParts?.Transform.ClearChilds();
@@ -132,7 +132,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
 
     // ---- joining them ----
 
-    /// <summary>Joins all ends that face each other, and separates those that don't any more.</summary>
+    /// <summary>Joins all ends that face each other, and separates those that no longer do.</summary>
     public void Join()
     {
         Separate();
@@ -141,12 +141,12 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
             Roads.ForceConnectSegments();
             TownEnds.SeparateAskew(Roads);
             if (Config.autoGenerateCrossing)
-                BuildCrossings();
+                BuildJunctions();
         }
     }
 
-    /// <summary>Where lanes between pieces part.</summary>
-    void BuildCrossings()
+    /// <summary>Builds junctions where lanes between pieces branch.</summary>
+    void BuildJunctions()
     {
         var builder = Roads.Object.GetOrAdd<ExternalCrossingCreator>();
         builder.FindCrossings();
@@ -188,8 +188,8 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
 
     static int NumberOnLane(Path path) => path.SourceTrafficNode!.GetLocalLaneIndexOfPath(path, path.IsExternal);
 
-    /// <summary>Null for what isn't there, which is remembered.</summary>
-    /// <param name="loss">What is gone with it, for whoever looks at the screen.</param>
+    /// <summary>Finds a part by its name. If it doesn't exist, this returns null and remembers the name.</summary>
+    /// <param name="loss">What the user loses if the part is missing. It is remembered instead of the name.</param>
     public T? Find<T>(string name, string? loss = null) where T : SceneComponent
     {
         if (Look<T>(name) is { } found)
@@ -198,7 +198,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         return null;
     }
 
-    /// <summary>Null for what isn't there.</summary>
+    /// <summary>Finds a part by its name, or returns null.</summary>
     public T? Look<T>(string name) where T : SceneComponent => Find(name) as T;
 
     SceneComponent? Find(string name)
@@ -216,7 +216,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         return node.GetPathByLocalIndex(lane < 0 ? -1 - lane : lane, numbers[3], externalLanes: lane < 0);
     }
 
-    /// <summary>Tells pieces apart, however often they are made anew.</summary>
+    /// <summary>The number of a piece. It stays the same when the piece is created again.</summary>
     sealed class PieceNumber : SceneComponent
     {
         public int Value;

@@ -2,41 +2,25 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The kinds of road pieces as the editor offers them: what it calls them, and with which settings they begin.</summary>
+/// <summary>The kinds of road pieces that the editor offers, with their names and first settings.</summary>
 static class EditorPieces
 {
-    /// <summary>In the order of the buttons.</summary>
-    public static readonly IReadOnlyDictionary<RoadSegmentType, string> Names = new Dictionary<RoadSegmentType, string>
-    {
-        [RoadSegmentType.DefaultCrossRoad] = "Crossroad",
-        [RoadSegmentType.Roundabout] = "Roundabout",
-        [RoadSegmentType.CustomStraightRoad] = "Bent road",
-        [RoadSegmentType.StraightRoad] = "Straight road",
-        [RoadSegmentType.TurnRoad] = "Corner",
-        [RoadSegmentType.MergeCrossRoad] = "Main crossing",
-        [RoadSegmentType.MergeStraightRoad] = "Lanes merge",
-        [RoadSegmentType.MergeCrossRoadToOneWayRoad] = "One-way arms",
-        [RoadSegmentType.OneWayStraight] = "One-way road",
-        [RoadSegmentType.OneWayTurn] = "One-way corner",
-        [RoadSegmentType.CustomSegment] = "Free piece",
-    };
-
-    /// <summary>Metres from the middle of a new road to its ends.</summary>
+    /// <summary>Distance in metres from the middle of a new road to its ends.</summary>
     const float HalfRoad = 15;
 
-    public static string NameOf(RoadSegmentType type) => Names[type];
+    public static string NameOf(RoadSegmentType type) => PieceNames.All[type];
 
-    /// <summary>Of the grid on which pieces lie, in metres: their ends face each other without much care.</summary>
+    /// <summary>Size of the grid to which pieces snap, in metres. It makes it easy to place two ends opposite each other.</summary>
     public const float Grid = 5;
 
     /// <summary>
-    /// Metres between two nodes of a walkway along a bent road. People walk straight on from one to the next, and roads bend sharply here:
-    /// over more metres they would come onto the road.
+    /// Distance in metres between two nodes of a walkway along a bent road. People walk straight from one node to the next. In the editor's
+    /// sharp bends, a longer distance would lead them onto the road.
     /// </summary>
     const float WalkwayStep = 5;
 
-    /// <summary>Gives a placer values of its own, so that what one sets here changes no other scene.</summary>
-    /// <param name="isAlive">A city runs there, and its lights go on and off.</param>
+    /// <summary>Gives a placer settings of its own, so that changes in the editor don't affect other scenes.</summary>
+    /// <param name="isAlive">Whether a city runs there, in which traffic lights change.</param>
     public static void SetUp(RoadSegmentPlacer placer, bool isAlive)
     {
         var config = TownPieces.CreateConfig();
@@ -57,7 +41,7 @@ static class EditorPieces
         o.Get<TrafficLightObjectAuthoring>()!.AutoRegister = false;
     });
 
-    /// <summary>What a new piece begins with. The record of a network keeps only what differs from it.</summary>
+    /// <summary>Sets the first settings of a new piece. The saved network contains only the differences from them.</summary>
     public static void SetUp(RoadSegmentCreator creator, RoadSegmentType type)
     {
         creator.roadSegmentType = type;
@@ -76,12 +60,12 @@ static class EditorPieces
             creator.customCreator = creator.Object.Add<Roundabout>(TownPieces.SetUp);
     }
 
-    /// <summary>After the piece has been laid out.</summary>
+    /// <summary>Has to be called after the paths of the piece were created.</summary>
     public static void Finish(RoadSegmentCreator creator)
     {
         if (creator.roadSegmentType == RoadSegmentType.MergeStraightRoad)
             TownPieces.LetLanesMerge(creator);
-        // Without posts, cars would wait at lights that nobody sees.
+        // A crossroad without light posts must not have lights either: cars would wait at lights that the player can't see.
         if (!creator.Lights.addTrafficLights)
             creator.trafficLightCrossroad!.HasLights = false;
     }

@@ -2,15 +2,15 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Pieces whose nodes and paths one can change one by one.</summary>
+/// <summary>Free pieces are those whose nodes and paths the user can change one by one.</summary>
 static class FreePieces
 {
-    /// <summary>From now on nothing makes its parts anew but a person. They stay as they are.</summary>
+    /// <summary>Turns a piece into a free one. Its parts stay as they are, and from now on only the user changes them.</summary>
     public static void MakeFree(RoadSegmentCreator piece)
     {
         if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
             return;
-        // Nothing lays the lanes of a bent road anew as they were.
+        // The lanes of a bent road can't be generated again exactly as they were.
         piece.autoRecalculateCrossroad &= !piece.IsCustomStraight;
         piece.DestroyTempPath(-1);
         piece.ConvertToCustom();
@@ -18,15 +18,17 @@ static class FreePieces
         piece.Crosswalks.customCrossWalk = true;
     }
 
-    /// <summary>Lays all paths between the nodes anew, with everything that belongs to them.</summary>
-    public static void LayPaths(RoadSegmentCreator piece)
+    /// <summary>Creates all paths between the nodes again, with everything that belongs to them.</summary>
+    public static void RecreatePaths(RoadSegmentCreator piece)
     {
         piece.CreateAutoCrossroad();
-        PutUpLights(piece);
+        AddLightPosts(piece);
     }
 
-    /// <summary>A free piece gets none by itself: cars would obey lights that nobody sees.</summary>
-    public static void PutUpLights(RoadSegmentCreator piece)
+    /// <summary>
+    /// Adds the light posts of a free piece. They aren't added automatically, and cars would wait at lights that the player can't see.
+    /// </summary>
+    public static void AddLightPosts(RoadSegmentCreator piece)
     {
         piece.ClearLights();
         if (piece.TrafficNodeCount < piece.Lights.minTrafficNodesCountForAddLight)

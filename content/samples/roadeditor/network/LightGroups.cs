@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Keeps the groups of lights that a crossroad has for itself.</summary>
+/// <summary>Writes and reads the groups of traffic lights of a junction that has its own cycles.</summary>
 static class LightGroups
 {
-    /// <summary>Null for a crossroad with the usual cycles.</summary>
+    /// <summary>Returns null for a junction with the usual cycles.</summary>
     public static List<LightGroupRecord>? Write(TrafficLightCrossroad crossroad) => !crossroad.CustomSettings ? null :
     [
         .. crossroad.GetPhases().Select(static group => new LightGroupRecord(

@@ -3,13 +3,13 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Arrows of single paths, and nodes that obey another group of lights than they would by themselves.</summary>
+/// <summary>Changes to traffic lights: arrows for single paths, and nodes that belong to another group of lights than usual.</summary>
 sealed class LightsPart : NetworkPart<LightsPart.Record>
 {
     public sealed record Record(List<Node> Nodes, List<Arrow> Arrows)
     {
-        /// <summary>For another piece that is like the one from which this was written.</summary>
-        /// <param name="piece">Its name.</param>
+        /// <summary>Returns a copy of this record for another piece with the same parts.</summary>
+        /// <param name="piece">Name of the other piece.</param>
         public Record In(string piece)
         {
             return new(
@@ -22,14 +22,14 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
 
     public sealed record Node(string Name, int Group);
 
-    /// <param name="Follows">The group after whose green the arrow comes on.</param>
+    /// <param name="Follows">The group of lights. The arrow lights up after the group has turned green.</param>
     public sealed record Arrow(string Path, int Follows, float Start, float Duration);
 
     public override string Key => "lights";
 
     protected override Record? WriteRecord(EditedNetwork network) => Of(network.Pieces);
 
-    /// <summary>Null if the lights of these pieces are as usual.</summary>
+    /// <summary>Returns null if the lights of these pieces are as usual.</summary>
     public static Record? Of(IReadOnlyCollection<RoadSegmentCreator> pieces)
     {
         var record = new Record(
@@ -45,7 +45,7 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
         return record.Nodes.Count + record.Arrows.Count > 0 ? record : null;
     }
 
-    /// <summary>The nodes of free pieces say themselves to which group they belong.</summary>
+    /// <summary>Free pieces don't count, because their nodes store their group themselves.</summary>
     static bool IsMoved(TrafficNode node) =>
         node.TrafficLightHandler is { } group && group.RelatedLightIndex != node.GetUsualLightIndex();
 
@@ -60,7 +60,7 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
                 changed.Add(EditedNetwork.PieceOf(node)!);
         }
         foreach (var piece in changed)
-            PutUpLights(piece);
+            AddLightPosts(piece);
         foreach (var arrow in record.Arrows)
         {
             if (network.Find<Path>(arrow.Path) is { } path)
@@ -80,13 +80,13 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
         ArrowLight.AddToPost(EditedNetwork.PieceOf(path)!, path);
     }
 
-    /// <summary>After nodes have come to other groups, or posts to other places.</summary>
-    public static void PutUpLights(RoadSegmentCreator piece)
+    /// <summary>Has to be called when nodes have changed their group, or posts their position.</summary>
+    public static void AddLightPosts(RoadSegmentCreator piece)
     {
         var crossroad = piece.trafficLightCrossroad!;
         foreach (var node in crossroad.TrafficNodes)
             crossroad.InitializeTrafficNodeCrosswalk(node);
-        FreePieces.PutUpLights(piece);
+        FreePieces.AddLightPosts(piece);
         foreach (var arrow in crossroad.GetCustomArrows() ?? [])
             ArrowLight.AddToPost(piece, arrow.path);
     }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The middles of streets that somebody has drawn.</summary>
+/// <summary>The lines from which the user has generated streets. Each is the middle of a street.</summary>
 sealed class LinesPart : NetworkPart<List<LinesPart.Line>>
 {
     public sealed record Line(string Name, List<Vector3> Points);

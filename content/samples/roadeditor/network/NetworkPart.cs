@@ -4,33 +4,33 @@ using System.Text.Json.Nodes;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// One kind of thing that a network's record keeps, such as its pieces or its walkways. It holds nothing itself: what it writes it
-/// finds in the scene, and what it reads it makes there. Things of other parts are named as in <see cref="EditedNetwork"/>.
+/// Saves one kind of content of a network, such as its pieces or its walkways. It stores nothing itself: it writes what it finds in the
+/// scene, and creates what it reads there. It refers to other parts by the names that <see cref="EditedNetwork"/> describes.
 /// </summary>
 abstract class NetworkPart
 {
-    /// <summary>Under which the record keeps it. It must stay.</summary>
+    /// <summary>Key of this part in saved networks. It must not change.</summary>
     public abstract string Key { get; }
 
-    /// <summary>Its things name nodes or paths of pieces, and have to find the new ones whenever these are made anew.</summary>
+    /// <summary>Whether this part refers to nodes or paths of pieces. If so, it is read again whenever these are created again.</summary>
     public virtual bool RefersToPieces => true;
 
     internal abstract JsonNode? Write(EditedNetwork network);
 
-    /// <exception cref="FormatException">The text is no record of this part.</exception>
+    /// <exception cref="FormatException">The text isn't valid for this part.</exception>
     internal abstract void Read(JsonNode text, EditedNetwork network);
 
-    /// <summary>Why one can't drive yet, apart from the roads themselves.</summary>
+    /// <summary>Finds mistakes that prevent driving, apart from those in the roads themselves.</summary>
     public virtual IEnumerable<TownMistake> FindMistakes(EditedNetwork network) => [];
 
-    /// <summary>When one drives: the roads are joined and baked, and cars and people are about to come.</summary>
+    /// <summary>Called before driving, when the roads are joined and baked, but cars and people don't exist yet.</summary>
     public virtual void Finish(Town town, EditedNetwork network) { }
 }
 
-/// <typeparam name="T">As it stands in the record: numbers, texts, vectors, and records and lists of these.</typeparam>
+/// <typeparam name="T">Type of the record. It may contain numbers, strings, vectors, and records and lists of these.</typeparam>
 abstract class NetworkPart<T> : NetworkPart where T : class
 {
-    /// <summary>Null if there is nothing to keep.</summary>
+    /// <summary>Returns null if there is nothing to save.</summary>
     protected abstract T? WriteRecord(EditedNetwork network);
     protected abstract void ReadRecord(T record, EditedNetwork network);
 

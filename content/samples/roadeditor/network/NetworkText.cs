@@ -3,10 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>
-/// Writes all that a person has authored as one text, and makes it anew from there.
-/// The same text keeps the network, takes steps back and lets one drive.
-/// </summary>
+/// <summary>Converts the whole network to a text and back. This text is used for saving, for undoing steps, and for driving.</summary>
 static class NetworkText
 {
     public static JsonObject Write(EditedNetwork network, IEnumerable<NetworkPart> parts)
@@ -20,9 +17,9 @@ static class NetworkText
         return text;
     }
 
-    /// <summary>Puts what the text says in the place of all that is there.</summary>
-    /// <returns>The names of things that other things of the text refer to, but that aren't there.</returns>
-    /// <exception cref="FormatException">The text is no record of a network. What is there then is incomplete.</exception>
+    /// <summary>Replaces the network by the one in the text.</summary>
+    /// <returns>Names to which parts of the text refer, but which don't exist.</returns>
+    /// <exception cref="FormatException">The text isn't a valid network. The network is incomplete then.</exception>
     public static string[] Read(string text, EditedNetwork network, IReadOnlyCollection<NetworkPart> parts)
     {
         var record = Parse(text);
@@ -34,11 +31,11 @@ static class NetworkText
         return network.TakeMissing();
     }
 
-    /// <summary>Whatever isn't understood would be lost with the next change.</summary>
+    /// <summary>Refuses unknown content, because it would be lost when the network is saved again.</summary>
     static void CheckParts(JsonObject record, IReadOnlyCollection<NetworkPart> parts)
     {
         if (record.Select(static part => part.Key).Except(parts.Select(static part => part.Key)).FirstOrDefault() is { } unknown)
-            throw new FormatException($"nobody knows what '{unknown}' is");
+            throw new FormatException($"'{unknown}' is unknown");
         if (record[PiecesPart.Name] is null)
             throw new FormatException($"there are no '{PiecesPart.Name}'");
     }

@@ -8,7 +8,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Lines of parking places beside free pieces of road.</summary>
 sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 {
-    /// <summary>The path, or else the two nodes, from which the places are reached.</summary>
+    /// <summary>A line of parking places. Cars reach it either from a path, or from the road between two nodes.</summary>
     public sealed record Record(
         string Piece,
         ParkingConnectionSourceType Source,
@@ -22,12 +22,12 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         List<Offset>? ExitOffsets = null,
         RowPlace? Beside = null);
 
-    /// <summary>In the axes of the piece.</summary>
+    /// <summary>A path to or from the places. Its points are relative to the piece.</summary>
     public sealed record Way(List<Point> Points, JsonObject? Groups);
 
     public sealed record Point(Vector3 Place, float SpeedLimit, bool IsBackward = false);
 
-    /// <summary>Of a point on the way of a single place.</summary>
+    /// <summary>By how much a point of the path to a single place was moved.</summary>
     public sealed record Offset(int Place, int Point, Vector3 By);
 
     static readonly JsonObject usual = SettingsText.Write(new ParkingLineSettings()),
@@ -69,9 +69,9 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     static string? NameOf(SceneComponent? part) => part.Exists() ? EditedNetwork.NameOf(part) : null;
 
-    static Way? Write(TempParkingPathData? way) => way is null ? null : new(
-        [.. way.Nodes.Select(static node => new Point(node.LocalPosition, node.SpeedLimit, node.BackwardDirection))],
-        SettingsText.WriteChanges(way.TrafficGroupMask, everybody));
+    static Way? Write(TempParkingPathData? path) => path is null ? null : new(
+        [.. path.Nodes.Select(static node => new Point(node.LocalPosition, node.SpeedLimit, node.BackwardDirection))],
+        SettingsText.WriteChanges(path.TrafficGroupMask, everybody));
 
     protected override void ReadRecord(List<Record> record, EditedNetwork network)
     {
@@ -103,7 +103,10 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         Build(piece, line);
     }
 
-    /// <summary>Opening a line makes its ways anew, from which the places are built. They lead to where the road is now.</summary>
+    /// <summary>
+    /// Builds the places. For this, the line is opened for editing, which creates its paths again, so that they lead to the current
+    /// position of the road.
+    /// </summary>
     public static void Build(RoadSegmentCreator piece, ParkingLineData plan)
     {
         piece.Parking.lineDatas.Add(plan);
@@ -114,14 +117,14 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         if (piece.CreateParkingLine() is not { } line)
             return;
         piece.ReattachExitParkingPaths();
-        // Measured anew, the ways would move by a hair each time.
+        // Keep the saved paths. If they were measured again, rounding would move them a little each time.
         line.SavedEnterPath = plan.SavedEnterPath;
         line.SavedExitPath = plan.SavedExitPath;
         if (line.PedestrianNodes.Count > 0)
             LeadPeopleTo(line, piece);
     }
 
-    /// <summary>What all places share of their ways lies on the lane, also if that bends differently now.</summary>
+    /// <summary>Puts the section that all places share back on the lane, in case the lane has been bent.</summary>
     static void FollowLane(Path lane, RoadSegmentCreator piece)
     {
         var settings = piece.Parking.tempParkingLineSettings.ParkingLineSettings;
@@ -142,16 +145,16 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             TownParking.LeadWalkwayRound(piece, line);
     }
 
-    static TempParkingPathData? Read(Way? way)
+    static TempParkingPathData? Read(Way? path)
     {
-        if (way is null)
+        if (path is null)
             return null;
-        if (way.Points.Count < 2)
-            throw new FormatException("a way to parking places needs two points");
+        if (path.Points.Count < 2)
+            throw new FormatException("a path to parking places needs two points");
         var groups = new TrafficGroupMask();
-        SettingsText.Read(groups, way.Groups);
+        SettingsText.Read(groups, path.Groups);
         return new(
-            [.. way.Points.Select(point =>
+            [.. path.Points.Select(point =>
                 new TempParkingPathNodeData(point.Place, point.SpeedLimit, point.IsBackward, groups.GetClone()))],
             groups);
     }

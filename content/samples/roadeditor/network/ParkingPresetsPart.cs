@@ -4,7 +4,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>How lines of parking places can begin, beside the usual ones.</summary>
+/// <summary>The user's own presets for lines of parking places.</summary>
 sealed class ParkingPresetsPart : NetworkPart<List<ParkingPresetsPart.Record>>
 {
     public sealed record Record(string Name, JsonObject? Settings);

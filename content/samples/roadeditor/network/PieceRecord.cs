@@ -4,52 +4,51 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A piece of road as the network's record keeps it. What its generator makes of the settings isn't written.</summary>
+/// <summary>A piece of road in a saved network. Whatever its generator creates from the settings isn't saved.</summary>
 sealed record PieceRecord
 {
-    /// <summary>0 takes the next one that is free.</summary>
+    /// <summary>Number of the piece, or 0 for the next free one.</summary>
     public int Number { get; init; }
     public required RoadSegmentType Type { get; init; }
     public Vector3 Position { get; init; }
     public Quaternion Rotation { get; init; } = Quaternion.Identity;
 
-    /// <summary>Those that differ from a new piece.</summary>
+    /// <summary>The settings that differ from those of a new piece.</summary>
     public JsonObject? Settings { get; init; }
     public JsonObject? Roundabout { get; init; }
 
-    /// <summary>Of a bent road.</summary>
+    /// <summary>The middle line of a bent road.</summary>
     public PathRecord? Middle { get; init; }
 
-    /// <summary>Of a bent road and of a free piece, whose nodes stand where somebody has put them.</summary>
+    /// <summary>The nodes of a bent road or a free piece, because their positions can be changed.</summary>
     public List<NodeRecord>? Nodes { get; init; }
 
-    /// <summary>Of a free piece.</summary>
+    /// <summary>The paths of a free piece.</summary>
     public List<PathRecord>? Paths { get; init; }
 
-    /// <summary>Of a piece that came from a drawn line.</summary>
+    /// <summary>The drawn line from which the piece was generated, if there is one.</summary>
     public SourceRecord? Source { get; init; }
 
-    /// <summary>Of a crossroad whose lights don't change like all others.</summary>
+    /// <summary>The light groups of a junction that has its own cycles.</summary>
     public List<LightGroupRecord>? Lights { get; init; }
 
     /// <summary>
-    /// Of a template: its arrows, and the nodes that obey another group of lights than usual. <see cref="LightsPart"/> keeps those of
-    /// pieces that lie there.
+    /// Changes to the traffic lights of a template. For pieces of the network itself, <see cref="LightsPart"/> saves them.
     /// </summary>
     public LightsPart.Record? Arrows { get; init; }
 }
 
-/// <summary>From which line a piece was made.</summary>
-/// <param name="Hash">Tells where it lay.</param>
-/// <param name="Built">What it was like. If it is different now, somebody has changed it by hand.</param>
+/// <summary>The drawn line from which a piece was generated.</summary>
+/// <param name="Hash">Hash of the line's position.</param>
+/// <param name="Built">Hash of the piece when it was generated. If the current one differs, the user has changed the piece.</param>
 sealed record SourceRecord(string Line, int Hash, RSGenType Kind, string Built);
 
-/// <summary>A group of lights with its own cycle.</summary>
+/// <summary>A group of traffic lights with its own cycle.</summary>
 sealed record LightGroupRecord(int Number, List<LightStepRecord> Steps);
 
 sealed record LightStepRecord(LightState Light, float Seconds);
 
-/// <summary>In the axes of its piece.</summary>
+/// <summary>A node of a piece. Its position and rotation are relative to the piece.</summary>
 sealed record NodeRecord
 {
     public required int Slot { get; init; }
@@ -57,11 +56,11 @@ sealed record NodeRecord
     public required Quaternion Rotation { get; init; }
     public JsonObject? Settings { get; init; }
 
-    /// <summary>The group of lights that its cars obey.</summary>
+    /// <summary>The group of lights that cars obey at this node.</summary>
     public int? Light { get; init; }
 }
 
-/// <summary>From a node to another one, by their places in the piece.</summary>
+/// <summary>A path between two nodes. From and To are the numbers of these nodes in the piece.</summary>
 sealed record PathRecord
 {
     public int From { get; init; }
@@ -70,9 +69,9 @@ sealed record PathRecord
     public int ToLane { get; init; }
     public JsonObject? Settings { get; init; }
 
-    /// <summary>Control points, in the axes of the first node. Those of a middle are in the axes of the piece.</summary>
+    /// <summary>Control points, relative to the first node. Those of a bent road's middle line are relative to the piece.</summary>
     public required List<Vector3> Points { get; init; }
 
-    /// <summary>Settings of single waypoints.</summary>
+    /// <summary>Changed settings of single waypoints, by their number.</summary>
     public Dictionary<int, JsonObject>? Waypoints { get; init; }
 }

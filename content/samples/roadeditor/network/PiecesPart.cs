@@ -5,13 +5,15 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The pieces of road. All other parts refer to them, so they come first.</summary>
+/// <summary>The pieces of road. All other parts refer to them, so they are written first.</summary>
 sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 {
-    /// <summary>Each leads to all others, so that a crossroad with more would take minutes.</summary>
+    /// <summary>
+    /// Largest number of lanes. Every lane of a crossroad is connected to all others, so more of them would take minutes.
+    /// </summary>
     public const int MostLanes = 50;
 
-    /// <summary>What a new piece of each kind is like.</summary>
+    /// <summary>The settings of a new piece of each kind.</summary>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
     readonly JsonObject newNode = SettingsText.Write(new TrafficNode()), newRoundabout;
 
@@ -22,7 +24,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         newRoundabout = SettingsText.Write(roundabout);
     }
 
-    /// <summary>No record lacks it, even if it is empty.</summary>
+    /// <summary>Key of this part. Every record has it, even if there are no pieces.</summary>
     public const string Name = "pieces";
 
     public override string Key => Name;
@@ -51,7 +53,10 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         };
     }
 
-    /// <summary>Those from node to node. Whatever else starts here, such as a way to a parking place, belongs to another part.</summary>
+    /// <summary>
+    /// Returns the paths between the piece's own nodes. Other paths that start here, such as those to parking places, belong to other
+    /// parts.
+    /// </summary>
     static IEnumerable<Path> PathsWithin(RoadSegmentCreator piece) =>
         piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
             .Where(path => path.PathConnectionType == PathConnectionType.TrafficNode
@@ -112,7 +117,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 
     public RoadSegmentCreator Read(PieceRecord record, EditedNetwork network)
     {
-        if (!EditorPieces.Names.ContainsKey(record.Type))
+        if (!PieceNames.All.ContainsKey(record.Type))
             throw new FormatException($"there are no pieces of the kind {record.Type}");
         var piece = network.Add(record.Number, record.Position, record.Rotation, creator =>
         {
@@ -173,7 +178,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
             from.AddPath(path, record.Lane);
         }
         piece.UpdateCrosswalk(includeConnection: true);
-        FreePieces.PutUpLights(piece);
+        FreePieces.AddLightPosts(piece);
     }
 
     static void ReadPath(Path path, PathRecord record)

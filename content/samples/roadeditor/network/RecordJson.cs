@@ -5,7 +5,8 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// How a network is written down: places as [x, y, z], choices by their names. Numbers that no network can have are refused.
+/// Options for saving a network as JSON: vectors are written as [x, y, z], and enums by their names. Numbers that are too large for any
+/// network are refused.
 /// </summary>
 static class RecordJson
 {

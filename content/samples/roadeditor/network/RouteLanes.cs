@@ -4,10 +4,12 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Knows the lanes of a route by name, also when they have just been destroyed with their piece of road.</summary>
+/// <summary>Remembers the names of a route's lanes, so that they are known even after their piece of road was destroyed.</summary>
 sealed class RouteLanes : SceneComponent
 {
-    /// <summary>By where it leads: other lanes that somebody adds or removes at its node don't matter then.</summary>
+    /// <summary>
+    /// A lane is named by its two ends, not by its number at the node. So it is still found when other lanes are added or removed there.
+    /// </summary>
     public sealed record Name(string From, int FromLane, string To, int ToLane);
 
     readonly Dictionary<Path, Name> names = [];
@@ -25,7 +27,7 @@ sealed class RouteLanes : SceneComponent
         EditedNetwork.NameOf(lane.ConnectedTrafficNode!),
         lane.ConnectedLaneIndex);
 
-    /// <summary>Null for what isn't there, which the network remembers.</summary>
+    /// <summary>Returns null for a lane that doesn't exist. The network remembers its name.</summary>
     public static Path? Find(Name name, EditedNetwork network) =>
         network.Find<TrafficNode>(name.From) is not { } from || network.Find<TrafficNode>(name.To) is not { } to ? null
         : from.Lanes.Concat(from.ExternalLanes).SelectMany(static lane => lane.paths)

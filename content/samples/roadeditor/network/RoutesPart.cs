@@ -6,15 +6,19 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Routes of buses and trams. When one drives, each of them gets its vehicles.</summary>
+/// <summary>Routes of buses and trams. Their vehicles are added only for driving.</summary>
 sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
 {
     public sealed record Record(JsonObject? Settings, List<RouteLanes.Name> Lanes, List<Change>? Changes);
 
-    /// <summary>From one lane of the route to another, by their places in it. Metres along each of them, and km/h.</summary>
+    /// <summary>
+    /// A lane change. From and To are the numbers of two lanes in the route, Start and End are metres along them, and the speed limit is in
+    /// km/h.
+    /// </summary>
     public sealed record Change(int From, int To, float Start, float End, float SpeedLimit);
 
-    // Metres along a road: a bus that waits for a gap has left the junction behind it, and needs room to get over.
+    // Metres along a road at which a lane change starts and ends. A bus that waits for a gap has left the junction behind it, and has room
+    // to change.
     const float ChangeStart = 12, ChangeEnd = 32;
 
     public override string Key => "routes";
@@ -76,7 +80,7 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
         var route = Add(network);
         SettingsText.Read(route, record.Settings);
         route.Restore(
-            RouteWay.WithTurns([.. lanes.OfType<Path>()]),
+            RouteGaps.WithTurns([.. lanes.OfType<Path>()]),
             from change in record.Changes ?? []
             let source = lanes.ElementAtOrDefault(change.From)
             let target = lanes.ElementAtOrDefault(change.To)
@@ -92,8 +96,8 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
     }
 
     public override IEnumerable<TownMistake> FindMistakes(EditedNetwork network) =>
-        Of(network).SelectMany(static (route, i) => RouteWay.FindGaps(route).Select(lane =>
-            new TownMistake(lane.EndPosition, $"Route {i + 1} doesn't go on here. {RouteWay.DescribeGap(route, lane)}")));
+        Of(network).SelectMany(static (route, i) => RouteGaps.FindGaps(route).Select(lane =>
+            new TownMistake(lane.EndPosition, $"Route {i + 1} doesn't go on here. {RouteGaps.DescribeGap(route, lane)}")));
 
     public override void Finish(Town town, EditedNetwork network)
     {

@@ -3,12 +3,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>How a row of parking places lies beside its lane. It stays so when somebody bends or moves the road.</summary>
-/// <param name="FromRoad">Metres from the middle of the road to that of the row.</param>
-/// <param name="Yaw">Degrees from the direction of the lane to that of the row.</param>
+/// <summary>Position of a row of parking places relative to its lane. It is restored when the road is bent or moved.</summary>
+/// <param name="FromRoad">Distance in metres from the middle of the road to that of the row.</param>
+/// <param name="Yaw">Angle in degrees from the direction of the lane to that of the row.</param>
 sealed record RowPlace(float FromRoad, float Yaw)
 {
-    const float LeastMove = 0.01f, LeastTurn = 0.1f; // metres, degrees
+    const float LeastMove = 0.01f, LeastTurn = 0.1f; // metres and degrees; smaller differences are rounding errors
 
     public static RowPlace Of(ParkingLineSettings row, BesideLane road)
     {
@@ -19,7 +19,7 @@ sealed record RowPlace(float FromRoad, float Yaw)
 
     static Vector3 MiddleOf(ParkingLineSettings row) => row.LineStartPointLocal + row.GetLocalLineOffset(row.PlaceCount - 1) / 2;
 
-    /// <summary>Moves and turns the row with its ways if the road is elsewhere now.</summary>
+    /// <summary>Moves and turns the row with its paths if the road has moved.</summary>
     public void Restore(ParkingLineData line, BesideLane road)
     {
         var row = line.ParkingLineSettings;
@@ -32,10 +32,10 @@ sealed record RowPlace(float FromRoad, float Yaw)
         row.LineStartPointLocal = Move(row.LineStartPointLocal);
         row.LineDirection = Vector3.Transform(row.LineDirection, turn);
         row.NodeDirection = Vector3.Transform(row.NodeDirection, turn);
-        foreach (var way in new[] { line.SavedEnterPath, line.SavedExitPath }.OfType<TempParkingPathData>())
+        foreach (var path in new[] { line.SavedEnterPath, line.SavedExitPath }.OfType<TempParkingPathData>())
         {
-            for (var i = 0; i < way.Nodes.Count; i++)
-                way.Nodes[i] = way.Nodes[i] with { LocalPosition = Move(way.Nodes[i].LocalPosition) };
+            for (var i = 0; i < path.Nodes.Count; i++)
+                path.Nodes[i] = path.Nodes[i] with { LocalPosition = Move(path.Nodes[i].LocalPosition) };
         }
         foreach (var offsets in new[] { line.EnterPathOffsets, line.ExitPathOffsets })
         {

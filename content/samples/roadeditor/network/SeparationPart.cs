@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Whether somebody has separated the pieces.</summary>
+/// <summary>Whether the user has separated all pieces.</summary>
 sealed class SeparationPart : NetworkPart<SeparationPart.Record>
 {
     public sealed record Record(bool IsSeparate);

@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Pieces that somebody has saved to put down more like them.</summary>
+/// <summary>Pieces that the user has saved as templates for others.</summary>
 sealed class TemplatesPart : NetworkPart<List<PieceRecord>>
 {
     public override string Key => "templates";

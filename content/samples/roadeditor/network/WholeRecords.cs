@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Finds what a damaged file has left out of a record: the deserializer fills it with null, whatever its type says.
+/// Finds values that are missing in a damaged file. The deserializer sets them to null, even if their type doesn't allow it.
 /// </summary>
 static class WholeRecords
 {
@@ -15,7 +15,7 @@ static class WholeRecords
     public static void Check(object? value, string name)
     {
         if (value is null)
-            throw new FormatException($"'{name}' has a gap");
+            throw new FormatException($"'{name}' has a missing value");
         if (value is JsonNode or string || value.GetType().IsValueType)
             return;
         if (value is IDictionary dictionary)

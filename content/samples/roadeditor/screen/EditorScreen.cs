@@ -1,14 +1,14 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>All that lies over the picture while one edits.</summary>
+/// <summary>The editor's panels and buttons.</summary>
 sealed class EditorScreen
 {
     const float ButtonHeight = 40, LineHeight = 24;
     const float NewsSeconds = 8;
     const int MostMistakes = 8;
 
-    /// <summary>From the middle of the screen, since the right panel is broader than the left one.</summary>
-    const float BetweenPanels = -30;
+    /// <summary>Offset from the middle of the screen, because the right panel is wider than the left one.</summary>
+    const float OffsetToMiddle = -30;
 
     readonly RoadEditor editor;
     readonly ToolPanel tools;
@@ -17,10 +17,10 @@ sealed class EditorScreen
     readonly Label news;
     readonly KeyHint keys;
     readonly SceneObject? mistakes;
-    string said = "", told = "";
+    string shownKeys = "", shownNews = "";
     float newsAge;
 
-    /// <param name="hints">The panel at the lower edge.</param>
+    /// <param name="hints">The panel at the lower edge that explains the keys.</param>
     public EditorScreen(Scene scene, RoadEditor editor, EditorView view, SceneObject hints)
     {
         this.editor = editor;
@@ -53,11 +53,11 @@ sealed class EditorScreen
         return panel.Filling("Text", 12, 0, 12).Write("", 15, null, false, Anchor.Middle);
     }
 
-    /// <summary>One finds each of them by a click.</summary>
+    /// <summary>Lists the mistakes. A click on one moves the view there.</summary>
     static SceneObject AddMistakes(SceneObject root, IReadOnlyList<TownMistake> mistakes, EditorView view)
     {
         var count = Math.Min(mistakes.Count, MostMistakes);
-        var panel = root.Panel("Mistakes", Anchor.Top, BetweenPanels, 62, 620, 44 + count * LineHeight);
+        var panel = root.Panel("Mistakes", Anchor.Top, OffsetToMiddle, 62, 620, 44 + count * LineHeight);
         panel.Text("Cars can't drive here yet. Click to see where:", 16, Anchor.TopLeft, 14, 8, 500, 24, Look.Bad, bold: true);
         for (var i = 0; i < count; i++)
         {
@@ -72,9 +72,9 @@ sealed class EditorScreen
     void ShowNews()
     {
         newsAge += news.Host.Time.UnscaledDelta;
-        if (editor.News != told)
+        if (editor.News != shownNews)
         {
-            told = editor.News;
+            shownNews = editor.News;
             newsAge = 0;
         }
         if (newsAge > NewsSeconds)
@@ -91,10 +91,10 @@ sealed class EditorScreen
         if (editor.Mistakes.Count == 0)
             mistakes?.SetActive(false);
         ShowNews();
-        if (editor.Tool.Keys != said)
+        if (editor.Tool.Keys != shownKeys)
         {
-            said = editor.Tool.Keys;
-            var line = HintPanel.HighlightKeys($"{said}     Right drag  view     G  lanes     F5  drive");
+            shownKeys = editor.Tool.Keys;
+            var line = HintPanel.HighlightKeys($"{shownKeys}     Right drag  view     G  lanes     F5  drive");
             keys.Change(line, line);
         }
     }

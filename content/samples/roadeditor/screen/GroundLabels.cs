@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Short texts over places on the ground. Each is written anew in every frame.</summary>
+/// <summary>Short texts above positions on the ground. They have to be written again in every frame.</summary>
 sealed class GroundLabels
 {
     const float Width = 120, Height = 18, TextSize = 13;

@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>On the right: the settings of what is selected.</summary>
+/// <summary>The panel on the right, with the settings of what is selected.</summary>
 sealed class SettingsPanel
 {
     const float Width = 330, Top = 68, Bottom = 112, Inset = 8;
@@ -23,7 +23,7 @@ sealed class SettingsPanel
         panel.SetActive(false);
     }
 
-    /// <summary>Makes the rows anew if they belong to something else, or to parts that were made anew.</summary>
+    /// <summary>Creates the rows again if the selection has changed, or if its parts were created again.</summary>
     public void Refresh()
     {
         Fit();
@@ -37,12 +37,12 @@ sealed class SettingsPanel
         panel.SetActive(settings.Count > 0);
         foreach (var part in settings)
             Add(part);
-        // Tab belongs to the tools.
+        // The Tab key is used by the tools, so it mustn't move the focus here.
         foreach (var widget in rows.GetInChildren<Selectable>(includeInactive: true))
             widget.IsNavigable = false;
     }
 
-    /// <summary>As high as the rows, if there is room: one wants to see and click the ground below.</summary>
+    /// <summary>Makes the panel only as high as its rows, so that the ground below it can be seen and clicked.</summary>
     void Fit()
     {
         var place = panel.Get<RectTransform>()!;

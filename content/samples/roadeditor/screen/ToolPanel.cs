@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>On the left: the tools, and below them the buttons of the chosen one.</summary>
+/// <summary>The panel on the left, with all tools, and the buttons of the selected one below them.</summary>
 sealed class ToolPanel
 {
     const float Width = 270, Inset = 10, Gap = 6, ToolHeight = 34, ButtonHeight = 28;

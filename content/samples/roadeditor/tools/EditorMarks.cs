@@ -3,7 +3,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>How the tools mark what is selected, what can be dragged, and what is wrong.</summary>
+/// <summary>Draws the marks of the tools: for selected parts, for parts that can be dragged, and for mistakes.</summary>
 static class EditorMarks
 {
     static readonly Color selected = Look.Accent,
@@ -11,7 +11,7 @@ static class EditorMarks
         free = Look.Text.WithAlpha(0.9f),
         wrong = Look.Bad;
 
-    /// <summary>Metres from the middle of a mark to its edge.</summary>
+    /// <summary>Distance in metres from the middle of a mark to its edge.</summary>
     public const float NodeSize = 1.6f, PointSize = 1;
 
     public static void Outline(RoadSegmentCreator piece)
@@ -29,9 +29,9 @@ static class EditorMarks
         GroundMarks.Arrow(place + node.Transform.Forward * 3, node.Transform.Forward, 1.5f, isSelected ? selected : free);
     }
 
-    public static void Way(Path path) => GroundMarks.Way(path.WaypointPositions, 0.9f, selected);
+    public static void Highlight(Path path) => GroundMarks.Way(path.WaypointPositions, 0.9f, selected);
 
-    /// <summary>A point that can be dragged.</summary>
+    /// <summary>Marks a point that can be dragged.</summary>
     public static void Point(Vector3 place, bool isSelected) =>
         GroundMarks.Ring(place, isSelected ? 0 : 0.5f, PointSize, isSelected ? selected : free);
 

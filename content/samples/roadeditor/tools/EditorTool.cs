@@ -1,29 +1,29 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Where the pointer is.</summary>
-/// <param name="Ground">Below it.</param>
-/// <param name="Reach">Metres on the ground within which something counts as pointed at.</param>
-/// <param name="Adds">Shift is held: what is clicked joins the selection.</param>
+/// <summary>The position of the mouse pointer.</summary>
+/// <param name="Ground">The position on the ground below the pointer.</param>
+/// <param name="Reach">Distance in metres within which the pointer touches something.</param>
+/// <param name="Adds">Whether Shift is held, so that a click adds to the selection.</param>
 readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds)
 {
-    /// <param name="size">Metres by which it is drawn.</param>
+    /// <param name="size">Size in metres of the mark that is drawn at the place.</param>
     public bool IsNear(Vector3 place, float size) => Vector3.Distance(Ground.OnGround(), place.OnGround()) < MathF.Max(Reach, size);
 }
 
-/// <summary>What a tool can do at the press of a button.</summary>
-/// <param name="IsOn">For a button that stays pressed, such as a choice.</param>
-/// <param name="CanPress">Null for always.</param>
-/// <param name="BeginsGroup">Stands a little apart from those before it.</param>
+/// <summary>A button of a tool.</summary>
+/// <param name="IsOn">Whether the button is shown as pressed, for example because it is the current choice.</param>
+/// <param name="CanPress">Whether the button can be pressed. Null if it always can.</param>
+/// <param name="BeginsGroup">Whether there is a gap above the button.</param>
 sealed record ToolButton(string Text, Action Press, Func<bool>? IsOn = null, Func<bool>? CanPress = null, bool BeginsGroup = false);
 
-/// <summary>Something with settings, for the panel on the right.</summary>
-/// <param name="Changed">Called after each change.</param>
+/// <summary>An object whose settings the panel on the right shows.</summary>
+/// <param name="Changed">Called after each change by the user.</param>
 sealed record ToolSettings(string Title, object Target, Action Changed);
 
 /// <summary>
-/// One of the editor's tools. It gets what the player does with the pointer, in this order: a press that moves becomes a
-/// drag if <see cref="BeginDrag"/> finds something to move, any other press a click. After a click, a drag, a button or a
-/// key the editor itself joins the roads, draws them and keeps the step if anything has changed.
+/// A tool of the editor. A press of the mouse button becomes a drag if the pointer moves and <see cref="BeginDrag"/> finds something to
+/// move. Otherwise it is a click. After each click, drag, button or key, the editor joins the roads, draws them and saves the step if
+/// anything has changed.
 /// </summary>
 abstract class EditorTool(RoadEditor editor)
 {
@@ -33,33 +33,35 @@ abstract class EditorTool(RoadEditor editor)
 
     public abstract string Name { get; }
 
-    /// <summary>Tells what the keys and the mouse do, like "Click  select     Delete  remove".</summary>
+    /// <summary>A line that explains the keys and the mouse, like "Click  select     Delete  remove".</summary>
     public abstract string Keys { get; }
 
     public virtual IReadOnlyList<ToolButton> Buttons => [];
 
-    /// <summary>Of what is selected.</summary>
+    /// <summary>The settings of what is selected.</summary>
     public virtual IReadOnlyList<ToolSettings> Settings => [];
 
-    /// <summary>The pointer is over the ground and nothing is dragged.</summary>
+    /// <summary>Called while the pointer is above the ground and nothing is dragged.</summary>
     public virtual void Hover(PointerPlace at) { }
 
     public virtual void Click(PointerPlace at) { }
 
-    /// <summary>Whether there is something to drag.</summary>
+    /// <summary>Returns whether there is something to drag.</summary>
     public virtual bool BeginDrag(PointerPlace at) => false;
     public virtual void DragTo(PointerPlace at) { }
 
-    /// <summary>Not called when the drag is taken back: then the network is made anew as it was before.</summary>
+    /// <summary>Called when the mouse button is released. It isn't called if the drag is cancelled: then the network is restored.</summary>
     public virtual void EndDrag() { }
 
     /// <summary>Removes what is selected.</summary>
     public virtual void Delete() { }
 
-    /// <summary>Of the tool's own keys. Digits, Escape, Delete, G, F5 and Ctrl+Z have the same meaning in all tools.</summary>
+    /// <summary>
+    /// Called for keys that only this tool uses. Digits, Escape, Delete, G, F5 and Ctrl+Z have the same meaning in all tools.
+    /// </summary>
     public virtual void KeyDown(Key key) { }
 
-    /// <summary>At Escape. False if there was nothing to let go, so that Escape leaves the scene.</summary>
+    /// <summary>Called for Escape. Returns false if there was nothing to deselect. Escape then leaves the scene.</summary>
     public virtual bool LetGo()
     {
         if (Selection.IsEmpty)
@@ -68,9 +70,9 @@ abstract class EditorTool(RoadEditor editor)
         return true;
     }
 
-    /// <summary>Another tool was chosen.</summary>
+    /// <summary>Called when another tool is selected.</summary>
     public virtual void Leave() { }
 
-    /// <summary>Once a frame, for marks on what is selected. <see cref="EditorMarks"/> has them.</summary>
+    /// <summary>Called in each frame. Draws marks with <see cref="EditorMarks"/>.</summary>
     public virtual void Draw() { }
 }

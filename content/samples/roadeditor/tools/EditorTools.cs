@@ -1,11 +1,11 @@
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// All that the editor can do. A new tool gets a line here, and another one if the record of a network keeps something of its own for it.
+/// Lists all tools of the editor. A new tool needs a line here. It needs a second one if something of it has to be saved with the network.
 /// </summary>
 static class EditorTools
 {
-    /// <summary>In the order of their keys, 1 to 8.</summary>
+    /// <summary>The tools in the order of their keys, 1 to 8.</summary>
     public static EditorTool[] Create(RoadEditor editor) =>
     [
         new PiecesTool(editor),
@@ -18,7 +18,7 @@ static class EditorTools
         new AreasTool(editor),
     ];
 
-    /// <summary>What the record keeps beside the pieces. Each finds by name what the parts before it have made.</summary>
+    /// <summary>The parts of a saved network besides its pieces. Each part may refer to those before it.</summary>
     public static NetworkPart[] CreateParts() =>
     [
         new TemplatesPart(),

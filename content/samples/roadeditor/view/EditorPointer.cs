@@ -1,14 +1,14 @@
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Turns what the mouse does into clicks and drags of the chosen tool, and hands
-/// it the keys. What happens on a widget isn't meant for the ground.
+/// Turns the movements of the mouse into clicks and drags of the selected tool, and passes the keys to it. Clicks on buttons and panels
+/// don't reach the tool.
 /// </summary>
 sealed class EditorPointer(RoadEditor editor, EditorView view)
 {
-    const float DragBegins = 6; // pixels from the press
+    const float DragBegins = 6; // pixels; a shorter movement is still a click
 
-    /// <summary>Pixels within which something counts as pointed at.</summary>
+    /// <summary>Distance in pixels within which the pointer touches something.</summary>
     const float Near = 12;
 
     PointerPlace? pressed;
@@ -16,7 +16,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>The left button is held, on the ground or on a widget.</summary>
+    /// <summary>Whether the left mouse button is held, on the ground or on a panel.</summary>
     public bool IsHeld => Input.Mouse.IsDown();
 
     InputSystem Input => view.Host.Input;
@@ -24,7 +24,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     bool Adds => IsHeldWith(editor.Network.Config.ActionKey) || IsHeldWith(Key.RightShift);
     bool Control => IsHeldWith(Key.LeftControl) || IsHeldWith(Key.RightControl);
 
-    /// <summary>Also if it was let go within this frame.</summary>
+    /// <summary>Returns true also if the key was released within this frame.</summary>
     bool IsHeldWith(Key key) => Input.IsDown(key) || Input.WentDown(key);
 
     public void Follow()
@@ -106,23 +106,25 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     void Undo()
     {
         if (IsDragging)
-            TakeBackDrag();
+            CancelDrag();
         else
             editor.Undo();
     }
 
-    void TakeBackDrag()
+    void CancelDrag()
     {
         IsDragging = false;
-        editor.TakeBackDrag();
+        editor.CancelDrag();
     }
 
-    /// <summary>At Escape: takes back a running drag, or else lets go. False if Escape should leave the scene.</summary>
+    /// <summary>
+    /// Called for Escape. It cancels a running drag, or deselects. Returns false if there was nothing to do: then Escape leaves the scene.
+    /// </summary>
     public bool Escape()
     {
         if (IsDragging)
         {
-            TakeBackDrag();
+            CancelDrag();
             return true;
         }
         return editor.Tool.LetGo();

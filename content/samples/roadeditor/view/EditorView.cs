@@ -3,19 +3,19 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Looks down on the roads at a slant. The right mouse button drags the ground,
-/// the edges of the picture move on, and the wheel goes up and down.
+/// The editor's camera, which looks down on the roads at an angle. The user drags the ground with the right mouse button, scrolls at the
+/// edges of the picture, and changes the height with the wheel.
 /// </summary>
 sealed class EditorView : SceneComponent
 {
     public const float FirstHeight = 90, Least = 15, Most = 200; // metres
     const float Slope = 55; // degrees
-    const float Step = 1.15f; // of a notch of the wheel
-    const float MapSize = 700;
+    const float Step = 1.15f; // factor by which one notch of the wheel changes the height
+    const float MapSize = 700; // metres
 
     static readonly float back = 1 / MathF.Tan(Rotations.Radians(Slope));
 
-    /// <summary>The ground that the right mouse button has hold of.</summary>
+    /// <summary>The point on the ground at which the user drags the view.</summary>
     Vector3? held;
     float height = FirstHeight;
 
@@ -57,7 +57,7 @@ sealed class EditorView : SceneComponent
         }
     }
 
-    /// <summary>Where the ground lies below a pixel. Null over the sky.</summary>
+    /// <summary>Returns the position on the ground at a pixel. Null if the pixel shows the sky.</summary>
     public Vector3? GroundAt(Vector2 pixel)
     {
         var ray = Camera.ScreenRay(pixel);
@@ -80,7 +80,7 @@ sealed class EditorView : SceneComponent
             Transform.Position += (ground - now).OnGround();
     }
 
-    /// <summary>What lies below the pointer stays there.</summary>
+    /// <summary>Changes the height so that the ground below the pointer stays there.</summary>
     void Zoom(Vector2 pixel, float by)
     {
         var before = PlaneAt(pixel);

@@ -1,9 +1,9 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Pipes and what holds, closes and marks them.</summary>
+/// <summary>The models of pipes, and of their holders, covers and markers.</summary>
 static class PipeModels
 {
-    /// <summary>Of a pipe's middle above the ground.</summary>
+    /// <summary>Height in metres of a pipe's middle above the ground.</summary>
     public const float Height = 1.3f;
 
     const float Radius = 0.55f;
@@ -19,7 +19,7 @@ static class PipeModels
 
     static readonly Matrix4x4 alongZ = Matrix4x4.CreateRotationX(MathF.PI / 2);
 
-    /// <summary>2 m with a flange in its middle, made to be bent.</summary>
+    /// <summary>A pipe of 2 m with a flange in its middle. It is bent along a spline.</summary>
     public static readonly Mesh Pipe = Build("Pipe", m =>
     {
         const float r = Radius;
@@ -31,7 +31,7 @@ static class PipeModels
         m.Weld();
     });
 
-    /// <summary>Its closed side looks along z.</summary>
+    /// <summary>The closed end of a pipe. Its outer side points along z.</summary>
     public static readonly Mesh Cover = Build(
         "Cover",
         m => m.Lathe(
@@ -49,10 +49,10 @@ static class PipeModels
         m.Box(new(-0.62f, Height - Radius - 0.16f, -0.14f), new(0.62f, Height - Radius - 0.02f, 0.14f), steel);
     });
 
-    /// <summary>A ring that is laid on its side.</summary>
+    /// <summary>A ring round a pipe that lies on its side.</summary>
     public static readonly Mesh Clamp = Build("Clamp", m => m.Box(new(-0.16f, -0.2f, -0.25f), new(0.1f, 0.2f, 0.25f), steel, 0.04f));
 
-    /// <summary>An arrow that points at the ground, with a ring round its place.</summary>
+    /// <summary>An arrow that points at the ground, with a ring below it.</summary>
     public static Mesh Marker(Color color) => Build("Marker", m =>
     {
         var shining = color.WithAlpha(Surface.Plain);

@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>A paved yard with the grid on which pipes are laid; tanks and trees round it.</summary>
+/// <summary>A paved yard on which the user lays pipes, with tanks and trees round it.</summary>
 static class PipeYard
 {
     const float HalfX = 26, HalfZ = 18, Grid = 2;
@@ -11,7 +11,7 @@ static class PipeYard
         m.Quad(new(-500, -0.12f, -500), new(-500, -0.12f, 700), new(500, -0.12f, 700), new(500, -0.12f, -500), Color.Hex("8fb560"));
         m.Box(new(-HalfX - 1, -0.5f, -HalfZ - 1), new(HalfX + 1, -0.02f, HalfZ + 1), Color.Hex("8d959c"));
         Color light = Color.Hex("c9c4b8"), dark = Color.Hex("c0baad");
-        // The cursor jumps to the middles of the slabs.
+        // Each slab is a cell of the pipes' grid.
         for (var x = -HalfX; x <= HalfX; x += Grid)
             for (var z = -HalfZ; z <= HalfZ; z += Grid)
                 StreetPieces.Flat(m, x - 0.97f, x + 0.97f, z - 0.97f, z + 0.97f, 0, ((int)(x + z) / 2 & 1) == 0 ? light : dark);
@@ -57,14 +57,14 @@ static class PipeYard
     static void AddTrees(Scene scene)
     {
         Mesh[] kinds = [TreeModels.Pine, TreeModels.Birch, TreeModels.Limes[0], TreeModels.Bush];
-        var draws = new Random(3);
+        var random = new Random(3);
         for (var i = 0; i < 420; i++)
         {
-            var (x, z) = ((draws.NextSingle() - 0.5f) * 300, draws.NextSingle() * 240 - 60);
+            var (x, z) = ((random.NextSingle() - 0.5f) * 300, random.NextSingle() * 240 - 60);
             if (MathF.Abs(x) < 44 && z < 40)
                 continue;
-            var tree = Parts.AddMesh(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
-            tree.Transform.Place(new(x, -0.1f, z), Rotations.Yaw(draws.Next(360)));
+            var tree = Parts.AddMesh(scene.Create("Tree"), kinds[random.Next(kinds.Length)], CityMaterials.Plain);
+            tree.Transform.Place(new(x, -0.1f, z), Rotations.Yaw(random.Next(360)));
         }
     }
 }

@@ -2,7 +2,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Round buttons with a sign, drawn dot by dot.</summary>
+/// <summary>Draws round buttons with a sign, pixel by pixel.</summary>
 static class RoundButtons
 {
     const int Size = 64;
@@ -21,7 +21,7 @@ static class RoundButtons
         var bytes = new byte[Size * Size * 4];
         for (var i = 0; i < Size * Size; i++)
         {
-            // Rows run from the top.
+            // The first row of pixels is at the top.
             var (x, y) = (2 * (i % Size + 0.5f) / Size - 1, 1 - 2 * (i / Size + 0.5f) / Size);
             var edge = Math.Clamp((1 - new Vector2(x, y).Length()) * Size / 2, 0, 1);
             var color = isSign(x, y) ? Look.Dark : face;

@@ -3,7 +3,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A yard in which one lays pipes click by click, and beside it a pipe that grows and tilts by buttons.</summary>
+/// <summary>A yard in which the user lays pipes with clicks. Beside it is a pipe that buttons extend and tilt.</summary>
 static class SplinePipesScene
 {
     public static void Fill(Scene scene)
@@ -66,7 +66,7 @@ static class SplinePipesScene
     }
 }
 
-/// <summary>So that there is something to join from the start.</summary>
+/// <summary>Lays some pipes at the start, so that there is something to join.</summary>
 sealed class LaysFirstPipes : SceneComponent
 {
     public PipelineHandler Handler = null!;

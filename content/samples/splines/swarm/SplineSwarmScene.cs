@@ -3,7 +3,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A whirlwind that carries up ever more leaves and planks.</summary>
+/// <summary>A whirlwind that carries more and more leaves and planks upwards.</summary>
 static class SplineSwarmScene
 {
     const float Height = 64;
@@ -64,7 +64,7 @@ static class SplineSwarmScene
         return spline;
     }
 
-    /// <summary>Ribs of dust, wider towards the top.</summary>
+    /// <summary>The funnel consists of ribs of dust, and is wider towards the top.</summary>
     static Mesh Funnel()
     {
         var m = new MeshBuilder();

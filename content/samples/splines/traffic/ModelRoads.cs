@@ -4,12 +4,12 @@ using Streethaul.Splines.Examples.Traffic;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// A ring road and two streets that cross in it. One drives on the right; from the ring's inner lane one turns off to the
-/// right, and from a street one turns back into it. So only that lane and the crossing in the middle need lights.
+/// A ring road, and two streets that cross inside it. Cars drive on the right. They turn right from the ring's inner lane into a street,
+/// and right again from the street into this lane. So only this lane and the junction in the middle need traffic lights.
 /// </summary>
 sealed class ModelRoads
 {
-    /// <summary>From the middle of the town to the middle of the ring road.</summary>
+    /// <summary>Distances in metres from the middle of the town to the middle of the ring road.</summary>
     public const float HalfX = 90, HalfZ = 56;
 
     const float Lane = 1.75f, Corner = 24, Turn = 5;
@@ -17,7 +17,7 @@ sealed class ModelRoads
 
     readonly Scene scene;
 
-    /// <summary>Where vehicles drive.</summary>
+    /// <summary>The lanes on which vehicles drive.</summary>
     public List<Spline> Lanes { get; } = [];
 
     public ModelRoads(Scene scene)
@@ -27,7 +27,8 @@ sealed class ModelRoads
         var inner = Ring("Inner lane", -Lane, isClockwise: true);
         Lanes.Add(inner);
         Lanes.Add(Ring("Outer lane", Lane, isClockwise: false));
-        // The ring's anchors, clockwise from the south: two where one turns off and in again, then two round the corner.
+        // The numbers are those of the ring's points, clockwise from the south. Each side has two for the streets that leave and join it,
+        // and then two for the corner.
         AddStreet("Northbound", inner, 0, 9, new(Lane, 0, Turn - AtInnerZ), new(Lane, 0, AtInnerZ - Turn));
         AddStreet("Southbound", inner, 8, 1, new(-Lane, 0, AtInnerZ - Turn), new(-Lane, 0, Turn - AtInnerZ));
         AddStreet("Eastbound", inner, 4, 13, new(Turn - AtInnerX, 0, -Lane), new(AtInnerX - Turn, 0, -Lane));
@@ -36,7 +37,9 @@ sealed class ModelRoads
             AddLight(inner, AnchorOf(inner, fork).ZPosition - 0.5f, TrafficLight.State.GREEN, 4, 14, 0);
     }
 
-    /// <summary>The ring's first anchor lies in its south-eastern corner, so that nothing is linked where it is closed.</summary>
+    /// <summary>
+    /// The ring's first point is in its south-eastern corner, because a spline can't be linked to others where it is closed.
+    /// </summary>
     static Segment AnchorOf(Spline ring, int number) => ring.GetSegmentAtIndex(number + 1);
 
     void AddSurface()
@@ -52,7 +55,7 @@ sealed class ModelRoads
             scene.Create(CityTemplates.JunctionT).Transform.Place(place, Rotations.Yaw(yaw));
     }
 
-    /// <param name="outwards">From the middle of the road.</param>
+    /// <param name="outwards">Distance in metres from the middle of the road.</param>
     Spline Ring(string name, float outwards, bool isClockwise)
     {
         var x = HalfX + outwards;
@@ -72,7 +75,7 @@ sealed class ModelRoads
         return Courses.WithBends(scene, name, knots, isRing: true);
     }
 
-    /// <summary>One lane of a street, from where it leaves the ring to where it comes back.</summary>
+    /// <summary>Adds one lane of a street, from the point where it leaves the ring to the point where it joins it again.</summary>
     void AddStreet(string name, Spline ring, int from, int to, Vector3 start, Vector3 end)
     {
         var fork = AnchorOf(ring, from);
@@ -90,7 +93,7 @@ sealed class ModelRoads
         Lanes.Add(street);
         fork.AddSegmentLink(street.GetSegmentAtIndex(0));
         meeting.AddSegmentLink(street.GetSegmentAtIndex(3));
-        // Nobody turns into a street at its end.
+        // Without this, vehicles on the ring would turn into the end of the street.
         street.GetSegmentAtIndex(3).ignoreLink = true;
 
         var isFirst = MathF.Abs(along.Z) > 0.5f;
@@ -102,9 +105,9 @@ sealed class ModelRoads
     static Vector3 PlaceOf(Segment segment) => segment.GetPosition(ControlHandle.ANCHOR, Space.World);
 
     /// <summary>
-    /// Green, red and two seconds of amber are 20 seconds for all, so those that take turns stay in step. Between two greens lie four
-    /// seconds or more, in which the slowest vehicle leaves the crossing. A street's end has the longest green: it lets out more than
-    /// the crossing behind it lets in, so no queue reaches back there.
+    /// Green, red and two seconds of amber take 20 seconds at all lights, so that they stay synchronised. At least four seconds pass
+    /// between two greens, in which the slowest vehicle leaves the junction. The light at a street's end has the longest green, so that its
+    /// queue never reaches back to the junction.
     /// </summary>
     void AddLight(Spline lane, float z, TrafficLight.State state, float green, float red, float passed)
     {
@@ -129,12 +132,12 @@ sealed class ModelRoads
     }
 }
 
-/// <summary>Lights one of three lamps.</summary>
+/// <summary>Switches on the lamp for the current state of a traffic light.</summary>
 sealed class ShowsLight : SceneComponent
 {
     public TrafficLight Light = null!;
 
-    /// <summary>In the order of the light's states.</summary>
+    /// <summary>One lamp for each state of the light, in the same order.</summary>
     public SceneObject[] Lamps = [];
 
     protected override void LateFrame()

@@ -3,7 +3,7 @@ using Streethaul.Splines.Examples.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Two trams on a track round the town. At the station it parts, and each tram takes one way or the other.</summary>
+/// <summary>Two trams on a track round the town. At the station there are two tracks, and each tram takes one of them.</summary>
 static class ModelTrams
 {
     const float HalfX = 110, HalfZ = 76, Corner = 30, PointsAt = 46, PlatformAt = 28, Apart = 2.9f;
@@ -25,14 +25,14 @@ static class ModelTrams
             [(new(PointsAt, 0, -HalfZ), -east), .. Platform(-Apart), (new(-PointsAt, 0, -HalfZ), -east)]);
         track.GetSegmentAtIndex(1).AddSegmentLink(second.GetSegmentAtIndex(0));
         track.GetSegmentAtIndex(4).AddSegmentLink(second.GetSegmentAtIndex(3));
-        foreach (var way in (ReadOnlySpan<Spline>)[track, second])
-            way.Lay(Courses.Shown("Track", ValleyModels.Track));
+        foreach (var spline in (ReadOnlySpan<Spline>)[track, second])
+            spline.Lay(Courses.Shown("Track", ValleyModels.Track));
         scene.Create("Trams").Add<TrainHandler>(h =>
             h.trains = [Tram(scene, track, 150, "e5484d"), Tram(scene, track, 150 + track.Length / 2, "4fa3a5")]);
         AddPlatform(scene);
     }
 
-    /// <summary>Both tracks bow out alike, so no tram catches up with the other.</summary>
+    /// <summary>Both tracks have the same length, so that no tram catches up with the other.</summary>
     static (Vector3, Vector3)[] Platform(float aside) =>
         [(new(PlatformAt, 0, aside - HalfZ), -Vector3.UnitX), (new(-PlatformAt, 0, aside - HalfZ), -Vector3.UnitX)];
 

@@ -2,12 +2,12 @@ using Streethaul.Splines.Examples.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Vehicles in parts that a spline carries one by one, so that they bend at their joints.</summary>
+/// <summary>Vehicles that drive along splines. Trailers are parts of their own, so that vehicles bend at the joint.</summary>
 static class ModelVehicles
 {
     static readonly string[] paints = ["e8b23a", "7a5ea8", "4fa3a5", "f0efe8", "b5473c", "2f7fc1"];
 
-    /// <summary>Many small ones, some large ones.</summary>
+    /// <summary>Templates of all vehicles. A vehicle is chosen at random, so the list has many small ones and few large ones.</summary>
     public static readonly List<Template> All =
     [
         .. paints.Select(paint => Car(CarModels.Sedan, paint)), .. paints.Select(paint => Car(CarModels.Hatchback, paint)),
@@ -35,7 +35,7 @@ static class ModelVehicles
             vehicle.wheels.Add(AddAxle(o, z + axle, model.WheelRadius, model.HalfWidth - 0.01f - CarWheel.HalfWidth * model.WheelRadius));
     }
 
-    /// <summary>Its two wheels turn together.</summary>
+    /// <summary>Adds an axle with two wheels that turn together.</summary>
     static Transform AddAxle(SceneObject vehicle, float z, float radius, float halfTrack)
     {
         var axle = Parts.AddChild(Parts.AddChild(vehicle, "wheel_holder", new(0, radius, z)), "Axle");
@@ -44,7 +44,7 @@ static class ModelVehicles
         return axle.Transform;
     }
 
-    /// <summary>The origin is the middle of both, since vehicles keep their distance from there.</summary>
+    /// <summary>The origin is the middle of truck and trailer, because vehicles measure their distance to others from there.</summary>
     static Template Truck(Mesh load) => new("Truck", o => o.Add<VehicleAndTrailer>(v =>
     {
         const float cab = 5.6f;
@@ -57,7 +57,7 @@ static class ModelVehicles
         foreach (var axle in (ReadOnlySpan<float>)[TruckShape.FrontAxle, TruckShape.RearAxle])
             v.wheels.Add(AddAxle(o, cab + axle, TruckShape.WheelRadius, TruckShape.AxleHalfTrack));
 
-        // It turns about its middle axle and looks at the truck.
+        // The trailer turns about its middle axle, towards the truck.
         var middleAxle = TrailerShape.Wheels[2].Z;
         v.trailer = Parts.AddChild(Parts.AddChild(o, "Trailer", new(0, 0, kingpin + middleAxle)), "Turning").Transform;
         var trailer = Parts.AddMesh(v.trailer.Object, load, CityMaterials.Plain, new(0, 0, -middleAxle));

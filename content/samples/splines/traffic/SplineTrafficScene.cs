@@ -3,7 +3,7 @@ using Streethaul.Splines.Examples.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A model town whose cars and trams run on nothing but splines, and wagons that one can drag along their rail.</summary>
+/// <summary>A model town whose cars and trams drive only along splines. The user can also drag wagons along a rail.</summary>
 static class SplineTrafficScene
 {
     public static void Fill(Scene scene)
@@ -17,11 +17,11 @@ static class SplineTrafficScene
         {
             t.splines = roads.Lanes;
             t.templates = ModelVehicles.All;
-            t.totalVechicles = 28; // more would queue back onto the crossing in the middle, where nobody looks out for them
+            t.totalVechicles = 28; // with more, queues would reach the junction in the middle, where vehicles don't avoid each other
             t.minSpeed = 10;
             t.maxSpeed = 14;
 
-            // From its own middle, so that also the front half of a truck finds room behind others.
+            // Measured from the middle of a vehicle, so that there is also room for the front half of a truck.
             t.minDistanceBetweenVechicles = 9;
             t.maxDistanceBetweenVechicles = 11;
         });

@@ -3,7 +3,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Foot paths that part and meet, and beetles that choose their way at every fork.</summary>
+/// <summary>Paths that branch and join again. At each fork, beetles choose one at random.</summary>
 static class BeetlePaths
 {
     /// <returns>The path on which they start.</returns>
@@ -17,7 +17,7 @@ static class BeetlePaths
         {
             main.GetSegmentAtIndex(1).AddSegmentLink(path.GetSegmentAtIndex(0));
             main.GetSegmentAtIndex(2).AddSegmentLink(path.GetSegmentAtIndex(2));
-            // From there a way leads on only along the main path.
+            // At its end, a path leads only into the main path.
             path.GetSegmentAtIndex(2).ignoreLink = true;
         }
         foreach (var path in (ReadOnlySpan<Spline>)[main, right, left])

@@ -3,7 +3,9 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A valley full of splines that are laid, cut, moved and ridden on by themselves. A camera goes round and shows each.</summary>
+/// <summary>
+/// A valley with examples of splines that are created, cut and moved automatically. The camera moves from one to the next.
+/// </summary>
 static class SplinesScene
 {
     static readonly Vector3
@@ -55,7 +57,7 @@ static class SplinesScene
         }
     }
 
-    /// <summary>Each arch is a spline of its own.</summary>
+    /// <summary>Each arch is a spline with flowers along it.</summary>
     static void AddArches(Scene scene)
     {
         var garlands = Array.ConvertAll(
@@ -101,7 +103,7 @@ static class SplinesScene
         });
     }
 
-    /// <summary>Its top glides from marker to marker.</summary>
+    /// <summary>The top of the hose moves from marker to marker.</summary>
     static void AddHose(Scene scene)
     {
         var spline = Courses.Through(

@@ -2,7 +2,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>An island with a level valley at height 0 and hills all round it, in the sea.</summary>
+/// <summary>An island in the sea. Its flat valley at height 0 is surrounded by hills.</summary>
 static class ValleyGround
 {
     const float Side = 320, Lowest = -3, Highest = 37, Valley = 92, Sea = -9;
@@ -52,7 +52,7 @@ static class ValleyGround
         return (Height(x * step - Side / 2, z * step - Side / 2) - Lowest) / (Highest - Lowest);
     }
 
-    /// <summary>The hills are lower in the south, where one looks in.</summary>
+    /// <summary>The hills are lower in the south, where the camera is at first.</summary>
     static float Height(float x, float z)
     {
         var outwards = new Vector2(x, z).Length() + 7 * MathF.Sin(MathF.Atan2(z, x) * 5);
@@ -80,34 +80,34 @@ static class ValleyGround
         [
             TreeModels.Pine, TreeModels.Pine, TreeModels.Birch, TreeModels.SimpleLimes[0], TreeModels.SimpleLimes[2], TreeModels.Bush
         ];
-        var draws = new Random(7);
+        var random = new Random(7);
         for (var i = 0; i < Trees; i++)
         {
-            var (x, z) = ((draws.NextSingle() - 0.5f) * (Side - 8), (draws.NextSingle() - 0.5f) * (Side - 8));
+            var (x, z) = ((random.NextSingle() - 0.5f) * (Side - 8), (random.NextSingle() - 0.5f) * (Side - 8));
             var height = Height(x, z);
             if (height < 1 || MathF.Abs(Height(x + 1, z) - height) > 0.5f || MathF.Abs(Height(x, z + 1) - height) > 0.5f)
                 continue;
-            var tree = Parts.AddMesh(scene.Create("Tree"), kinds[draws.Next(kinds.Length)], CityMaterials.Plain);
-            tree.Transform.Place(new(x, height - 0.2f, z), Rotations.Yaw(draws.Next(360)));
-            tree.Transform.LocalScale = new(0.9f + 0.7f * draws.NextSingle());
+            var tree = Parts.AddMesh(scene.Create("Tree"), kinds[random.Next(kinds.Length)], CityMaterials.Plain);
+            tree.Transform.Place(new(x, height - 0.2f, z), Rotations.Yaw(random.Next(360)));
+            tree.Transform.LocalScale = new(0.9f + 0.7f * random.NextSingle());
         }
     }
 
-    /// <summary>In drifts over the meadow.</summary>
+    /// <summary>Adds flowers in groups all over the meadow.</summary>
     static void AddFlowers(Scene scene)
     {
         Mesh[] kinds = Array.ConvertAll(["f28ab2", "ffffff", "ffc646", "8f7fe0"], hex => ValleyModels.Flowers(Color.Hex(hex)));
-        var draws = new Random(5);
+        var random = new Random(5);
         for (var i = 0; i < Flowers; i++)
         {
-            // Each drift has its own middle and its own colour.
-            var drift = new Random(i / 9);
-            var (sin, cos) = MathF.SinCos(drift.NextSingle() * MathF.Tau);
-            var middle = new Vector3(sin, 0, cos) * (12 + 58 * drift.NextSingle());
-            var o = Parts.AddShadowless(scene.Create("Flowers"), kinds[drift.Next(kinds.Length)], CityMaterials.Plain);
+            // Each group has its own middle and its own colour.
+            var group = new Random(i / 9);
+            var (sin, cos) = MathF.SinCos(group.NextSingle() * MathF.Tau);
+            var middle = new Vector3(sin, 0, cos) * (12 + 58 * group.NextSingle());
+            var o = Parts.AddShadowless(scene.Create("Flowers"), kinds[group.Next(kinds.Length)], CityMaterials.Plain);
             o.Transform.Place(
-                middle + new Vector3(draws.NextSingle() - 0.5f, 0, draws.NextSingle() - 0.5f) * 11,
-                Rotations.Yaw(draws.Next(360)));
+                middle + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 11,
+                Rotations.Yaw(random.Next(360)));
         }
     }
 }

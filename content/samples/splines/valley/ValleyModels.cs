@@ -1,7 +1,7 @@
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// What crawls, flies and grows in the valley of splines, and pieces of the ways there. Pieces run along z and are centred on it.
+/// Models of the animals, plants and paths in the valley of splines. Pieces of paths run along z, and their middle is the origin.
 /// </summary>
 static class ValleyModels
 {
@@ -17,13 +17,13 @@ static class ValleyModels
         return m.ToMesh(name);
     }
 
-    /// <summary>Turned about z, from its rear to its front.</summary>
+    /// <summary>Adds a tube along z. The rings are given from its back to its front.</summary>
     static void Tube(MeshBuilder m, int sides, ReadOnlySpan<Ring> rings, Vector3 at = default) =>
         m.Lathe(rings, sides, Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(at));
 
-    // ---- ways ----
+    // ---- paths ----
 
-    /// <summary>6 m of track on its ballast.</summary>
+    /// <summary>A piece of track with ballast, 6 m long.</summary>
     public static readonly Mesh Track = Build("Track", m =>
     {
         for (var z = -3f; z < 3; z += 1.5f)
@@ -37,7 +37,7 @@ static class ValleyModels
             m.Box(new(-1.1f, 0.12f, z - 0.14f), new(1.1f, 0.22f, z + 0.14f), sleeper);
     });
 
-    /// <summary>4 m of trodden path.</summary>
+    /// <summary>A piece of footpath, 4 m long.</summary>
     public static readonly Mesh FootPath = Build("FootPath", m =>
     {
         for (var z = -2f; z < 2; z++)
@@ -46,7 +46,7 @@ static class ValleyModels
                 new(0.9f, 0.06f, z), sand * (z % 2 == 0 ? 1 : 0.97f));
     });
 
-    /// <summary>5 m of a bridge of planks with its railings.</summary>
+    /// <summary>A piece of a wooden bridge with railings, 5 m long.</summary>
     public static readonly Mesh Boardwalk = Build("Boardwalk", m =>
     {
         for (var i = 0; i < 10; i++)
@@ -59,7 +59,7 @@ static class ValleyModels
             m.BoxPair(new(1.38f, -0.6f, z - 0.08f), new(1.52f, 1.45f, z + 0.08f), Palette.White);
     });
 
-    /// <summary>2 m of a garland: a bough with leaves and blossoms.</summary>
+    /// <summary>A piece of a branch with leaves and blossoms, 2 m long.</summary>
     public static Mesh Garland(Color blossom) => Build("Garland", m =>
     {
         Tube(m, 6, [new(0.12f, -1, Palette.Bark), new(0.12f, 0, Palette.Bark), new(0.12f, 1, Palette.Bark)]);
@@ -72,7 +72,7 @@ static class ValleyModels
         }
     });
 
-    /// <summary>1.5 m of a striped tube.</summary>
+    /// <summary>A piece of a striped tube, 1.5 m long.</summary>
     public static readonly Mesh Hose = Build("Hose", m =>
     {
         Color red = Color.Hex("e5484d"), white = Palette.White;
@@ -82,9 +82,9 @@ static class ValleyModels
             [new(0.75f, -0.75f, red), new(0.75f, -0.375f, red), new(0.75f, 0, white), new(0.75f, 0.375f, white), new(0.75f, 0.75f, white)]);
     });
 
-    // ---- who lives there ----
+    // ---- animals and plants ----
 
-    /// <summary>7 m, made to be bent.</summary>
+    /// <summary>The caterpillar is 7 m long, and is bent along a spline.</summary>
     public static readonly Mesh Caterpillar = Build("Caterpillar", m =>
     {
         for (var i = 0; i < 7; i++)
@@ -102,7 +102,7 @@ static class ValleyModels
         }
     });
 
-    /// <summary>1.4 m long.</summary>
+    /// <summary>The beetle is 1.4 m long.</summary>
     public static readonly Mesh Beetle = Build("Beetle", m =>
     {
         m.Lump(new(0, 0.3f, -0.1f), new(0.5f, 0.42f, 0.6f), Palette.Painted(), 0);
@@ -117,7 +117,7 @@ static class ValleyModels
             m.BoxPair(new(0.3f, 0.06f, z - 0.04f), new(0.62f, 0.13f, z + 0.04f), ink);
     });
 
-    /// <summary>Wings spread by 1.6 m.</summary>
+    /// <summary>The bird's wingspan is 1.6 m.</summary>
     public static Mesh Bird(Color color) => Build("Bird", m =>
     {
         m.Lump(Vector3.Zero, new(0.16f, 0.15f, 0.42f), color, 0, 0);
@@ -130,7 +130,7 @@ static class ValleyModels
         }
     });
 
-    /// <summary>A paper dragon of 9 m, made to be bent.</summary>
+    /// <summary>A paper dragon of 9 m, which is bent along a spline.</summary>
     public static readonly Mesh Dragon = Build("Dragon", m =>
     {
         Color red = Color.Hex("d8323a"), gold = Color.Hex("ffc646");
@@ -150,7 +150,7 @@ static class ValleyModels
         }
     });
 
-    /// <summary>12 m high, its basket at 0.</summary>
+    /// <summary>A hot-air balloon of 12 m. The bottom of its basket is the origin.</summary>
     public static Mesh Balloon(Color a, Color b) => Build("Balloon", m =>
     {
         m.Lathe(
@@ -182,7 +182,7 @@ static class ValleyModels
             }
     });
 
-    /// <summary>A tuft with blossoms.</summary>
+    /// <summary>A group of flowers in one colour.</summary>
     public static Mesh Flowers(Color color) => Build("Flowers", m =>
     {
         for (var i = 0; i < 7; i++)
@@ -195,7 +195,7 @@ static class ValleyModels
         }
     });
 
-    /// <summary>2 m high; the face looks along z, a little up.</summary>
+    /// <summary>The sunflower is 2 m high. Its face points along z and a little upwards.</summary>
     public static readonly Mesh Sunflower = Build("Sunflower", m =>
     {
         m.Rod(new(0, -2.1f, -0.1f), new(0, -0.1f, -0.1f), 0.06f, 0.045f, 5, leaf);
@@ -215,7 +215,7 @@ static class ValleyModels
         m.Lump(new(0, 0, 0.02f), new(0.3f, 0.3f, 0.1f), Color.Hex("5c3b20"), 1);
     });
 
-    /// <summary>Stands 1.3 m high out of its heap.</summary>
+    /// <summary>The mole rises 1.3 m out of its molehill.</summary>
     public static readonly Mesh Mole = Build("Mole", m =>
     {
         Color fur = Color.Hex("4b4550"), nose = Color.Hex("f08a9a");

@@ -3,7 +3,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A tram that goes round the valley for ever; its carriages bend with the track.</summary>
+/// <summary>A tram that goes round the valley without stopping. Each of its carriages follows the track.</summary>
 static class ValleyRailway
 {
     public const float RailHeight = 0.34f;

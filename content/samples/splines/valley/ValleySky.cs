@@ -3,7 +3,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Birds and paper dragons that drift off their way, and balloons that follow each other.</summary>
+/// <summary>Birds and paper dragons that drift away from their spline, and balloons that follow each other.</summary>
 static class ValleySky
 {
     public static void Add(Scene scene)

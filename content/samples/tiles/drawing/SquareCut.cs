@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Cuts off whatever reaches beyond a rectangle round the origin.</summary>
+/// <summary>Cuts off the parts of a mesh that lie outside a rectangle round the origin.</summary>
 static class SquareCut
 {
     readonly record struct Corner(Vector3 Position, Vector3 Normal, Color Color)
@@ -12,7 +12,7 @@ static class SquareCut
                 Color.Lerp(a.Color, b.Color, part));
     }
 
-    /// <param name="half">Half the rectangle's size, east and north.</param>
+    /// <param name="half">Half the size of the rectangle, in x and z.</param>
     public static Mesh Cut(Mesh mesh, Vector2 half)
     {
         var corners = new List<Corner>();

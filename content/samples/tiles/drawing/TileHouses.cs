@@ -2,16 +2,19 @@ using Clipper2Lib;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Small houses beside the road of a tile, with their fronts to the street, wherever there is room.</summary>
+/// <summary>Places small houses beside the road of a tile, wherever there is room. Their fronts face the street.</summary>
 static class TileHouses
 {
-    /// <summary>From the front to the kerb, in metres.</summary>
+    /// <summary>Distance in metres from the front of a house to the kerb.</summary>
     const float ToKerb = 2.3f;
 
-    /// <summary>Two windows deep. Houses of neighbouring tiles share their back walls, which lie a little beyond the edge.</summary>
+    /// <summary>
+    /// Depth of a house, which is that of two windows, and how far its back wall may lie beyond the tile's edge. There it touches the
+    /// houses of the next tile.
+    /// </summary>
     const float Depth = 2 * HouseModel.Bay, BeyondEdge = 0.9f;
 
-    /// <summary>Square metres that a house may take from the pavement.</summary>
+    /// <summary>Area in square metres by which a house may cover the pavement.</summary>
     const float OnPavement = 1.5f;
 
     static readonly HouseModel[] models =
@@ -22,14 +25,14 @@ static class TileHouses
 
     public readonly record struct House(HouseModel Model, Vector3 Place, float Yaw);
 
-    /// <param name="taken">Where nothing else may stand; the houses are added.</param>
+    /// <param name="taken">Areas on which no house may stand. Those of the new houses are added.</param>
     public static List<House> Place(RoadSurface surface, Vector2 half, PathsD taken, int count)
     {
         var random = new Random(1);
         var placed = new List<House>();
         var edges = surface.Outlines(ToKerb).SelectMany(ring => ring.Select((point, i) => (From: point, To: ring[(i + 1) % ring.Length])));
 
-        // In most tiles the west side ends up behind the road, as the player looks at it.
+        // The west side comes first: in most tiles, it is behind the road from the player's point of view.
         foreach (var (from, to) in edges.OrderBy(edge => edge.From.X + edge.To.X))
             AddRow(from, to);
         return placed;
@@ -39,16 +42,16 @@ static class TileHouses
             var length = Vector2.Distance(from, to);
             var along = (to - from) / length;
             if (MathF.Abs(along.X * along.Y) > 0.01f)
-                return; // at an angle houses would reach into the next tile
+                return; // a slanted house would reach into the next tile
             var back = new Vector2(along.Y, -along.X);
-            for (var way = 0f; way < length && placed.Count < count; way += 0.8f)
+            for (var distance = 0f; distance < length && placed.Count < count; distance += 0.8f)
             {
                 var model = models[random.Next(models.Length)];
-                var middle = from + along * (way + model.Width / 2) + back * (Depth / 2);
+                var middle = from + along * (distance + model.Width / 2) + back * (Depth / 2);
                 if (!TryToTake(middle, along * (model.Width / 2), back * (Depth / 2), half, taken))
                     continue;
                 placed.Add(new(model, new(middle.X, 0, middle.Y), Rotations.Degrees(MathF.Atan2(-back.X, -back.Y))));
-                way += model.Width;
+                distance += model.Width;
             }
         }
     }

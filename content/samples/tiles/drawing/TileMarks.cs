@@ -1,19 +1,21 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the road builder shows on the ground.</summary>
+/// <summary>The marks that the road builder shows on the ground.</summary>
 static class TileMarks
 {
-    const float Above = 0.4f; // metres, so that streets don't hide it
+    const float Above = 0.4f; // metres above the ground; lower marks would be hidden by streets
     const int GridCells = 7;
 
     public static readonly Material Preview = Clear("Preview", Color.White.WithAlpha(0.6f), depthBias: 14);
 
     static readonly Material lines = Clear("Grid", Color.White.WithAlpha(0.35f), depthBias: 15);
 
-    /// <summary>The cells round the pointer.</summary>
+    /// <summary>The lines between the cells round the pointer.</summary>
     public static readonly Template Grid = Shown("Grid", BuildGrid(), lines);
 
-    /// <summary>A frame round the tile that would go. Each has its own colour.</summary>
+    /// <summary>
+    /// A frame round the tile that a click would remove. Its colour is set for each frame, so each needs a material of its own.
+    /// </summary>
     public static readonly Template Removed = new("Removed", o =>
         o.Add<MeshRenderer>(r =>
         {
@@ -39,7 +41,7 @@ static class TileMarks
         return material;
     }
 
-    /// <summary>Fades towards its edges.</summary>
+    /// <summary>The lines fade towards the edges of the grid.</summary>
     static Mesh BuildGrid()
     {
         const float width = 0.16f, reach = GridCells * TileKind.Size / 2;

@@ -4,10 +4,12 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What all tiles of a kind look like.</summary>
+/// <summary>The model that all tiles of a kind share.</summary>
 sealed class TileModel
 {
-    /// <summary>Metres. So far roads are led on before they are cut off at the tile's edge, and no kerb crosses it.</summary>
+    /// <summary>
+    /// Metres by which roads are extended before they are cut off at the tile's edge. Without this, a kerb would close the road there.
+    /// </summary>
     const float BeyondEnds = 9;
 
     static readonly Color grass = Color.Hex("8fc05f");
@@ -25,11 +27,11 @@ sealed class TileModel
         Path[] paths = [.. nodes.SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths)];
         var surface = new RoadSurface(paths, places, BeyondEnds);
 
-        var ways = new MeshBuilder();
+        var paving = new MeshBuilder();
         var things = new MeshBuilder();
-        kind.Draw?.Invoke(ways, things);
-        Mesh[] drawn = [ways.ToMesh("Ways"), things.ToMesh("Things")];
-        streets = DrawStreets(kind.Name, ways, surface, paths, places, nodes, half + new Vector2(kind.Overhang));
+        kind.Draw?.Invoke(paving, things);
+        Mesh[] drawn = [paving.ToMesh("Ways"), things.ToMesh("Things")];
+        streets = DrawStreets(kind.Name, paving, surface, paths, places, nodes, half + new Vector2(kind.Overhang));
         lawn = DrawLawn(half);
 
         PathsD paved =
@@ -42,7 +44,7 @@ sealed class TileModel
         Preview = DrawPreview(kind.Name, half, paved);
     }
 
-    /// <summary>All in one, in plain colours: previews have no light, so it is painted on.</summary>
+    /// <summary>The whole tile as one mesh with plain colours. Previews aren't lit, so light and shadow are part of the colours.</summary>
     public Mesh Preview { get; }
 
     static Mesh DrawStreets(
@@ -59,12 +61,12 @@ sealed class TileModel
         foreach (var place in places)
             RoadPaint.AddParkingPlace(m, place, TownParking.PlaceSize);
 
-        // Crossings lie across the tile's edge, so they aren't cut.
+        // Crosswalks are added after the cut, because they reach beyond the tile's edge.
         var all = new MeshBuilder();
         all.Add(SquareCut.Cut(m.ToMesh(name), half), Matrix4x4.Identity);
         foreach (var node in nodes)
         {
-            RoadPaint.AddCrossing(all, node);
+            RoadPaint.AddCrosswalk(all, node);
             RoadPaint.AddStopLine(all, node);
         }
         return all.ToMesh(name);
@@ -79,7 +81,7 @@ sealed class TileModel
 
     Mesh DrawPreview(string name, Vector2 half, PathsD paved)
     {
-        // All layers of a preview can be seen, so there must be no lawn below its streets.
+        // A preview is transparent, so a lawn below the streets would be visible.
         PathsD square = [[new(-half.X, -half.Y), new(half.X, -half.Y), new(half.X, half.Y), new(-half.X, half.Y)]];
         var meadow = Clipper.Difference(square, paved, FillRule.NonZero)
             .Select(ring => ring.Select(point => new Vector2((float)point.x, (float)point.y)).ToArray());

@@ -2,13 +2,13 @@ using Clipper2Lib;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Trees and bushes on the lawn of a tile.</summary>
+/// <summary>Places trees and bushes on the lawn of a tile.</summary>
 static class TilePlants
 {
     const float Spacing = 3.4f;
 
-    /// <summary>Fills the rest of the lawn.</summary>
-    /// <param name="drawn">What stands or lies there already.</param>
+    /// <summary>Fills the free parts of the lawn with plants.</summary>
+    /// <param name="drawn">Meshes that cover parts of the lawn already.</param>
     public static void Grow(MeshBuilder plants, Vector2 half, PathsD taken, IReadOnlyList<Mesh> drawn)
     {
         var random = new Random(1);

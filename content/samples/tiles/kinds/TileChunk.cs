@@ -5,8 +5,8 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// A block of streets between four crossroads, which a button puts down and takes
-/// away as a whole. Roads of the player's own can lead on from it.
+/// A finished block of streets with four junctions, which the player adds and removes with one button. The player's own roads can be joined
+/// to it.
 /// </summary>
 static class TileChunk
 {
@@ -27,7 +27,7 @@ static class TileChunk
         o.Add<WorldInteractView>(v => v.worldButton = world);
     });
 
-    /// <summary>Its cells belong to nobody else.</summary>
+    /// <summary>Reserves the cells of the block, so that no other tile can be laid there.</summary>
     public static RuntimeRoadChunkTile Add(Scene scene, Cell first, TileGrid grid)
     {
         var o = scene.Create("Chunk");
@@ -60,7 +60,7 @@ static class TileChunk
         road.Transform.Place(CellUtils.TileToWorld(cell, TileKind.Size), rotation);
         kind.LayRoad!(road);
 
-        // The posts come and go with the rest of what one sees.
+        // The light posts are shown and hidden together with the streets.
         road.TrafficLights.SetParent(shown.Transform);
         road.PedestrianLights.SetParent(shown.Transform);
         var street = chunk.Scene.Create(kind.Name, shown);
@@ -68,7 +68,7 @@ static class TileChunk
         kind.Show(street);
     }
 
-    /// <summary>Where two streets meet.</summary>
+    /// <summary>Merges the nodes at which two streets meet.</summary>
     static void MergeEnds(TrafficNode[] ends)
     {
         for (var i = 0; i < ends.Length; i++)

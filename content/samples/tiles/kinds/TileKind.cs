@@ -4,13 +4,13 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// A kind of tile: its road, and what stands beside it. The first tile of a kind is drawn from its paths, and the others look like it.
+/// A kind of tile, with its road and everything beside it. The model is drawn from the paths of the first tile, and all others share it.
 /// </summary>
-/// <param name="Sides">Through which its roads leave, as they are laid.</param>
-/// <param name="LayRoad">Null for a tile without roads.</param>
+/// <param name="Sides">The sides at which its roads leave the tile before it is rotated.</param>
+/// <param name="LayRoad">Adds the road. Null for a tile without one.</param>
 sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, Action<RoadSegmentCreator>? LayRoad)
 {
-    /// <summary>Metres.</summary>
+    /// <summary>Edge length of a tile in metres.</summary>
     public const float Size = 24, Half = Size / 2;
 
     public static readonly TileSettings Settings = new() { tileSize = Size };
@@ -18,13 +18,13 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
     public RecalculationType Fits { get; init; } = RecalculationType.Self | RecalculationType.Other | RecalculationType.ByNeighbor;
     public Cell Cells { get; init; } = Cell.One;
 
-    /// <summary>The most that stand beside the road.</summary>
+    /// <summary>Largest number of houses beside the road.</summary>
     public int Houses { get; init; } = 2;
 
-    /// <summary>Metres by which paved ways reach into the next tiles.</summary>
+    /// <summary>Metres by which paved paths reach into the neighbouring tiles.</summary>
     public float Overhang { get; init; }
 
-    /// <summary>Adds paved ways, and things that stand about.</summary>
+    /// <summary>Adds paved paths to the first mesh, and objects beside them to the second.</summary>
     public Action<MeshBuilder, MeshBuilder>? Draw { get; init; }
 
     TileModel? model;
@@ -59,7 +59,7 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
         });
     }
 
-    /// <summary>Stands for the kind on its page. All tiles of the kind are made from it.</summary>
+    /// <summary>Adds an inactive tile that represents the kind on its page. All tiles that the player lays are copies of it.</summary>
     public RuntimeRoadTile AddTo(SceneObject page)
     {
         var o = page.Scene.Create(Template, page);
@@ -69,6 +69,6 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
         return tile;
     }
 
-    /// <summary>Only what one sees. There has to be a tile of the kind.</summary>
+    /// <summary>Adds only the visible parts. This needs the model, so a tile of the kind has to exist already.</summary>
     public void Show(SceneObject o) => model!.Show(o);
 }

@@ -4,14 +4,15 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The end of a road, where cars turn round. Half-way round they pass a node: on a single path back to where it began they would always be
-/// close to its end, and wait at the first bend for the light behind the last. Metres in the tile's own axes.
+/// A loop at the end of a road, where cars turn round. It consists of two paths with a node between them. On a single path back to its own
+/// beginning, cars would always be close to its end, and would stop at the first bend for the traffic light behind the loop. Coordinates
+/// are metres relative to the tile.
 /// </summary>
 static class TileLoop
 {
     const float Top = 7, Width = 11, Speed = 25; // km/h
 
-    /// <summary>Round the right half of the loop.</summary>
+    /// <summary>Points of the walkway round the right half of the loop. The left half is mirrored.</summary>
     static readonly Vector3[] walkway = [new(6.2f, 0, -7), new(8.5f, 0, -2), new(8.4f, 0, 3), new(5.6f, 0, 8), new(0, 0, 10.2f)];
 
     public static void Lay(RoadSegmentCreator road)

@@ -4,7 +4,7 @@ using static Streethaul.Sim.Samples.Demos.ConnectDirection;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>All kinds of tiles, page by page, as the player finds them.</summary>
+/// <summary>All kinds of tiles, on the pages from which the player chooses them.</summary>
 static class TilePages
 {
     const ConnectDirection AllSides = Left | Top | Right | Bottom;
@@ -14,10 +14,10 @@ static class TilePages
         Turn = new("Turn", TemplateType.Turn, Left | Bottom, TileRoads.Lay(RoadSegmentType.TurnRoad)),
         Cross = new("Crossroad", TemplateType.Cross, AllSides, TileRoads.Lay(RoadSegmentType.DefaultCrossRoad));
 
-    /// <summary>What is on each page.</summary>
+    /// <summary>The names of the pages.</summary>
     public static readonly string[] Names = ["Streets", "Avenues"];
 
-    /// <summary>Streets with one lane each way, and avenues with two.</summary>
+    /// <summary>The first page has streets with one lane in each direction, and the second has avenues with two.</summary>
     static readonly TileKind[][] pages =
     [
         [
@@ -27,7 +27,7 @@ static class TilePages
                 "Street with a crossing",
                 TemplateType.Straight,
                 Top | Bottom,
-                TileRoads.Lay(RoadSegmentType.StraightRoad, complete: TileRoads.AddCrossing)),
+                TileRoads.Lay(RoadSegmentType.StraightRoad, complete: TileRoads.AddCrosswalk)),
             new("Street with parking places", TemplateType.Straight, Top | Bottom,
                 TileRoads.Lay(RoadSegmentType.CustomSegment, complete: road => TownParking.AddPlaces(road, 3, firstPlace: -3))),
             new("Street with a bus stop", TemplateType.Straight, Top | Bottom,
@@ -46,7 +46,7 @@ static class TilePages
                 TileRoads.Lay(RoadSegmentType.DefaultCrossRoad, set: TileRoads.WithoutLights)),
             new("Street's end", TemplateType.DeadEnd, Bottom, TileRoads.Lay(RoadSegmentType.CustomSegment, complete: TileLoop.Lay)),
 
-            // It stays as it is, and so can lead on to a road of the other page.
+            // This street never adapts to its neighbours, so it can also lead to a road of the other page.
             new("Lasting street", TemplateType.Custom1, Top | Bottom, TileRoads.Lay(RoadSegmentType.StraightRoad))
             {
                 Fits = RecalculationType.Other

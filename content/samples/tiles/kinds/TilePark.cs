@@ -3,10 +3,12 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A park of two cells, without roads. Its gates lie on the pavements of the avenues beside it, and join them.</summary>
+/// <summary>
+/// A park of two cells, without roads. Its gates lie on the pavements of the neighbouring avenues, and are joined to them.
+/// </summary>
 static class TilePark
 {
-    /// <summary>From the middle of the park to the middle of the pavement beyond its edge, in metres.</summary>
+    /// <summary>Distance in metres from the middle of the park to the middle of the pavement beyond its edge.</summary>
     public const float ToPavement = 2 * TileKind.Half - 2 * TownPieces.LaneWidth - 1.25f;
     const float PathWidth = 2.4f, Ring = 6;
 
@@ -16,7 +18,7 @@ static class TilePark
         new(TileKind.Half, 0, ToPavement), new(-TileKind.Half, 0, ToPavement)
     ];
 
-    /// <summary>A ring of ways, from whose corners one gets to the gates.</summary>
+    /// <summary>Adds a ring of walkways, and one from each of its corners to a gate.</summary>
     public static void Lay(RoadSegmentCreator park)
     {
         park.trafficLightCrossroad!.HasLights = false;
@@ -42,14 +44,14 @@ static class TilePark
             PedestrianNodeUtils.InstantiateTemplate(park.Object.Scene, PedestrianNodeUtils.NodeTemplate, place, park.CornerNodes);
     }
 
-    /// <summary>Paved ways, benches and a bed of flowers in the middle.</summary>
-    public static void Draw(MeshBuilder ways, MeshBuilder things)
+    /// <summary>Draws paved paths and benches, with flower beds in the middle.</summary>
+    public static void Draw(MeshBuilder paths, MeshBuilder things)
     {
         const float half = PathWidth / 2, width = TileKind.Half;
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             StreetPieces.Flat(
-                ways,
+                paths,
                 -width - half,
                 width + half,
                 side * Ring - half,
@@ -57,7 +59,7 @@ static class TilePark
                 StreetPieces.PavementHeight,
                 StreetPieces.Slabs);
             StreetPieces.Flat(
-                ways,
+                paths,
                 side * width - half,
                 side * width + half,
                 -ToPavement,

@@ -2,11 +2,11 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The roads on tiles. Their ends lie in the middle of the tile's edges, so that tiles meet there.</summary>
+/// <summary>Lays the roads of tiles. They end in the middle of a tile's edge, so that the roads of neighbouring tiles meet there.</summary>
 static class TileRoads
 {
-    /// <param name="set">Changes the settings of the road before it is laid.</param>
-    /// <param name="complete">Adds to the road that has been laid.</param>
+    /// <param name="set">Changes the settings of the road before its paths are created.</param>
+    /// <param name="complete">Adds something to the road after its paths were created.</param>
     public static Action<RoadSegmentCreator> Lay(
         RoadSegmentType type,
         int lanes = 1,
@@ -19,7 +19,7 @@ static class TileRoads
             TownPieces.SetUp(road);
             road.crossroadWidth = road.subTrafficNodeDistanceFromCenter = TileKind.Half;
 
-            // Where two tiles meet they share those who wait there, so both have to mean the same place.
+            // Two neighbouring tiles share the nodes at which people wait, so these must have the same position for both.
             road.Crosswalks.customCrossWalkOffset = road.Crosswalks.customCrossWalkOffset with { Z = 0 };
             set?.Invoke(road);
             road.Create();
@@ -30,12 +30,12 @@ static class TileRoads
 
     public static void WithoutLights(RoadSegmentCreator road) => road.Lights.addTrafficLights = road.Lights.addPedestrianLights = false;
 
-    /// <summary>In the middle of a straight road.</summary>
-    public static void AddCrossing(RoadSegmentCreator road)
+    /// <summary>Adds a crosswalk in the middle of a straight road.</summary>
+    public static void AddCrosswalk(RoadSegmentCreator road)
     {
         var node = road.Object.Scene.Create(TrafficNodeTemplate.Default, road.TrafficNodeParent.Object).Get<TrafficNode>()!;
 
-        // No cars pass it: it only holds both ends of the crossing together.
+        // No lane leads to this node. It only belongs to the crosswalk, whose two ends it connects.
         node.TrafficNodeType = TrafficNodeType.DestroyVehicle;
         node.ChanceToSpawn = 0;
         node.LaneCount = 1;

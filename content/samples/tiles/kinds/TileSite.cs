@@ -1,13 +1,13 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>A place where a road will be: it becomes one as soon as there is a neighbour to lead to.</summary>
+/// <summary>A tile without a road. It turns into a street as soon as one of its neighbours has a road that leads to it.</summary>
 static class TileSite
 {
     static readonly Color sand = Color.Hex("c9b27c");
 
     public static void Draw(MeshBuilder ways, MeshBuilder things)
     {
-        const float half = 6.5f, height = 0.35f; // lower, and lawns would be drawn over it
+        const float half = 6.5f, height = 0.35f; // with a lower height, lawns would be drawn over it
         things.Polygon(
             [new(-half, height, 2 - half), new(-half, height, half - 2), new(2 - half, height, half), new(half - 2, height, half),
                 new(half, height, half - 2), new(half, height, 2 - half), new(half - 2, height, -half), new(2 - half, height, -half)],

@@ -2,11 +2,11 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Tells how cars and people are sent somewhere, and leads back to building with Escape.</summary>
+/// <summary>Explains how to send cars and people somewhere. Escape leads back to building.</summary>
 sealed class SendingHelp : SceneComponent
 {
     const string Cars = "Click a car, then the place on a road to which it shall go",
-        People = "Click somebody on foot, then one of the signs that appear";
+        People = "Click a person on foot, then one of the signs that appear";
 
     public TileGameManager Game = null!;
     public GameModePanel Modes = null!;

@@ -2,10 +2,10 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The screen of the road builder: tiles to choose from at the bottom, and what else one can do at the top.</summary>
+/// <summary>The screen of the road builder. The tiles are at the bottom, and all other buttons at the top.</summary>
 static class TileEditorScreen
 {
-    /// <summary>Above the line of key hints.</summary>
+    /// <summary>Distance from the lower edge, above the line that explains the keys.</summary>
     const float Bottom = 76;
     const float Element = 74, Gap = 6, MostTypes = 9, PageWidth = 84, PageHeight = 34;
 
@@ -74,7 +74,7 @@ static class TileEditorScreen
         });
     }
 
-    /// <summary>Two dots and a line more than the tile itself: there are others of its type.</summary>
+    /// <summary>Adds a button that shows the other tiles of the same type.</summary>
     static Button AddPopupButton(SceneObject tile)
     {
         var more = tile.Button("More", "…", 0, Anchor.TopRight, 2, 2, 24, 20, size: 16);
@@ -129,7 +129,7 @@ static class TileEditorScreen
         });
     }
 
-    /// <summary>Sets off whoever has been given a way.</summary>
+    /// <summary>Adds a button that starts all cars and people who have got a route.</summary>
     static Button AddStartButton(SceneObject sending)
     {
         var start = sending.Button("Start", "Set off", 0, Anchor.Bottom, 0, Bottom + 52, 180, 50, isMain: true);
@@ -154,7 +154,7 @@ static class TileEditorScreen
         });
     }
 
-    /// <summary>Five lines for whoever plays for the first time.</summary>
+    /// <summary>Adds five lines of help for new players.</summary>
     public static void AddTutorial(SceneObject screen)
     {
         const int KeysLine = 2;
@@ -189,7 +189,7 @@ static class TileEditorScreen
         });
     }
 
-    /// <summary>They stand in for keys, so only those without a keyboard see them.</summary>
+    /// <summary>Adds buttons that replace keys. They are hidden while the player uses a keyboard.</summary>
     static void AddTouchButtons(SceneObject building, TileGameMobileInput touch)
     {
         var group = building.Box("Touch buttons", Anchor.BottomRight, 14, Bottom, 120, 3 * 56);
@@ -236,7 +236,7 @@ static class TileEditorScreen
     }
 }
 
-/// <summary>Says what is on a page, instead of its number, and whether it is open.</summary>
+/// <summary>Shows the name of a page instead of its number, and marks the open page.</summary>
 sealed class PageName : SceneComponent
 {
     public PageButtonView View = null!;
@@ -252,7 +252,7 @@ sealed class PageName : SceneComponent
     protected override void EachFrame() => Get<Image>()!.Color = tiles.SelectedPage == View.Page ? Look.Accent : Look.Button;
 }
 
-/// <summary>Keeps a button's text readable when its face turns yellow.</summary>
+/// <summary>Makes a button's text dark when its background turns yellow, so that it stays readable.</summary>
 sealed class InkOnFace : SceneComponent
 {
     public Image Face = null!;

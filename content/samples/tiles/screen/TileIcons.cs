@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Takes a picture of one tile of each kind, far away from the map.</summary>
+/// <summary>Draws an icon for each kind of tile, by taking a picture of one far away from the map.</summary>
 static class TileIcons
 {
     const int Size = 128;
@@ -21,13 +21,13 @@ static class TileIcons
 
     static Sprite Draw(Scene scene, TileKind kind, Vector3 place)
     {
-        var sitter = scene.Create($"Icon of {kind.Name}");
-        kind.Show(sitter);
-        sitter.Transform.Position = place;
-        var eye = scene.Create("Camera", sitter);
+        var model = scene.Create($"Icon of {kind.Name}");
+        kind.Show(model);
+        model.Transform.Position = place;
+        var eye = scene.Create("Camera", model);
         eye.Transform.Place(place - Vector3.Transform(Vector3.UnitZ, view) * Distance, view);
-        var picture = new Texture(Size, Size) { Name = sitter.Name, IsRenderTarget = true };
-        picture.Drawn = _ => sitter.Destroy();
+        var picture = new Texture(Size, Size) { Name = model.Name, IsRenderTarget = true };
+        picture.Drawn = _ => model.Destroy();
         eye.Add<Camera>(c =>
         {
             c.Target = picture;

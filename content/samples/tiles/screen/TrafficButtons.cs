@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Empties the streets for a while, or takes everything back to how it was at first.</summary>
+/// <summary>Buttons that remove all traffic until they are pressed again, or reset the whole map.</summary>
 sealed class TrafficButtons : SceneComponent
 {
     public const string Pause = "Remove all cars";
@@ -13,7 +13,7 @@ sealed class TrafficButtons : SceneComponent
     public TileGrid Grid = null!;
     public RuntimeRoadChunkTile Chunk = null!;
 
-    /// <summary>Lays the first roads.</summary>
+    /// <summary>Lays the roads that exist at the start.</summary>
     public Func<List<RuntimeRoadTile>> Lay = null!;
 
     bool isPaused, isRestarting;
@@ -44,11 +44,11 @@ sealed class TrafficButtons : SceneComponent
         if (Chunk.runtimeSegment.Placed)
             Chunk.SwitchState();
         isRestarting = true;
-        roads.RegenerateGraphAsync(LayAnew, autoRegisterSegments: false, () => isRestarting = false);
+        roads.RegenerateGraphAsync(ResetRoads, autoRegisterSegments: false, () => isRestarting = false);
     }
 
-    /// <summary>No road is in the city any more.</summary>
-    void LayAnew()
+    /// <summary>Called when the city has no roads any more.</summary>
+    void ResetRoads()
     {
         Grid.data.RemoveAll(cell => cell.Value != Chunk.runtimeSegment);
         foreach (var tile in Placer.tilesParent.Children.ToArray())

@@ -1,7 +1,11 @@
 namespace Streethaul.Content;
 
-/// <summary>Goes smoothly through values at given times and never beyond them, so what stays equal between two times stays still.</summary>
-/// <param name="loop">Time after which it starts again; 0 for a curve that holds its ends.</param>
+/// <summary>
+/// A smooth curve through values at given times. It never overshoots them, so between two equal values it stays constant.
+/// </summary>
+/// <param name="loop">
+/// Length of the curve, after which it starts again. With 0, the curve keeps its first and last value outside of its times.
+/// </param>
 sealed class Curve(float loop, params (float Time, float Value)[] keys)
 {
     public float At(float time)
@@ -21,14 +25,17 @@ sealed class Curve(float loop, params (float Time, float Value)[] keys)
         return Between(from.Value, to.Value, SlopeAt(i) * length, SlopeAt(i + 1) * length, (time - from.Time) / length);
     }
 
-    /// <summary>A cubic with the given slopes at its ends; t runs from 0 to 1.</summary>
+    /// <summary>A cubic between two values with the given slopes at its ends. t runs from 0 to 1.</summary>
     public static float Between(float from, float to, float fromSlope, float toSlope, float t)
     {
-        var rest = 1 - t;
-        return rest * rest * (from * (1 + 2 * t) + fromSlope * t) + t * t * (to * (1 + 2 * rest) - toSlope * rest);
+        var remaining = 1 - t;
+        return remaining * remaining * (from * (1 + 2 * t) + fromSlope * t) + t * t * (to * (1 + 2 * remaining) - toSlope * remaining);
     }
 
-    /// <summary>Zero at a high or low point, else nearer to the flatter side.</summary>
+    /// <summary>
+    /// The slope is zero at a highest or lowest point. Elsewhere it is the harmonic mean of the slopes on both sides, which prevents
+    /// overshooting.
+    /// </summary>
     float SlopeAt(int i)
     {
         if (loop <= 0 && (i == 0 || i == keys.Length - 1))

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// A way of going on two feet. The feet come first: each rolls over the ground, which moves back at the
-/// clip's speed, and swings to its next place. Knees follow from that. A foot's phase runs from 0, where
-/// its heel lands, to 1. Metres and seconds are the slim man's; shorter legs step faster.
+/// Describes walking or running by the movement of the feet: each foot rolls over the ground, which moves back at the clip's speed, and
+/// then swings forward. The knees follow from that. The phase of a foot is 0 when its heel lands, and 1 when it lands again. Metres and
+/// seconds are for the slim man. Shorter legs step faster.
 /// </summary>
 sealed record Gait
 {
@@ -27,42 +27,49 @@ sealed record Gait
         ArmMiddle = -6, ArmSwing = 34, ElbowMiddle = 85, ElbowSwing = 12, ArmsOut = 9, ArmsInward = 20, HandsHang = 0,
     };
 
-    /// <summary>Metres a second, the same for all builds.</summary>
+    /// <summary>Metres per second. It is the same for all builds.</summary>
     public required float Speed { get; init; }
 
     /// <summary>Seconds for two steps.</summary>
     public required float Cycle { get; init; }
 
-    /// <summary>The part of the cycle for which a foot bears weight.</summary>
+    /// <summary>Share of the cycle in which a foot bears weight.</summary>
     public required float Standing { get; init; }
 
-    /// <summary>Foot phases at which the hips are right over the standing foot, and at which the other foot passes it.</summary>
+    /// <summary>Phases of a foot: when the hips are right above it while it stands, and when the other foot passes it.</summary>
     public required float Over { get; init; }
     public required float Passing { get; init; }
 
     /// <summary>
-    /// Metres from the hips ahead to where the flat foot's ankle will be when the heel lands, and from the middle to the side.
+    /// Position of the ankle when the heel lands, in metres: how far ahead of the hips, and how far to the side. It is measured as if the
+    /// foot were already flat.
     /// </summary>
     public required float Landing { get; init; }
     public required float Apart { get; init; }
     public required float ToesOut { get; init; }
 
-    /// <summary>Degrees by foot phase; negative lifts the toes.</summary>
+    /// <summary>Angle of the foot in degrees by its phase. Positive values lift the heel, and negative ones the toes.</summary>
     public required Curve HeelLift { get; init; }
 
     /// <summary>
-    /// Metres from the ground to the lowest point of the swinging shoe. It leaves and meets the ground quickly, or it would scrape.
+    /// Distance in metres from the ground to the lowest point of the swinging shoe. It changes quickly at both ends of the swing, because
+    /// the shoe would scrape otherwise.
     /// </summary>
     public required Curve Clearance { get; init; }
 
-    /// <summary>Metres above the upright stance: in the middle, and what is added over the standing foot.</summary>
+    /// <summary>
+    /// Height of the hips in metres relative to standing upright: on average, and what is added when they are above the standing foot.
+    /// </summary>
     public required float HipsHeight { get; init; }
     public required float Rise { get; init; }
 
-    /// <summary>Metres towards the standing foot.</summary>
+    /// <summary>Distance in metres by which the hips move towards the standing foot.</summary>
     public required float Shift { get; init; }
 
-    /// <summary>Degrees: with the swinging leg, down on its side, against it, and forward.</summary>
+    /// <summary>
+    /// Angles in degrees: the hips turn with the swinging leg and drop on its side, the chest turns the other way, and the body leans
+    /// forward.
+    /// </summary>
     public required float HipsYaw { get; init; }
     public required float Drop { get; init; }
     public required float ChestYaw { get; init; }
@@ -76,10 +83,10 @@ sealed record Gait
     public required float ArmsInward { get; init; }
     public required float HandsHang { get; init; }
 
-    /// <summary>Arms follow the legs a little late.</summary>
+    /// <summary>Part of the cycle by which the arms lag behind the legs.</summary>
     const float ArmDelay = 0.04f;
 
-    /// <summary>Starts and ends with the feet passing each other.</summary>
+    /// <summary>The clip starts and ends when the feet pass each other.</summary>
     public AnimationClip ClipFor(PersonBuild build, string name) => PersonClip.Of(build, name, FramesFor(build), frame => At(frame, build));
 
     public int FramesFor(PersonBuild build) => (int)MathF.Round(Cycle * build.Legs * AnimationClip.FrameRate);
@@ -90,7 +97,7 @@ sealed record Gait
         return At(frame / (float)frames + Passing, Speed * frames / AnimationClip.FrameRate / build.Legs, build);
     }
 
-    /// <param name="phase">Of the left foot.</param>
+    /// <param name="phase">The phase of the left foot.</param>
     Posture At(float phase, float stride, PersonBuild build)
     {
         var overLeft = Wave(phase - Over);
@@ -108,7 +115,7 @@ sealed record Gait
         };
     }
 
-    /// <param name="ahead">1 when the arm is farthest in front, -1 behind.</param>
+    /// <param name="ahead">1 when the arm is farthest in front, and -1 when it is farthest behind.</param>
     Arm ArmAt(float ahead) =>
         new(ArmMiddle + ArmSwing * ahead, ArmsOut, ArmsInward, ElbowMiddle + ElbowSwing * ahead, Hang: HandsHang);
 
@@ -122,7 +129,7 @@ sealed record Gait
     Vector3 Rolling(float phase, float stride, int side) =>
         new Vector3(side * Apart, 0, Landing - stride * phase) + Sole.AnkleOver(HeelLift.At(phase), side * ToesOut);
 
-    /// <summary>Leaves and meets the ground without a jerk.</summary>
+    /// <summary>The speed of the foot changes smoothly when it leaves the ground and when it lands.</summary>
     Vector3 Swinging(float phase, float stride, int side)
     {
         const float moment = 0.01f;

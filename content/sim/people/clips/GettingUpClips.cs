@@ -1,18 +1,18 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Getting up after a fall. The hips begin over the person's place. Who lies on his back has his
-/// feet ahead of him, who lies on his belly has them behind, so both end up looking ahead.
+/// Clips for getting up after a fall. The hips begin above the person's position. For a person on the back, the feet are in front of the
+/// hips, and for one on the belly, behind them. So both face forward when they stand.
 /// </summary>
 static class GettingUpClips
 {
-    const float Length = 2.5f; // s
-    const float HandHeight = 0.045f; // m
+    const float Length = 2.5f; // seconds
+    const float HandHeight = 0.045f; // metres from the ground to the wrist
 
     public static AnimationClip[] Of(PersonBuild build)
     {
         var standing = IdleClip.Start(build);
-        // From where the hips are at rest.
+        // Height of the hips relative to standing, scaled to the slim man's legs.
         var lying = (0.125f * MathF.Sqrt(build.Belly) - build.HeightOf(0.96f)) / build.Legs;
         return
         [
@@ -30,11 +30,13 @@ static class GettingUpClips
             return posture;
         });
 
-    /// <summary>A foot that turns on its way from one place to another would dip into the ground.</summary>
+    /// <summary>A foot that turns while it moves would dip into the ground.</summary>
     static Foot AboveGround(Foot foot) =>
         foot with { Ankle = foot.Ankle with { Y = MathF.Max(foot.Ankle.Y, Sole.AnkleOver(foot.Turn.X).Y) } };
 
-    /// <summary>Sits up on the hands, draws the feet in, leans over them and rises; two small steps find the balance.</summary>
+    /// <summary>
+    /// The person sits up with the hands on the ground, draws in the feet, leans over them and rises. Two small steps restore the balance.
+    /// </summary>
     static PostureTrack FromBack(Posture standing, float hipsOnGround)
     {
         var lying = new Posture
@@ -113,7 +115,7 @@ static class GettingUpClips
             (Length, standing));
     }
 
-    /// <summary>Pushes back onto hands and knees, sets one foot forward, and rises over it.</summary>
+    /// <summary>The person pushes up onto hands and knees, sets one foot forward, and rises over it.</summary>
     static PostureTrack FromBelly(Posture standing, float hipsOnGround)
     {
         var lying = new Posture
@@ -170,10 +172,10 @@ static class GettingUpClips
             (Length, standing));
     }
 
-    /// <summary>The hand is on the ground, the elbow points outwards.</summary>
+    /// <summary>The hand is on the ground, and the elbow points outwards.</summary>
     static Arm Propping(float x, float z) => new(-10, 24, 75, 30, Hold: 1, Held: new(x, HandHeight, z));
 
-    /// <summary>The hand is on the ground, the elbow points up and outwards.</summary>
+    /// <summary>The hand is on the ground, and the elbow points up and outwards.</summary>
     static Arm Pushing(float x, float z) => new(-30, 40, 0, 110, Hold: 1, Held: new(x, HandHeight, z));
 
     static Foot Flat(float x, float z, float height = Sole.AnkleHeight, float heelLift = 0) =>

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Standing about: the weight goes from leg to leg, the chest breathes, the eyes look round.</summary>
+/// <summary>Clip for standing: the weight shifts from leg to leg, the chest breathes, and the head looks round.</summary>
 static class IdleClip
 {
-    const float Length = 6, Breath = 3; // s
+    const float Length = 6, Breath = 3; // seconds
 
     static readonly Curve
         weight = new(Length, (0, 0), (0.9f, 1), (2.6f, 1), (3.7f, -1), (5.3f, -1)),
@@ -12,7 +12,7 @@ static class IdleClip
     public static AnimationClip Of(PersonBuild build) =>
         PersonClip.Of(build, "Idle", (int)Length * AnimationClip.FrameRate, frame => At(frame / (float)AnimationClip.FrameRate, build));
 
-    /// <summary>How people of a build stand before and after everything else.</summary>
+    /// <summary>The posture in which all other clips start and end.</summary>
     public static Posture Start(PersonBuild build) => At(0, build);
 
     static Posture At(float time, PersonBuild build)

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Makes clips out of postures.</summary>
+/// <summary>Creates clips from postures.</summary>
 static class PersonClip
 {
-    /// <param name="postureAt">By the number of the frame.</param>
+    /// <param name="postureAt">Returns the posture for the number of a frame.</param>
     public static AnimationClip Of(PersonBuild build, string name, int lastFrame, Func<int, Posture> postureAt)
     {
         var solver = new PostureSolver(build);

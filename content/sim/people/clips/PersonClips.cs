@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>All movements of the people of one build, by the names that the crowd knows them by.</summary>
+/// <summary>All clips of people of one build. The crowd finds them by their names.</summary>
 static class PersonClips
 {
     public static AnimationClip[] Of(PersonBuild build) =>

@@ -1,15 +1,15 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// How a person holds itself, said by what matters: where the feet stand, how hips, chest and head face, what the arms do.
-/// Metres are those of the slim man of 1.8 m; <see cref="PostureSolver"/> fits them to a build. Turns are degrees about x
-/// (forward), y (to the right) and z (right side up), all seen from the ground and not from the next bone.
+/// Describes a posture by the positions of the feet, the directions of hips, chest and head, and the arms. Lengths are metres for the slim
+/// man of 1.8 m, and <see cref="PostureSolver"/> scales them to a build. Turns are degrees: x leans forward, y turns to the right, and z
+/// lifts the right side. They are relative to the ground, not to the next bone.
 /// </summary>
 struct Posture
 {
     public const float HandsHang = 0.6f;
 
-    /// <summary>From where they are at rest.</summary>
+    /// <summary>Offset of the hips from their position at rest.</summary>
     public Vector3 Hips;
     public Vector3 HipsTurn, ChestTurn, HeadTurn;
     public Foot LeftFoot, RightFoot;
@@ -25,19 +25,19 @@ struct Posture
     };
 }
 
-/// <param name="Ankle">In the person's space.</param>
+/// <param name="Ankle">Position relative to the person.</param>
 record struct Foot(Vector3 Ankle, Vector3 Turn);
 
-/// <summary>Degrees from a hanging arm, relative to the chest.</summary>
-/// <param name="Inward">Turns the bent forearm to the body's middle.</param>
-/// <param name="Hold">How far the hand has gone from there to the place it holds, from 0 to 1.</param>
-/// <param name="Held">That place for the wrist, in the person's space.</param>
-/// <param name="Hang">How far the hand, and a bag in it, hangs straight down instead of going on from the forearm; from 0 to 1.</param>
+/// <summary>An arm. Its angles are degrees relative to an arm that hangs from the chest.</summary>
+/// <param name="Inward">Turns the bent forearm towards the body's middle.</param>
+/// <param name="Hold">0 for a hand where the angles put it, and 1 for a hand at <paramref name="Held"/>.</param>
+/// <param name="Held">Position of the wrist relative to the person when the hand holds something.</param>
+/// <param name="Hang">0 for a hand in line with the forearm, and 1 for a hand that hangs straight down, as when it carries a bag.</param>
 record struct Arm(float Forward, float Out, float Inward, float Bend, float Hold = 0, Vector3 Held = default, float Hang = 0)
 {
-    /// <summary>How far the hand closes round what it holds instead of lying on it, from 0 to 1.</summary>
+    /// <summary>0 for a hand that lies flat on what it holds, and 1 for one that is closed round it.</summary>
     public float Fist;
 
-    /// <summary>Where a fist points, the thumb on top: degrees from straight ahead.</summary>
+    /// <summary>Direction in which a fist with the thumb on top points, in degrees from straight ahead.</summary>
     public Vector3 Points;
 }

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static PersonBone;
 
-/// <summary>Turns the bones of a build so that it takes a posture.</summary>
+/// <summary>Calculates the rotations of a build's bones for a posture.</summary>
 sealed class PostureSolver(PersonBuild build)
 {
     readonly Skeleton skeleton = build.Skeleton;
@@ -58,7 +58,7 @@ sealed class PostureSolver(PersonBuild build)
     {
         var hips = turns[(int)Hips];
         Set(first, hips);
-        // Ahead, and up a little: a knee drawn to the chest is above the line from hip to ankle.
+        // The knee points forward and a little up, because a knee drawn to the chest is above the line from hip to ankle.
         var toKnee = Vector3.Transform(new Vector3(0, 0.7f, 1), hips * Rotations.Yaw(foot.Turn.Y / 2));
         var leg = TwoBones.Reach(
             places[(int)first],
@@ -88,10 +88,10 @@ sealed class PostureSolver(PersonBuild build)
         return pose;
     }
 
-    /// <summary>Lies on what it holds, fingers ahead.</summary>
+    /// <summary>Rotation of a hand that lies flat with the fingers ahead.</summary>
     static Quaternion PalmDown(int side) => Rotations.Euler(-90, 0, 0) * Rotations.Yaw(side * 90);
 
-    /// <summary>Takes a hanging hand to one that points ahead.</summary>
+    /// <summary>Rotation from a hanging hand to one that points ahead.</summary>
     public static readonly Quaternion Fist = Rotations.Euler(-90, 0, 0);
 
     static Quaternion Turn(Vector3 degrees) => Rotations.Euler(degrees.X, degrees.Y, degrees.Z);

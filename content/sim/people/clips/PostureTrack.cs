@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Content;
 
-/// <summary>Goes smoothly from posture to posture. Whatever two neighbours have in common stays still between them.</summary>
+/// <summary>Moves smoothly through several postures. Whatever two successive postures have in common doesn't move between them.</summary>
 sealed class PostureTrack
 {
     static readonly int values = Marshal.SizeOf<Posture>() / sizeof(float);
 
     readonly Curve[] curves;
 
-    /// <param name="loop">Seconds after which it starts again; 0 for a track that ends.</param>
+    /// <param name="loop">Seconds after which the track starts again, or 0 for a track that ends.</param>
     public PostureTrack(float loop, params (float Time, Posture Posture)[] keys)
     {
         curves = new Curve[values];
@@ -26,6 +26,6 @@ sealed class PostureTrack
         return posture;
     }
 
-    /// <summary>A posture is made of nothing but floats.</summary>
+    /// <summary>This works because a posture consists only of floats.</summary>
     static Span<float> Values(ref Posture posture) => MemoryMarshal.Cast<Posture, float>(MemoryMarshal.CreateSpan(ref posture, 1));
 }

@@ -1,16 +1,16 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sitting down on a bench, sitting and getting up. Who sits down is moved back onto the seat meanwhile, and forward again
-/// when he gets up: in the clips it is the feet that move, so that they stay where they are on the ground.
+/// Clips for sitting down on a bench, sitting, and getting up. Meanwhile the simulation moves the person back onto the seat or forward
+/// again. The clips move the feet the other way, so that they stay in place on the ground.
 /// </summary>
 static class SittingClips
 {
-    /// <summary>Metres from the place before the seat to the seat, and the seconds that the way takes.</summary>
-    const float Way = 0.4f, WayTime = 0.4f;
+    /// <summary>Distance in metres by which the person is moved onto the seat, and the seconds that this takes.</summary>
+    const float SeatDistance = 0.4f, MoveTime = 0.4f;
 
-    const float Length = 1.3f, Rest = 6; // s
-    const float SeatHeight = 0.5f; // m
+    const float Length = 1.3f, Rest = 6; // seconds
+    const float SeatHeight = 0.5f; // metres
 
     public static AnimationClip[] Of(PersonBuild build)
     {
@@ -28,9 +28,9 @@ static class SittingClips
     {
         var thigh = 0.085f * build.Girth;
         var hips = (SeatHeight + thigh) / build.Legs;
-        // Short legs reach the ground with their toes.
+        // A person with short legs touches the ground only with the toes.
         var heelLift = MathF.Max(0, 1 - build.Legs) * 180;
-        var ankle = new Vector3(0.11f, 0, Way / build.Legs) + Sole.AnkleOver(heelLift, 0);
+        var ankle = new Vector3(0.11f, 0, SeatDistance / build.Legs) + Sole.AnkleOver(heelLift, 0);
         var wrist = new Vector3(0.11f, hips + 0.08f, 0.2f);
         return new Posture
         {
@@ -76,7 +76,7 @@ static class SittingClips
         bowed.LeftFoot = sitting.LeftFoot;
         bowed.RightFoot = sitting.RightFoot;
         var landed = sitting with { ChestTurn = new(24 + build.Stoop, 0, 0), HipsTurn = new(8, 0, 0), HeadTurn = new(10, 0, 0) };
-        return new PostureTrack(0, (0, standing), (WayTime, bowed), (0.95f, landed), (Length, sitting));
+        return new PostureTrack(0, (0, standing), (MoveTime, bowed), (0.95f, landed), (Length, sitting));
     }
 
     static PostureTrack GettingUp(Posture standing, Posture sitting, PersonBuild build)
@@ -97,7 +97,7 @@ static class SittingClips
             ChestTurn = new(24 + build.Stoop, 0, 0),
             HeadTurn = new(6, 0, 0)
         };
-        return new PostureTrack(0, (0, sitting), (WayTime, bowed), (0.85f, rising), (Length, standing));
+        return new PostureTrack(0, (0, sitting), (MoveTime, bowed), (0.85f, rising), (Length, standing));
     }
 
     static Posture Between(Posture from, Posture to, float t) => new PostureTrack(0, (0, from), (1, to)).At(t);

@@ -1,11 +1,11 @@
 namespace Streethaul.Content;
 
-/// <summary>How a shoe of the slim man rolls over the ground: from the heel to the ball, and on to the raised tip.</summary>
+/// <summary>Calculates how the slim man's shoe rolls over the ground: from the heel to the ball, and on to the raised tip.</summary>
 static class Sole
 {
     public const float AnkleHeight = 0.08f;
 
-    /// <summary>Places under the ankle where the sole can bear weight; y is up and x is forward.</summary>
+    /// <summary>Points of the sole that can bear weight, relative to the ankle. Here y is up and x is forward.</summary>
     public static readonly Vector2 Heel = new(-0.07f, -AnkleHeight),
         Ball = new(0.115f, -AnkleHeight),
         Tip = new(0.2f, 0.018f - AnkleHeight);
@@ -13,8 +13,8 @@ static class Sole
     static readonly float tipDownAt = MathF.Atan2(Tip.Y - Ball.Y, Tip.X - Ball.X);
 
     /// <summary>
-    /// Where the ankle is while the sole rolls without sliding. Zero is the ground
-    /// below the ankle of the flat foot; positive degrees lift the heel.
+    /// Returns the position of the ankle while the sole rolls without sliding, relative to the ground below the ankle of a flat foot.
+    /// Positive degrees lift the heel.
     /// </summary>
     public static Vector2 AnkleOver(float degrees)
     {
@@ -26,7 +26,7 @@ static class Sole
         return new Vector2(Ball.X + Vector2.Distance(Ball, Tip), 0) - Turned(Tip, angle);
     }
 
-    /// <summary>A foot that turns to the side rolls to that side.</summary>
+    /// <summary>Returns the same for a foot that points to the side, which also rolls to that side.</summary>
     public static Vector3 AnkleOver(float degrees, float yaw)
     {
         var ankle = AnkleOver(degrees);

@@ -1,9 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Three ways to take part in a talk.</summary>
+/// <summary>Three clips for people who talk to each other.</summary>
 static class TalkingClips
 {
-    const float Length = 4; // s
+    const float Length = 4; // seconds
 
     public static AnimationClip[] Of(PersonBuild build)
     {
@@ -11,7 +11,7 @@ static class TalkingClips
         return [Explaining(build, standing), Listening(build, standing), Laughing(build, standing)];
     }
 
-    /// <summary>Both hands say how large it was, one counts off the reasons.</summary>
+    /// <summary>The person shows a size with both hands, and then counts with one.</summary>
     static AnimationClip Explaining(PersonBuild build, Posture standing)
     {
         var start = standing with { LeftArm = new(12, 12, 20, 52), RightArm = new(20, 12, 16, 78), HeadTurn = new(4, 0, 0) };
@@ -49,7 +49,7 @@ static class TalkingClips
                 (3.6f, near)));
     }
 
-    /// <summary>Arms folded, the weight on one leg, and a nod now and then.</summary>
+    /// <summary>The arms are folded, the weight is on one leg, and the head nods now and then.</summary>
     static AnimationClip Listening(PersonBuild build, Posture standing)
     {
         var folded = standing with
@@ -81,10 +81,10 @@ static class TalkingClips
                 (3.6f, folded)));
     }
 
-    /// <summary>Throws the head back, then doubles up with a hand on the belly. The shoulders shake.</summary>
+    /// <summary>The person throws back the head, and then bends forward with a hand on the belly. The shoulders shake.</summary>
     static AnimationClip Laughing(PersonBuild build, Posture standing)
     {
-        const float shakes = 4.5f; // a second
+        const float shakes = 4.5f; // per second
         var start = standing with { LeftArm = new(10, 8, 40, 50), RightArm = new(14, 10, 20, 60), HeadTurn = new(2, 0, 0) };
         var back = start with
         {

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Whoever knocks somebody down pays once for it, however many limbs he touches and for however long.</summary>
+/// <summary>Makes the player pay only once for knocking a person down, no matter how many limbs the truck touches, or how long.</summary>
 sealed class CostsOnce : SceneComponent
 {
     const float LongestFall = 30; // seconds
@@ -16,7 +16,7 @@ sealed class CostsOnce : SceneComponent
 
     protected override void Wake() => limbs = [.. Object.GetInChildren<CollisionGroup>()];
 
-    /// <summary>The body comes from its pool, and the next fall is somebody else's.</summary>
+    /// <summary>Called when the ragdoll leaves its pool. A new key makes this fall a new collision.</summary>
     protected override void TurnedOn()
     {
         var fall = new object();

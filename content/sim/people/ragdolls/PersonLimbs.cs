@@ -3,11 +3,15 @@ namespace Streethaul.Content;
 using static PersonBone;
 
 /// <summary>
-/// Gives a person's bones 11 bodies that hang together as a person's limbs do. Hands, feet, neck and belly go with the limb next to them.
+/// Gives a person's bones 11 physics bodies, joined like the limbs of a human. Hands, feet, neck and belly belong to the body of the next
+/// limb.
 /// </summary>
 static class PersonLimbs
 {
-    /// <summary>A hit's push is the same for each body: heavier ones would hardly fly.</summary>
+    /// <summary>
+    /// Masses in kilograms. They are too small for a human, because a hit pushes each body equally hard, and heavier ones would hardly
+    /// move.
+    /// </summary>
     const float TrunkMass = 5, LegMass = 4, ShinMass = 3, ArmMass = 2.5f, ForearmMass = 2; // kg
 
     public static void Add(IReadOnlyList<Transform> bones, PersonBuild build)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Content;
 
-/// <summary>What falls in a person's place, and gets up again.</summary>
+/// <summary>The ragdoll that takes the place of a person who was knocked down, until the person has got up again.</summary>
 static class PersonRagdoll
 {
     public static Template Of(int skin) => new($"{People.Figures[skin].Name} fallen", o =>

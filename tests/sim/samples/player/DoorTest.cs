@@ -13,13 +13,13 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Somebody goes through the arch into the yard, and back.</summary>
 public sealed class DoorTest : IDisposable
 {
-    static readonly Vector3 arch = new(579.25f, 0, 585.5f);
-
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     EntityManager Entities => host.EntityWorld!.Entities;
     PlayerActorTracker Player => host.FindAll<PlayerActorTracker>().Single();
     NpcBehaviourBase Character => Player.Actor!.Get<NpcBehaviourBase>()!;
+
+    Vector3 Arch => host.FindAll<MeshRenderer>().Single(static shown => shown.Mesh == GatewayModel.Mesh).Transform.Position;
 
     public void Dispose() => host.Dispose();
 
@@ -48,7 +48,7 @@ public sealed class DoorTest : IDisposable
             GoThrough(room);
             Assert.Equal(23, Character.CurrentHealth);
             Assert.Equal(rounds, Character.WeaponHolder.CurrentWeapon!.CurrentAmmo);
-            Assert.InRange(Vector3.Distance(Player.Actor!.Transform.Position, arch), 0, 4);
+            Assert.InRange(Vector3.Distance(Player.Actor!.Transform.Position, Arch), 0, 4);
         }
         Assert.Contains(
             Entities.Query().All<CarModelComponent, LocalTransform>().ToArray(),
@@ -59,6 +59,7 @@ public sealed class DoorTest : IDisposable
 
     void GoThrough(string leadsTo)
     {
+        var arch = Arch;
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch + new Vector3(8, 0, 0);
         host.StepFor(0.2f);
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch;

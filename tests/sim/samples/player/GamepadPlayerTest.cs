@@ -58,7 +58,7 @@ public sealed class GamepadPlayerTest : IDisposable
     {
         for (int i = 0; i < 750; i++)
         {
-            var place = Player.Actor!.Transform.Position - new Vector3(500, 0, 500);
+            var place = Player.Actor!.Transform.Position - Content.Town.UsualPlace;
             var way = goal - new Vector2(place.X, place.Z);
             if (way.Length() < 0.4f)
                 break;
@@ -67,7 +67,7 @@ public sealed class GamepadPlayerTest : IDisposable
         }
         Push(Vector2.Zero);
         host.StepFor(0.2f);
-        var reached = Player.Actor!.Transform.Position - new Vector3(500, 0, 500);
+        var reached = Player.Actor!.Transform.Position - Content.Town.UsualPlace;
         Assert.InRange(Vector2.Distance(goal, new(reached.X, reached.Z)), 0, 1);
     }
 

@@ -14,7 +14,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>What a car knocks over while the player looks on.</summary>
 public sealed class KnockedPropsTest : IDisposable
 {
-    static readonly Vector3 between = new(575, 0, 567), farAway = new(770, 0, 690);
+    static readonly Vector3 between = Content.Town.UsualPlace + new Vector3(75, 0, 67), farAway = between + new Vector3(195, 0, 123);
 
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
     readonly Entity light, hydrant;

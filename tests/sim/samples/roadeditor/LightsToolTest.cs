@@ -36,10 +36,10 @@ public sealed class LightsToolTest : EditorTest
         Press("New group");
         AssertOwnPhase();
 
-        editor.Remake(() => Crossroad.Recalculate());
+        editor.Recreate(() => Crossroad.Recalculate());
         editor.Settle();
         AssertOwnPhase();
-        editor.TakeBackDrag();
+        editor.CancelDrag();
         AssertOwnPhase();
 
         Press("Remove group");

@@ -29,7 +29,7 @@ public sealed class RoadEditorTest : IDisposable
     [Fact]
     public void A_network_with_one_of_everything_is_the_same_after_writing_and_reading()
     {
-        foreach (var (i, type) in EditorPieces.Names.Keys.Index())
+        foreach (var (i, type) in Content.PieceNames.All.Keys.Index())
             Lay(type, i % 4 * 100, i / 4 * 100, yaw: i * 30);
         RoadSegmentCreator parking = Lay(RoadSegmentType.CustomSegment, 0, -100, yaw: 90, halfLength: 25);
         Content.TownParking.AddPlaces(parking, 6);
@@ -46,7 +46,7 @@ public sealed class RoadEditorTest : IDisposable
         string[] lanes = Lanes();
         string[] walkways = Walkways();
         string written = EditorSession.Of(host).Network!;
-        editor.TakeBackDrag();
+        editor.CancelDrag();
         Assert.Equal(lanes, Lanes());
         Assert.Equal(walkways, Walkways());
         editor.Change();
@@ -149,7 +149,7 @@ public sealed class RoadEditorTest : IDisposable
         TrafficRoute.MoveTransition(route.RouteChangeLaneTransitions[0], isSource: false, route.Routes[1].EndPosition);
     }
 
-    public static TheoryData<RoadSegmentType> Kinds => [.. EditorPieces.Names.Keys];
+    public static TheoryData<RoadSegmentType> Kinds => [.. Content.PieceNames.All.Keys];
 
     /// <summary>All lanes go with the node, also those of the neighbour to the north.</summary>
     [Theory, MemberData(nameof(Kinds))]
@@ -242,7 +242,7 @@ public sealed class RoadEditorTest : IDisposable
         Settle();
         Assert.Contains(first.createdTrafficNodes, node => node.NodeIsMerged);
 
-        editor.Remake(() => editor.Network.Remove(second));
+        editor.Recreate(() => editor.Network.Remove(second));
         Settle();
         Assert.All(first.createdTrafficNodes, node => Assert.False(node.MergeNodeMode));
         Assert.Equal(2, Content.TownEnds.FindOpen(editor.Network.Roads).Length);

@@ -92,12 +92,12 @@ public sealed class RoutesToolTest : EditorTest
     {
         DrawLap();
         string written = EditorSession.Of(host).Network!;
-        Assert.Empty(RouteWay.FindGaps(Route));
+        Assert.Empty(RouteGaps.FindGaps(Route));
 
         Click((Outer, 80));
         Assert.Equal(7, Route.Routes.Count);
         Assert.Single(Route.RouteChangeLaneTransitions);
-        Assert.Single(RouteWay.FindGaps(Route));
+        Assert.Single(RouteGaps.FindGaps(Route));
         editor.Undo();
         Assert.Equal(8, Route.Routes.Count);
         Assert.Equal(written, EditorSession.Of(host).Network);
@@ -108,8 +108,8 @@ public sealed class RoutesToolTest : EditorTest
     {
         DrawLap();
         Route.trafficPublicType = TrafficPublicType.Train;
-        Assert.Equal(2, RouteWay.FindGaps(Route).Count());
-        Assert.All(RouteWay.FindGaps(Route), lane => Assert.Contains("Trams", RouteWay.DescribeGap(Route, lane)));
+        Assert.Equal(2, RouteGaps.FindGaps(Route).Count());
+        Assert.All(RouteGaps.FindGaps(Route), lane => Assert.Contains("Trams", RouteGaps.DescribeGap(Route, lane)));
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public sealed class RoutesToolTest : EditorTest
         parking.Buttons.Single(button => button.Text == "Build").Press();
         editor.Settle();
         Assert.Equal(8, Route.Routes.Count);
-        Assert.Empty(RouteWay.FindGaps(Route));
+        Assert.Empty(RouteGaps.FindGaps(Route));
         Assert.Equal([], host.LogLines.Errors);
     }
 

@@ -58,7 +58,7 @@ public sealed class WalkwaysToolTest : EditorTest
         ((PedestrianNode)settings.Target).MaxPathWidth = 2;
         settings.Changed();
         editor.Settle();
-        editor.Remake(() => road.ChangeCreatorPosition(new(20, 0, 0)));
+        editor.Recreate(() => road.ChangeCreatorPosition(new(20, 0, 0)));
         editor.Settle();
         Assert.Equal(2, EndsOnTheRight()[0].MaxPathWidth);
         Assert.Contains(EndsOnTheRight()[0], editor.Network.Walkways.CustomPathPedestrianNodes);

@@ -5,25 +5,25 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Marks a node that a piece of road makes by itself, but on which somebody has changed something by hand. The
-/// piece knows nothing of it, so it is done again whenever the piece was made anew.
+/// Stores the user's changes to a walkway node that a piece of road generates. The piece doesn't know them, so they are applied again
+/// whenever the piece is created again.
 /// </summary>
 sealed class WalkwayEdit : SceneComponent
 {
-    /// <summary>As the piece has made them. The place is in its own axes.</summary>
+    /// <summary>Position and settings of the node as the piece has generated it. The position is relative to the piece.</summary>
     public Vector3 PlaceMade { get; private set; }
     public JsonObject SettingsMade { get; private set; } = [];
 
-    /// <summary>The piece has made the node, but somebody has removed it.</summary>
+    /// <summary>Whether the user has removed the node.</summary>
     public bool IsRemoved { get; private set; }
 
-    /// <summary>Ways to other nodes of pieces that were added or taken away.</summary>
-    public Dictionary<PedestrianNode, bool> Ways { get; } = [];
+    /// <summary>Walkways to other generated nodes that the user has added (true) or removed (false).</summary>
+    public Dictionary<PedestrianNode, bool> Walkways { get; } = [];
 
-    /// <summary>To be called before the first change.</summary>
+    /// <summary>Has to be called before the first change of the node.</summary>
     public static WalkwayEdit Of(PedestrianNode node) => Of(node, WalkwayText.Write(node), node.Transform.Position);
 
-    /// <param name="settings">As they were before the first change, like the place.</param>
+    /// <param name="settings">The settings before the first change. The position is that before the first change, too.</param>
     public static WalkwayEdit Of(PedestrianNode node, JsonObject settings, Vector3 place) =>
         node.Get<WalkwayEdit>() ?? node.Object.Add<WalkwayEdit>(edit =>
         {
@@ -37,30 +37,30 @@ sealed class WalkwayEdit : SceneComponent
         Object.SetActive(false);
     }
 
-    /// <summary>Who takes away what he has added before, or the other way round, has changed nothing.</summary>
+    /// <summary>If the user undoes an earlier change, nothing is left to store.</summary>
     public void Note(PedestrianNode other, bool isAdded)
     {
-        if (Ways.TryGetValue(other, out var was) && was != isAdded)
-            Ways.Remove(other);
+        if (Walkways.TryGetValue(other, out var was) && was != isAdded)
+            Walkways.Remove(other);
         else
-            Ways[other] = isAdded;
+            Walkways[other] = isAdded;
     }
 }
 
-/// <summary>Remembers the walkways of all pieces as they are, to see later what somebody has changed.</summary>
+/// <summary>Takes a snapshot of the generated walkways, to find out later what the user has changed.</summary>
 sealed class WalkwayChanges(EditedNetwork network)
 {
-    /// <param name="IsActive">Pieces switch off the ends of crossings that nobody can reach.</param>
-    sealed record State(JsonObject Settings, Vector3 Place, bool IsActive, PedestrianNode[] Ways);
+    /// <param name="IsActive">False for ends of crosswalks that pieces have switched off, because no walkway leads there.</param>
+    sealed record State(JsonObject Settings, Vector3 Place, bool IsActive, PedestrianNode[] Walkways);
 
     readonly Dictionary<PedestrianNode, State> before = NodesOfPieces(network).ToDictionary(static node => node, static node =>
-        new State(WalkwayText.Write(node), node.Transform.Position, node.Object.IsActive, WaysOf(node)));
+        new State(WalkwayText.Write(node), node.Transform.Position, node.Object.IsActive, WalkwaysOf(node)));
 
     public static IEnumerable<PedestrianNode> NodesOfPieces(EditedNetwork network) => network.Root
         .GetInChildren<PedestrianNode>(includeInactive: true)
         .Where(static node => WalkwayNames.NumberOf(node) == 0 && EditedNetwork.PieceOf(node) is not null);
 
-    static PedestrianNode[] WaysOf(PedestrianNode node) =>
+    static PedestrianNode[] WalkwaysOf(PedestrianNode node) =>
         [.. node.DefaultConnectedPedestrianNodes.Where(static other => WalkwayNames.NumberOf(other) == 0)];
 
     public void Note()
@@ -74,8 +74,8 @@ sealed class WalkwayChanges(EditedNetwork network)
 
     static void Note(PedestrianNode node, State state)
     {
-        var ways = WaysOf(node);
-        PedestrianNode[] added = [.. ways.Except(state.Ways)], removed = [.. state.Ways.Except(ways)];
+        var walkways = WalkwaysOf(node);
+        PedestrianNode[] added = [.. walkways.Except(state.Walkways)], removed = [.. state.Walkways.Except(walkways)];
         var isRemoved = state.IsActive && !node.Object.IsActive;
         var isSame = added.Length == 0 && removed.Length == 0 && !isRemoved && node.Transform.Position == state.Place
             && SettingsText.Difference(WalkwayText.Write(node), state.Settings) is null;

@@ -4,19 +4,20 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Names for the nodes of walkways. "w7" was laid by hand. "3.1.w0" goes with the second node of piece 3: it is an end of its crossing,
-/// or lies beside its parking place. All others have no order that lasts, so "3.w612/-40" is the one that the piece has made 6.12 m to
-/// the right of its middle and 0.4 m behind it, or whatever is nearest there after the piece was made anew.
+/// Names of walkway nodes. "w7" was laid by the user. "3.1.w0" belongs to the second traffic node of piece 3, as an end of its crosswalk or
+/// beside its parking place. All other nodes have no fixed order, so they are named by their position: "3.w612/-40" was generated 6.12 m to
+/// the right of the piece's middle and 0.4 m behind it. When the piece is created again, the name stands for the node nearest to this
+/// position.
 /// </summary>
 static class WalkwayNames
 {
     const char Mark = 'w';
     const float Centimetres = 100;
 
-    /// <summary>Metres by which a walkway may have moved with the edge of its road.</summary>
+    /// <summary>Largest distance in metres by which a node may have moved with the edge of its road.</summary>
     const float Reach = 6;
 
-    /// <summary>Tells apart the nodes that somebody has laid.</summary>
+    /// <summary>The number of a node that the user has laid.</summary>
     sealed class WalkwayNumber : SceneComponent
     {
         public int Value;
@@ -26,7 +27,7 @@ static class WalkwayNames
 
     public static int NumberOf(PedestrianNode node) => node.Get<WalkwayNumber>()?.Value ?? 0;
 
-    /// <summary>A number of 0 takes the next one that is free.</summary>
+    /// <param name="number">Number of the node, or 0 for the next free one.</param>
     public static void GiveNumber(PedestrianNode node, int number, EditedNetwork network)
     {
         var given = number > 0 ? number : NodesLaidIn(network).Select(NumberOf).DefaultIfEmpty().Max() + 1;
@@ -47,23 +48,23 @@ static class WalkwayNames
         return EditedNetwork.PieceOf(node) is { } piece ? $"{EditedNetwork.NameOf(piece)}.{Mark}{NameOf(PlaceMade(node, piece))}" : "";
     }
 
-    /// <summary>The traffic node with which it goes.</summary>
+    /// <summary>Returns the traffic node to which the walkway node belongs, if there is one.</summary>
     public static TrafficNode? RoadOf(PedestrianNode node) => node.Object.GetInParents<TrafficNode>();
 
     static List<PedestrianNode> NodesOf(TrafficNode road) => [.. road.Object.GetInChildren<PedestrianNode>(includeInactive: true)];
 
-    /// <summary>Where the piece has put it, in its own axes.</summary>
+    /// <summary>Returns the position at which the piece has generated the node, relative to the piece.</summary>
     static Vector3 PlaceMade(PedestrianNode node, RoadSegmentCreator piece) =>
         node.Get<WalkwayEdit>()?.PlaceMade ?? piece.Transform.ToLocal(node.Transform.Position);
 
     static string NameOf(Vector3 place) => $"{Round(place.X)}/{Round(place.Z)}";
 
-    /// <summary>Pieces like to put nodes on half a centimetre, where the last digit of a float would decide.</summary>
+    /// <summary>Pieces often put nodes on half centimetres, where normal rounding would depend on the last digit of a float.</summary>
     static int Round(float metres) => (int)MathF.Floor(metres * Centimetres + 0.25f);
 
     // ---- and back ----
 
-    /// <summary>Null for what isn't there.</summary>
+    /// <summary>Returns null if there is no such node.</summary>
     public static PedestrianNode? Find(string name, EditedNetwork network)
     {
         var mark = name.IndexOf(Mark);

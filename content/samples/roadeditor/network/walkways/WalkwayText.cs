@@ -4,12 +4,12 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The settings of a node, with those that only its kind has.</summary>
+/// <summary>Writes and reads the settings of a walkway node, including those that only its kind has.</summary>
 static class WalkwayText
 {
     const string OfKind = "kind";
 
-    /// <summary>Null for most kinds.</summary>
+    /// <summary>Returns null for kinds without settings of their own, as most are.</summary>
     public static SceneComponent? SettingsOfKind(PedestrianNode node) =>
         node.Get<PedestrianNodeSeatSettings>()
         ?? node.Get<PedestrianNodeIdleSettings>()

@@ -4,12 +4,12 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The nodes that areas consist of, by the lanes on which cars reach them: where two pieces of road
-/// meet, two nodes stand at one place, but cars pass them on different sides of the road.
+/// Finds and draws the nodes of areas. Their marks lie on the lanes on which cars arrive: where two pieces of road meet, two nodes have the
+/// same position, but cars pass them on different sides of the road.
 /// </summary>
 static class AreaNodes
 {
-    const float Size = 1.2f, Faint = 0.35f; // metres, and how much one sees of areas that aren't chosen
+    const float Size = 1.2f, Faint = 0.35f; // size of a mark in metres, and opacity of areas that aren't selected
 
     static readonly Color free = Look.Text.WithAlpha(0.6f);
 
@@ -25,7 +25,7 @@ static class AreaNodes
         .Where(node => at.IsNear(PlaceOf(node), Size))
         .MinBy(node => Vector3.DistanceSquared(PlaceOf(node), at.Ground));
 
-    /// <summary>The middle of the lanes on which cars come.</summary>
+    /// <summary>Returns the middle of the lanes on which cars arrive.</summary>
     static Vector3 PlaceOf(TrafficNode node)
     {
         var isLeft = !node.HasRightLanes;
@@ -33,7 +33,7 @@ static class AreaNodes
         return (node.GetLanePosition(0, isLeft) + node.GetLanePosition(last, isLeft)) / 2;
     }
 
-    /// <summary>Cars come in against the direction of a node at the edge of a piece, and into a parking place along it.</summary>
+    /// <summary>Cars drive against the direction of a node at the edge of a piece, but in the direction of a parking place.</summary>
     static Vector3 DirectionAt(TrafficNode node) =>
         node.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop || !node.HasRightLanes
             ? node.Transform.Forward

@@ -3,10 +3,13 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Says where cars queue, and how many may be inside: one chooses a role and clicks the lanes that have it.</summary>
+/// <summary>
+/// Defines areas in which only some cars may drive at a time, and where the others queue. The user selects a role, and then clicks the
+/// lanes that have it.
+/// </summary>
 sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
 {
-    /// <summary>How the selection names an area, before its number.</summary>
+    /// <summary>Beginning of an area's name in the selection. Its number follows.</summary>
     const string Prefix = "area";
 
     static readonly (TrafficAreaNodeType Role, string Name)[] roles =

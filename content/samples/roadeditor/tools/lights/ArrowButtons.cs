@@ -3,12 +3,14 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Chooses a path from two lists, the ends of a crossroad and the paths from there, and gives it an arrow of its own.</summary>
+/// <summary>
+/// Buttons that add an arrow light to a path. The first list has the ends of a junction, and the second one the paths that begin there.
+/// </summary>
 sealed class ArrowButtons(RoadEditor editor, LightSelection selected)
 {
     TrafficLightCrossroad Crossroad => selected.Crossroad!;
 
-    /// <summary>From which the second list leads.</summary>
+    /// <summary>The end at which the paths of the second list begin.</summary>
     TrafficNode? Start => selected.Path?.SourceTrafficNode ?? selected.Nodes.FirstOrDefault();
 
     public IReadOnlyList<ToolButton> Buttons =>
@@ -28,13 +30,13 @@ sealed class ArrowButtons(RoadEditor editor, LightSelection selected)
 
     static string NameOf(Path path)
     {
-        var way = path.SourceTrafficNode == path.ConnectedTrafficNode ? "Back" : path.DirectionType switch
+        var direction = path.SourceTrafficNode == path.ConnectedTrafficNode ? "Back" : path.DirectionType switch
         {
             PathDirectionType.Left => "Left",
             PathDirectionType.Right => "Right",
             _ => "Ahead",
         };
-        return path.SourceTrafficNode!.LaneCount > 1 ? $"{way}, lane {path.SourceLaneIndex + 1}" : way;
+        return path.SourceTrafficNode!.LaneCount > 1 ? $"{direction}, lane {path.SourceLaneIndex + 1}" : direction;
     }
 
     void Choose(int path)
@@ -53,7 +55,7 @@ sealed class ArrowButtons(RoadEditor editor, LightSelection selected)
         else
             Crossroad.AddCustomLight();
         Crossroad.UnselectPath();
-        LightsPart.PutUpLights(selected.Piece!);
+        LightsPart.AddLightPosts(selected.Piece!);
         editor.Change();
     }
 

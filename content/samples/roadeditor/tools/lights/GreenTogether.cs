@@ -3,14 +3,14 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Finds groups of a crossroad whose cars meet in its middle. Whoever changes the cycle of only one group sees nothing of it
-/// at first: the cycles drift apart, and half a minute later everybody has green.
+/// Finds groups of lights that are green at the same time, so that their cars would collide. This happens easily when the user changes the
+/// cycle of only one group: the cycles drift apart, and after half a minute both groups are green.
 /// </summary>
 static class GreenTogether
 {
-    const float Watched = 600, Step = 0.5f; // seconds
+    const float Watched = 600, Step = 0.5f; // seconds that are checked, and seconds between two checks
 
-    /// <summary>Null if there are none.</summary>
+    /// <summary>Returns a message for the user, or null if there are no such groups.</summary>
     public static string? Describe(TrafficLightHandler[] groups)
     {
         for (var i = 0; i < groups.Length; i++)

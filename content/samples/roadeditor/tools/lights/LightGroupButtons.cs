@@ -2,12 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The buttons for the groups of a crossroad's lights and for their cycles.</summary>
+/// <summary>The buttons for the groups of a junction's lights and for their cycles.</summary>
 sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
 {
     const float SecondsOfNewStep = 5;
 
-    /// <summary>The two that every crossroad has.</summary>
+    /// <summary>Number of groups that every junction has.</summary>
     const int Usual = 2;
 
     TrafficLightCrossroad Crossroad => selected.Crossroad!;
@@ -22,7 +22,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
         new("Usual cycles", UseUsual, CanPress: () => Crossroad.CustomSettings),
     ];
 
-    /// <summary>Puts the selected nodes under the group. Without any it shows the group.</summary>
+    /// <summary>Adds the selected nodes to the group. If none are selected, the group itself is selected.</summary>
     void Press(TrafficLightHandler group)
     {
         if (selected.Nodes is [])
@@ -33,17 +33,17 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
         foreach (var node in selected.Nodes)
             Crossroad.AddLight(node, group.RelatedLightIndex);
         ShowChange();
-        if (group == GroupOfPeople)
+        if (group == PedestrianGroup)
             editor.Say("People cross all roads in the green of this group.");
     }
 
-    /// <summary>The last one, if there are more than the usual groups.</summary>
-    TrafficLightHandler? GroupOfPeople => selected.Groups is { Length: > Usual } groups ? groups[^1] : null;
+    /// <summary>The group for pedestrians. It is the last one, if there are more than the usual groups.</summary>
+    TrafficLightHandler? PedestrianGroup => selected.Groups is { Length: > Usual } groups ? groups[^1] : null;
 
-    /// <summary>Gives the selected nodes a green of their own, and people another one, in which all cars wait.</summary>
+    /// <summary>Adds a group for the selected nodes, and another one for pedestrians, during whose green all cars wait.</summary>
     void Add()
     {
-        if (selected.Nodes is not [] && (GroupOfPeople is { TrafficNodes.Count: 0 } free ? free : Crossroad.AddPhase()) is { } own)
+        if (selected.Nodes is not [] && (PedestrianGroup is { TrafficNodes.Count: 0 } free ? free : Crossroad.AddPhase()) is { } own)
             Press(own);
         if (Crossroad.AddPhase() is not { } added)
             return;
@@ -68,7 +68,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
         editor.Change();
     }
 
-    /// <summary>The group does what the first of the others does, half a cycle later.</summary>
+    /// <summary>Gives the group the cycle of the first other group, shifted by half its length.</summary>
     void LetFollow()
     {
         Crossroad.UseOwnCycles();
@@ -89,7 +89,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
 
     void ShowChange()
     {
-        LightsPart.PutUpLights(selected.Piece!);
+        LightsPart.AddLightPosts(selected.Piece!);
         editor.Change();
     }
 }

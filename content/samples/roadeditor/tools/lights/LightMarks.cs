@@ -2,12 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Shows the groups of a crossroad's lights, each in its colour, and its posts.</summary>
+/// <summary>Draws the light groups of a junction, each in its colour, and its light posts.</summary>
 static class LightMarks
 {
     public const float PostSize = 0.8f;
 
-    /// <summary>Other ones than those of lanes and walkways.</summary>
+    /// <summary>These colours differ from those of lanes and walkways.</summary>
     static readonly Color[] groups = [Color.Hex("#FF5A1F"), Color.Hex("#20E0E0"), Color.Hex("#C4FF2E"), Color.Hex("#B06CFF")];
     static readonly Color post = Look.Text.WithAlpha(0.9f);
 
@@ -29,7 +29,7 @@ static class LightMarks
         }
     }
 
-    /// <summary>Beside the ends of a crossroad, whatever is selected.</summary>
+    /// <summary>Writes the number of the light group at each end of a junction, even if it isn't selected.</summary>
     public static void DrawGroups(RoadSegmentCreator piece, RoadEditor editor)
     {
         var groups = piece.trafficLightCrossroad!.GetPhases();
@@ -54,6 +54,6 @@ static class LightMarks
     static Color ColorOf(TrafficLightHandler group, LightSelection selected) =>
         groups[Math.Max(Array.IndexOf(selected.Groups, group), 0) % groups.Length];
 
-    /// <summary>One can click there.</summary>
+    /// <summary>Marks a junction that can be selected.</summary>
     public static void DrawUnselected(RoadSegmentCreator piece) => EditorMarks.Point(piece.GetCenterPoint(), isSelected: false);
 }

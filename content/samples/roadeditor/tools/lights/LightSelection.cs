@@ -3,7 +3,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What is selected of a crossroad with lights: all of it and one of its groups, some of its nodes, or a path.</summary>
+/// <summary>What is selected at a junction with lights: the whole junction and one of its groups, some of its nodes, or a path.</summary>
 sealed class LightSelection(RoadEditor editor)
 {
     const string GroupName = "group ";
@@ -17,10 +17,10 @@ sealed class LightSelection(RoadEditor editor)
     public TrafficNode[] Nodes => Piece is { } piece ? [.. Selection.Of<TrafficNode>().Where(piece.createdTrafficNodes.Contains)] : [];
     public Path? Path => Selection.Of<Path>() is [var path] ? path : null;
 
-    /// <summary>Without the groups of arrows.</summary>
+    /// <summary>The groups of the junction, without those of arrows.</summary>
     public TrafficLightHandler[] Groups => Crossroad?.GetPhases() ?? [];
 
-    /// <summary>That of the selected node or path, or else the one that was chosen.</summary>
+    /// <summary>The group of the selected node or path. Otherwise it is the selected group.</summary>
     public TrafficLightHandler? Group =>
         Nodes is [var node, ..] ? node.TrafficLightHandler
         : Path is { SourceTrafficNode: { } start } ? start.TrafficLightHandler

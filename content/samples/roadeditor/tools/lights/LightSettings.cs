@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What can be set on lights: the steps of a cycle, when an arrow comes on, and how the posts stand.</summary>
+/// <summary>Returns the settings of lights: the steps of a cycle, the times of an arrow, and the positions of the posts.</summary>
 static class LightSettings
 {
     public static IReadOnlyList<ToolSettings> Of(LightSelection selected, RoadEditor editor)
@@ -36,7 +36,7 @@ static class LightSettings
         }
     }
 
-    /// <summary>A step that lasts no time goes, unless it is the last one.</summary>
+    /// <summary>A step with a length of 0 is removed, unless it is the last one.</summary>
     static void Change(TrafficLightHandler group, int index, CycleStep step)
     {
         group.TrafficLightCrossroad!.UseOwnCycles();
@@ -49,13 +49,13 @@ static class LightSettings
     static ToolSettings PostsOf(RoadSegmentCreator piece, TrafficNode[] nodes, RoadEditor editor)
     {
         return nodes is [var node]
-            ? new("Its posts", piece.GetLightData(piece.GetNodeIndex(node)), PutUp)
-            : new("All posts", piece.Lights, PutUp);
+            ? new("Its posts", piece.GetLightData(piece.GetNodeIndex(node)), Apply)
+            : new("All posts", piece.Lights, Apply);
 
-        void PutUp()
+        void Apply()
         {
             piece.trafficLightCrossroad!.HasLights = piece.Lights.addTrafficLights;
-            LightsPart.PutUpLights(piece);
+            LightsPart.AddLightPosts(piece);
             editor.Change();
         }
     }

@@ -3,10 +3,10 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Changes the lights of crossroads: who obeys which group, their cycles, their posts, and arrows for single paths.</summary>
+/// <summary>Changes the lights of junctions: the groups of their ends, the cycles, the posts, and arrows for single paths.</summary>
 sealed class LightsTool : EditorTool
 {
-    /// <summary>Metres beside a path's line that belong to it, and to its crossroad.</summary>
+    /// <summary>Distances in metres from a path within which a click selects the path, or its junction.</summary>
     const float PathReach = 1, PieceReach = 3;
 
     readonly LightSelection selected;
@@ -41,7 +41,7 @@ sealed class LightsTool : EditorTool
 
     // ---- selecting ----
 
-    /// <summary>The first click on a crossroad selects all of it.</summary>
+    /// <summary>The first click on a junction selects the whole junction.</summary>
     public override void Click(PointerPlace at)
     {
         if (NodeAt(at) is { } node)
@@ -75,7 +75,7 @@ sealed class LightsTool : EditorTool
 
     // ---- posts ----
 
-    /// <summary>All posts of a selected crossroad move alike, otherwise those of one end.</summary>
+    /// <summary>If the whole junction is selected, all its posts move. Otherwise only those of one end do.</summary>
     public override bool BeginDrag(PointerPlace at)
     {
         drag = null;
@@ -110,6 +110,6 @@ sealed class LightsTool : EditorTool
         }
         LightMarks.Draw(selected, Editor);
         if (selected.Path is { } path)
-            EditorMarks.Way(path);
+            EditorMarks.Highlight(path);
     }
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>A light post that the pointer has hold of. It moves, or turns towards the pointer.</summary>
+/// <summary>A light post that is being dragged. It either moves, or turns towards the pointer.</summary>
 sealed class PostDrag(RoadSegmentCreator piece, LightObjectBindingData post, Vector3 fromPointer, bool turns)
 {
     public void To(Vector3 ground)
@@ -11,6 +11,6 @@ sealed class PostDrag(RoadSegmentCreator piece, LightObjectBindingData post, Vec
             piece.TurnLight(post, ground);
         else
             piece.MoveLight(post, ground + fromPointer);
-        LightsPart.PutUpLights(piece);
+        LightsPart.AddLightPosts(piece);
     }
 }

@@ -3,12 +3,12 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The kinds of streets that one can draw, and how they are built. Each line is named after its kind.</summary>
+/// <summary>Generates streets from the user's lines. The name of a line begins with the kind of its street.</summary>
 static class DrawnStreets
 {
     public const string Usual = "Street";
 
-    /// <summary>Metres of road behind the last crossroad.</summary>
+    /// <summary>Shortest road in metres that is built behind the last junction of a line.</summary>
     const float ShortestEnd = 4;
 
     static readonly RSGeneratorConfig.CustomRoadData[] kinds =
@@ -44,8 +44,8 @@ static class DrawnStreets
         };
     }
 
-    /// <summary>Somebody may have changed them since roads were built last.</summary>
-    static void HandOn(RoadSegmentCreatorConfig settings, DrawnStreetGenerator generator)
+    /// <summary>The user may have changed these settings since the last time.</summary>
+    static void ApplySettings(RoadSegmentCreatorConfig settings, DrawnStreetGenerator generator)
     {
         generator.network = settings.ToMultiSplineSettings();
         generator.config.stripOutNodes = settings.StripNodes;
@@ -54,12 +54,12 @@ static class DrawnStreets
         generator.config.generateInnerPathSpawnNodes = settings.GenerateSpawnNodes;
     }
 
-    /// <summary>Makes roads of all lines, in the place of those that came from them before.</summary>
-    /// <returns>How many of these stay, because somebody has changed them by hand.</returns>
+    /// <summary>Builds roads from all lines. They replace those that were built from them before.</summary>
+    /// <returns>Number of old roads that were kept, because the user has changed them.</returns>
     public static int Build(EditedNetwork network, PiecesPart pieces)
     {
         var generator = GeneratorOf(network);
-        HandOn(network.Config, generator);
+        ApplySettings(network.Config, generator);
         Dictionary<int, int> numbers = [];
         foreach (var piece in generator.Bindings)
         {
@@ -69,7 +69,7 @@ static class DrawnStreets
         }
         foreach (var piece in generator.Build(network.Placer))
         {
-            // Routes and the like know a piece by its number.
+            // The piece keeps its number, because routes and other parts refer to it.
             numbers.Remove(piece.Get<RSSceneBinding>()!.bindingHash, out var number);
             network.Adopt(piece, number);
             if (!piece.IsCustomStraight)
@@ -80,11 +80,11 @@ static class DrawnStreets
         return generator.lockedSegments.Count;
     }
 
-    /// <summary>Where a road only goes on, nobody has to let people pass.</summary>
+    /// <summary>A junction with only two ends needs no crosswalk, at which cars would have to stop.</summary>
     static void Furnish(RoadSegmentCreator junction)
     {
         if (junction.TrafficNodeCount == 2)
             junction.SetAllCrosswalkEnabled(false);
-        FreePieces.PutUpLights(junction);
+        FreePieces.AddLightPosts(junction);
     }
 }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Shows drawn lines, and the points of the selected one.</summary>
+/// <summary>Draws the user's lines, and the points of the selected one.</summary>
 static class LineMarks
 {
     const float Width = 0.8f; // metres
@@ -22,7 +22,7 @@ static class LineMarks
         }
     }
 
-    /// <summary>Where a click would lead the line.</summary>
+    /// <summary>Marks the point that a click would add to the line.</summary>
     public static void DrawNext(DrawnStreet? line, Vector3 place)
     {
         if (line is not null)

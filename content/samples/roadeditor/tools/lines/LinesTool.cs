@@ -4,18 +4,18 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Draws the middles of streets, and builds roads and crossroads from all of them at once.</summary>
+/// <summary>Draws lines for the middles of streets, and builds roads and junctions from all lines at once.</summary>
 sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
 {
-    /// <summary>Metres beside a line that belong to it.</summary>
+    /// <summary>Distance in metres within which a click selects a line.</summary>
     const float LineReach = 1.5f;
 
     const string Prefix = "line ";
 
-    /// <summary>Clicks go on with the selected line, or begin one.</summary>
+    /// <summary>Whether clicks add points to the selected line, or begin a new one.</summary>
     bool isDrawing;
 
-    /// <summary>Of the selected line: the point that was touched last, -1 for none.</summary>
+    /// <summary>The point of the selected line that was clicked last, or -1.</summary>
     int touched = -1;
     Vector3? pointer;
     string kind = DrawnStreets.Usual;
@@ -61,7 +61,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Change();
     }
 
-    /// <summary>Roads find their line again by its name, so there is none twice.</summary>
+    /// <summary>Every line has a unique name, because roads refer to their line by it.</summary>
     string NewName() => Enumerable.Range(1, All.Length + 1).Select(number => $"{kind} {number}")
         .First(name => All.All(line => line.Name != name));
 
@@ -74,7 +74,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         isDrawing = begins;
     }
 
-    /// <summary>A single point is no line.</summary>
+    /// <summary>A line with a single point is removed.</summary>
     void EndLine()
     {
         isDrawing = false;
@@ -87,7 +87,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     public override void Click(PointerPlace at)
     {
         if (isDrawing)
-            DrawOn(at);
+            ContinueLine(at);
         else if (Chosen is { } line && PointAt(line, at) is var point and >= 0)
             touched = point;
         else if (Chosen is { } chosen && StretchAt(chosen, at) is var stretch and >= 0)
@@ -97,13 +97,13 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         else if (Selection.IsEmpty)
         {
             isDrawing = true;
-            DrawOn(at);
+            ContinueLine(at);
         }
         else
             EndLine();
     }
 
-    void DrawOn(PointerPlace at)
+    void ContinueLine(PointerPlace at)
     {
         if (Chosen is { } line && at.IsNear(line.Points[^1], EditorMarks.PointSize))
         {
@@ -122,7 +122,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Change();
     }
 
-    /// <summary>On a point that is there already, so that streets meet, or else on the ground.</summary>
+    /// <summary>Snaps to an existing point, so that streets meet, or else to the ground.</summary>
     Vector3 PlaceAt(PointerPlace at)
     {
         Vector3[] near = [.. All.SelectMany(static line => line.Points).Where(point => at.IsNear(point, EditorMarks.PointSize))];
@@ -131,7 +131,10 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             : near.MinBy(point => Vector3.DistanceSquared(point, at.Ground));
     }
 
-    /// <summary>The pointer hits the ground a hair too high or too low, and streets of different heights pass over each other.</summary>
+    /// <summary>
+    /// The height is rounded: the pointer hits the ground a little too high or too low, and streets of different heights would pass over
+    /// each other.
+    /// </summary>
     Vector3 GroundAt(PointerPlace at)
     {
         var place = Network.Config.SnapDragged(at.Ground);
@@ -142,7 +145,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
 
     static int PointAt(DrawnStreet line, PointerPlace at) => line.Points.FindIndex(point => at.IsNear(point, EditorMarks.PointSize));
 
-    /// <summary>The point behind which the line passes below the pointer, or -1.</summary>
+    /// <summary>Returns the number of the point before the clicked part of the line, or -1.</summary>
     static int StretchAt(DrawnStreet line, PointerPlace at)
     {
         var course = line.GetCourse(out var starts);
@@ -207,11 +210,11 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     {
         EndLine();
         var kept = 0;
-        Editor.Remake(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
+        Editor.Recreate(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
         var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
         Editor.ChangeWhole();
-        var rest = kept > 0 ? $", and kept {kept} that somebody had changed by hand" : "";
-        Editor.Say($"Built {built} {(built == 1 ? "piece" : "pieces")} of road{rest}.");
+        var keptText = kept > 0 ? $", and kept {kept} that you had changed" : "";
+        Editor.Say($"Built {built} {(built == 1 ? "piece" : "pieces")} of road{keptText}.");
     }
 
     // ---- marks ----

@@ -4,14 +4,15 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Lanes of free pieces that were part of a bent road. They have a point every few metres, but no middle line that bends them.
+/// Moves nodes of free pieces that were once bent roads. Their lanes have a point every few metres, but no longer a middle line that shapes
+/// them.
 /// </summary>
 static class BentLanes
 {
-    /// <summary>A lane with fewer points was laid as a turn.</summary>
+    /// <summary>Lanes with fewer points are simple turns.</summary>
     const int FewestPoints = 5;
 
-    /// <summary>The whole lane gives way to its end, or it would get a corner there.</summary>
+    /// <summary>All points of the lane move with its end. Otherwise it would get a corner there.</summary>
     public static void MoveNode(RoadSegmentCreator piece, TrafficNode node, Vector3 place, Quaternion rotation)
     {
         var lanes = piece.createdTrafficNodes.SelectMany(static start => start.Lanes).SelectMany(static lane => lane.paths)
@@ -26,13 +27,13 @@ static class BentLanes
 
     static void Spread(Path lane, Vector3[] before, bool movedStart)
     {
-        var way = movedStart ? lane.Nodes[0].Position - before[0] : lane.Nodes[^1].Position - before[^1];
+        var offset = movedStart ? lane.Nodes[0].Position - before[0] : lane.Nodes[^1].Position - before[^1];
         for (var i = 1; i < before.Length - 1; i++)
         {
             var share = i / (before.Length - 1f);
             if (movedStart)
                 share = 1 - share;
-            lane.Nodes[i].Position = before[i] + way * (share * share * (3 - 2 * share)); // both ends keep their directions
+            lane.Nodes[i].Position = before[i] + offset * (share * share * (3 - 2 * share)); // this keeps the directions at both ends
         }
         lane.CreatePath();
     }

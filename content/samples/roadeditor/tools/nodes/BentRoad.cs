@@ -4,21 +4,21 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Roads whose middle is a <see cref="SmoothLine"/> from end to end. It leaves both ends in their direction, whoever moves them.
+/// Shapes roads whose middle is a <see cref="SmoothLine"/>. The line always leaves both ends in their direction, also when they are moved.
 /// </summary>
 static class BentRoad
 {
-    const float Handle = 0.36f; // of the distance between two knots
+    const float Handle = 0.36f; // length of a handle as a share of the distance between two knots
 
-    /// <summary>Of the turn at which a road would double back on itself.</summary>
+    /// <summary>Cosine of the largest angle by which a road may turn. With a larger one, it would lead back beside itself.</summary>
     const float SharpestTurn = 0.1f;
 
     static readonly Quaternion halfTurn = Rotations.Yaw(180);
 
-    /// <summary>As the end of a road stands that goes on at the node.</summary>
+    /// <summary>Returns the rotation of another road's end that is joined to this node.</summary>
     public static Quaternion Opposite(TrafficNode node) => node.Transform.Rotation * halfTurn;
 
-    /// <summary>Leads a road from one end of a piece to another.</summary>
+    /// <summary>Places the ends of a road at the ends of two other pieces.</summary>
     public static void Join(RoadSegmentCreator road, TrafficNode from, TrafficNode to)
     {
         road.createdTrafficNodes[0].Transform.Place(from.Transform.Position, Opposite(from));
@@ -26,7 +26,7 @@ static class BentRoad
         Bend(road);
     }
 
-    /// <summary>Fits the middle to the ends. Knots that somebody has put in stay where they are.</summary>
+    /// <summary>Adapts the middle of the road to its ends. Knots that the user has added keep their positions.</summary>
     public static void Bend(RoadSegmentCreator road)
     {
         var middle = road.GetTempPath(0)!;
@@ -56,7 +56,7 @@ static class BentRoad
     static TrafficNode OtherEnd(RoadSegmentCreator road, TrafficNode end) =>
         road.createdTrafficNodes[end == road.createdTrafficNodes[0] ? 1 : 0];
 
-    /// <summary>Lays a bent road where a straight or a free one lies, with the same number. One that is bent already stays.</summary>
+    /// <summary>Replaces a straight or free road by a bent one with the same number. A road that is already bent is kept.</summary>
     public static RoadSegmentCreator TakePlaceOf(RoadSegmentCreator road, RoadEditor editor)
     {
         if (road.IsCustomStraight)
@@ -89,7 +89,9 @@ static class BentRoad
         return bent;
     }
 
-    /// <summary>Places over which a free road leads. One that is straight needs none.</summary>
+    /// <summary>
+    /// Returns the points through which the bent road has to lead, so that it keeps the shape of a free road. A straight road needs none.
+    /// </summary>
     static Vector3[] KnotsOf(RoadSegmentCreator road)
     {
         var lane = RoadJunction.InnerLanesOf(road).First();
@@ -100,8 +102,8 @@ static class BentRoad
 
     // ---- longer and shorter ----
 
-    /// <summary>The nearer end moves on to a place, and the old one becomes a knot.</summary>
-    public static void LeadOn(RoadSegmentCreator road, Vector3 place)
+    /// <summary>Moves the nearer end to a place. Its old position becomes a knot.</summary>
+    public static void Extend(RoadSegmentCreator road, Vector3 place)
     {
         var middle = road.GetTempPath(0)!;
         if (!SmoothLine.Is(middle))
@@ -125,7 +127,7 @@ static class BentRoad
         road.RecalculateCustomPath(recreatePath: false);
     }
 
-    /// <summary>The nearer end goes.</summary>
+    /// <summary>Removes the part between the place and the nearer end.</summary>
     public static void Cut(RoadSegmentCreator road, Vector3 place) =>
         Cut(road, place, keepsStart: road.TryToGetClosestNode(place) == road.createdTrafficNodes[1]);
 
@@ -151,7 +153,8 @@ static class BentRoad
     // ---- directions ----
 
     /// <summary>
-    /// So that the road is part of a circle, if nothing holds the moved end. A road that is free at both ends is straight.
+    /// Returns the direction with which the road becomes part of a circle, unless a knot decides. A road that isn't joined at the other end
+    /// becomes straight.
     /// </summary>
     public static Quaternion DirectionAtEnd(RoadSegmentCreator road, TrafficNode moved, Vector3 place)
     {
@@ -162,25 +165,27 @@ static class BentRoad
             return Rotations.Look(OnCircle(place - knot, handle - knot));
         }
         var other = OtherEnd(road, moved);
-        var way = (place - other.Transform.Position).OnGround();
-        if (way.IsZero())
+        var offset = (place - other.Transform.Position).OnGround();
+        if (offset.IsZero())
             return moved.Transform.Rotation;
-        if (!IsHeld(other))
+        if (!IsJoined(other))
         {
-            other.Transform.Rotation = Rotations.Look(-way);
-            return Rotations.Look(way);
+            other.Transform.Rotation = Rotations.Look(-offset);
+            return Rotations.Look(offset);
         }
-        return Rotations.Look(OnCircle(way, -other.Transform.Forward));
+        return Rotations.Look(OnCircle(offset, -other.Transform.Forward));
     }
 
-    /// <summary>How a road arrives that left in a direction and kept turning evenly.</summary>
-    static Vector3 OnCircle(Vector3 way, Vector3 leaves)
+    /// <summary>
+    /// Returns the final direction of an arc that begins in the direction <paramref name="leaves"/> and ends at the offset.
+    /// </summary>
+    static Vector3 OnCircle(Vector3 offset, Vector3 leaves)
     {
-        way = way.OnGround().Normalized();
+        offset = offset.OnGround().Normalized();
         leaves = leaves.OnGround().Normalized();
-        var along = Vector3.Dot(way, leaves);
-        return along < SharpestTurn ? way : way * (2 * along) - leaves;
+        var along = Vector3.Dot(offset, leaves);
+        return along < SharpestTurn ? offset : offset * (2 * along) - leaves;
     }
 
-    static bool IsHeld(TrafficNode node) => node.NodeIsMerged || node.HasAtleastOneLane(external: true);
+    static bool IsJoined(TrafficNode node) => node.NodeIsMerged || node.HasAtleastOneLane(external: true);
 }

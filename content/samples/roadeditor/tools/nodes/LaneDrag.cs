@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Pulls lanes out of a node as a road of their own, which ends where the pointer is let go.</summary>
+/// <summary>Drags a lane out of a node. It becomes a road that ends where the mouse button is released.</summary>
 sealed class LaneDrag : NodeDrag
 {
     readonly RoadEditor editor;
@@ -36,14 +36,14 @@ sealed class LaneDrag : NodeDrag
     {
         if (lane.CurrentExtrudeState != ExtrudeState.IsDrag)
             return;
-        editor.Remake(() =>
+        editor.Recreate(() =>
         {
             FreePieces.MakeFree(piece);
             piece.autoRecalculateCrossroad = false;
-            var way = lane.CurrentDragPosition - lane.StartDragPosition;
-            lane.CreateLaneExtrude(lane.CurrentDragPosition, Rotations.Look(way.OnGround()));
+            var offset = lane.CurrentDragPosition - lane.StartDragPosition;
+            lane.CreateLaneExtrude(lane.CurrentDragPosition, Rotations.Look(offset.OnGround()));
             piece.UpdateCrosswalk(includeConnection: true);
-            FreePieces.PutUpLights(piece);
+            FreePieces.AddLightPosts(piece);
         });
     }
 }

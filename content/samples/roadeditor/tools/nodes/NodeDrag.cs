@@ -3,17 +3,17 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Something of a piece that the pointer has hold of.</summary>
+/// <summary>A part of a piece that is being dragged.</summary>
 abstract class NodeDrag
 {
     public abstract void To(PointerPlace at);
     public virtual void End() { }
 
-    /// <summary>Once a frame, while it lasts.</summary>
+    /// <summary>Called in each frame during the drag.</summary>
     public virtual void Draw() { }
 }
 
-/// <summary>A node, with all that hangs on it.</summary>
+/// <summary>A node that is being dragged, together with everything joined to it.</summary>
 sealed class WholeNodeDrag : NodeDrag
 {
     readonly RoadEditor editor;
@@ -30,17 +30,17 @@ sealed class WholeNodeDrag : NodeDrag
 
     public override void To(PointerPlace at)
     {
-        editor.Remake(() => node = NodeMoves.Move(node, at.Ground + fromPointer, editor.Network));
+        editor.Recreate(() => node = NodeMoves.Move(node, at.Ground + fromPointer, editor.Network));
         var piece = EditedNetwork.PieceOf(node)!;
         piece.SetNodeOffset(piece.GetNodeIndex(node), node.Transform.Position - start);
     }
 
-    /// <summary>How far it has come.</summary>
+    /// <summary>Shows how far the node was moved.</summary>
     public override void Draw()
     {
         var piece = EditedNetwork.PieceOf(node)!;
-        var way = piece.GetNodeOffset(piece.GetNodeIndex(node));
-        editor.Label(node.Transform.Position + node.Transform.Forward * 5, $"{way.Length():0.0} m");
+        var offset = piece.GetNodeOffset(piece.GetNodeIndex(node));
+        editor.Label(node.Transform.Position + node.Transform.Forward * 5, $"{offset.Length():0.0} m");
     }
 
     public override void End()
@@ -48,16 +48,16 @@ sealed class WholeNodeDrag : NodeDrag
         var piece = EditedNetwork.PieceOf(node)!;
         piece.ClearNodeOffsets();
         if (piece is { roadSegmentType: RoadSegmentType.CustomSegment, autoRecalculateCrossroad: true })
-            FreePieces.LayPaths(piece);
+            FreePieces.RecreatePaths(piece);
         else if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
         {
             piece.UpdateCrosswalk(includeConnection: true);
-            FreePieces.PutUpLights(piece);
+            FreePieces.AddLightPosts(piece);
         }
     }
 }
 
-/// <summary>A control point of a path. The end of a path can be dropped on another lane of the piece.</summary>
+/// <summary>A control point that is being dragged. The end of a path can be dropped on another lane of the piece.</summary>
 sealed class PointDrag(RoadEditor editor, string name, Path path, int point) : NodeDrag
 {
     bool IsEnd => point == path.Nodes.Count - 1;

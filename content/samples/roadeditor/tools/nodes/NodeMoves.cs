@@ -2,13 +2,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Moves nodes of any piece, and lets everything that hangs on them follow.</summary>
+/// <summary>Moves nodes of any piece, together with everything that is joined to them.</summary>
 static class NodeMoves
 {
-    /// <summary>Metres from the end of another piece within which a dragged end takes its place.</summary>
+    /// <summary>Distance in metres within which a dragged end snaps to the end of another piece.</summary>
     const float CatchDistance = 5;
 
-    /// <summary>Nodes of a roundabout are made anew, so the one that stands for the moved one then is returned.</summary>
+    /// <summary>Returns the moved node. For a roundabout this is a new one, because it creates its nodes again.</summary>
     public static TrafficNode Move(TrafficNode node, Vector3 place, EditedNetwork network)
     {
         var piece = EditedNetwork.PieceOf(node)!;
@@ -35,8 +35,8 @@ static class NodeMoves
     static void MoveEntrance(Roundabout roundabout, TrafficNode node, Vector3 place)
     {
         var entrance = Enumerable.Range(0, roundabout.EntranceNodeCount).FirstOrDefault(i => roundabout.GetEntranceNode(i) == node, -1);
-        var way = roundabout.Transform.ToLocal(place);
-        var angle = MathF.Atan2(way.Z, way.X) / MathF.Tau;
+        var offset = roundabout.Transform.ToLocal(place);
+        var angle = MathF.Atan2(offset.Z, offset.X) / MathF.Tau;
         roundabout.UpdateEntrancePosition(entrance, angle < 0 ? angle + 1 : angle);
     }
 
@@ -49,7 +49,7 @@ static class NodeMoves
         BentRoad.Bend(road);
     }
 
-    /// <summary>The end of another piece that a dragged end can join.</summary>
+    /// <summary>Finds the end of another piece to which a dragged end can be joined.</summary>
     static TrafficNode? FindEndAt(Vector3 place, RoadSegmentCreator piece, EditedNetwork network) => network.Nodes
         .Where(node => EditedNetwork.PieceOf(node) != piece
             && node.TrafficNodeType is TrafficNodeType.Default or TrafficNodeType.TrafficArea
@@ -60,7 +60,7 @@ static class NodeMoves
 
     // ---- neighbours ----
 
-    /// <summary>Roads that end at the piece keep their ends there.</summary>
+    /// <summary>Moves the ends of roads that are joined to a piece after the piece itself was moved.</summary>
     public static void LetNeighboursFollow(RoadSegmentCreator piece)
     {
         foreach (var node in piece.createdTrafficNodes)
@@ -71,7 +71,7 @@ static class NodeMoves
         piece.AttachAllInnerOuterPaths(includeOuter: piece.roadSegmentCreatorConfig.AutoRecalculateExternalPaths);
     }
 
-    /// <summary>Only bent roads and free pieces can give way.</summary>
+    /// <summary>Only bent roads and free pieces can follow, because the shape of all others is fixed.</summary>
     static void Follow(TrafficNode follower, TrafficNode node)
     {
         var piece = EditedNetwork.PieceOf(follower)!;

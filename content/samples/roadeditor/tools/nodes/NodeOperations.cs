@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The buttons of the nodes tool. Some wait for the next click.</summary>
+/// <summary>The buttons of the nodes tool. Some of them need another click on the ground.</summary>
 sealed class NodeOperations(RoadEditor editor)
 {
     sealed record Waiting(string Button, string Says, Action<PointerPlace> Click);
@@ -11,14 +11,14 @@ sealed class NodeOperations(RoadEditor editor)
     Waiting? waiting;
     bool pullsLanes;
 
-    /// <summary>What the next click does, instead of the usual keys.</summary>
+    /// <summary>Explains what the next click does. Null if no button waits for one.</summary>
     public string? NextClick =>
         pullsLanes ? "Drag  a lane out of a node     Esc  let go" : waiting is { Says: var says } ? $"Click  {says}     Esc  let go" : null;
 
     EditedNetwork Network => editor.Network;
     IReadOnlyList<TrafficNode> Nodes => editor.Selection.Of<TrafficNode>();
 
-    /// <summary>Those to which the selected parts belong.</summary>
+    /// <summary>The pieces to which the selected parts belong.</summary>
     RoadSegmentCreator[] Pieces =>
         [.. editor.Selection.Of<SceneComponent>().Select(EditedNetwork.PieceOf).OfType<RoadSegmentCreator>().Distinct()];
 
@@ -27,14 +27,14 @@ sealed class NodeOperations(RoadEditor editor)
     public IReadOnlyList<ToolButton> Buttons =>
     [
         Wait("Add a node", "where the node shall stand", AddNode, () => Pieces.Length == 1),
-        Wait("Lead on", "where the road shall lead", LeadOn, () => Road is not null),
+        Wait("Lead on", "where the road shall lead", Extend, () => Road is not null),
         Wait("Cut there", "where the road shall end", Cut, () => Road is not null),
         new("Thin out", ThinOut, CanPress: () => Pieces.Length > 0),
         new("Pull a lane out", () => pullsLanes = !pullsLanes, IsOn: () => pullsLanes),
-        new("Paths anew", LayPaths, CanPress: () => Pieces.Length > 0),
+        new("New paths", RecreatePaths, CanPress: () => Pieces.Length > 0),
         .. IgnoredPairs,
-        Switch("On the grid", () => ref editor.Habits.AutoSnapPosition),
-        Switch("Round angles", () => ref editor.Habits.AutoRoundRotation),
+        Switch("On the grid", () => ref editor.Preferences.AutoSnapPosition),
+        Switch("Round angles", () => ref editor.Preferences.AutoRoundRotation),
         new("Crossroad here", JoinWithCrossroad, CanPress: () => Nodes.Count > 1, BeginsGroup: true),
         new("Roundabout here", JoinWithRoundabout, CanPress: () => Nodes.Count > 1),
     ];
@@ -42,24 +42,24 @@ sealed class NodeOperations(RoadEditor editor)
     ToolButton Wait(string text, string says, Action<PointerPlace> click, Func<bool> canPress) =>
         new(text, () => waiting = waiting?.Button == text ? null : new(text, says, click), () => waiting?.Button == text, canPress);
 
-    delegate ref bool Habit();
+    delegate ref bool Preference();
 
-    ToolButton Switch(string text, Habit habit) => new(
+    ToolButton Switch(string text, Preference preference) => new(
         text,
         () =>
         {
-            habit() = !habit();
-            editor.Habits.ApplyTo(Network.Placer);
+            preference() = !preference();
+            editor.Preferences.ApplyTo(Network.Placer);
         },
-        IsOn: () => habit());
+        IsOn: () => preference());
 
-    /// <summary>False if nobody waits for it.</summary>
+    /// <summary>Runs the operation that waits for a click. Returns false if there is none.</summary>
     public bool TakeClick(PointerPlace at)
     {
         if (waiting is not { } operation)
             return false;
         waiting = null;
-        editor.Remake(() => operation.Click(at));
+        editor.Recreate(() => operation.Click(at));
         return true;
     }
 
@@ -73,11 +73,11 @@ sealed class NodeOperations(RoadEditor editor)
 
     // ---- roads ----
 
-    void LeadOn(PointerPlace at) => BentRoad.LeadOn(Road!, at.Ground);
+    void Extend(PointerPlace at) => BentRoad.Extend(Road!, at.Ground);
 
     void Cut(PointerPlace at) => BentRoad.Cut(Road!, at.Ground);
 
-    void ThinOut() => editor.Remake(() =>
+    void ThinOut() => editor.Recreate(() =>
     {
         var config = Network.Config;
         var removed = 0;
@@ -97,36 +97,36 @@ sealed class NodeOperations(RoadEditor editor)
         FreePieces.MakeFree(piece);
         var node = piece.AddTrafficNode(at.Ground);
         node.Transform.Rotation = Rotations.Look((at.Ground - piece.GetCenterPoint()).OnGround());
-        FreePieces.LayPaths(piece);
+        FreePieces.RecreatePaths(piece);
         editor.Selection.Choose(node);
     }
 
-    /// <summary>Nodes between which a path was removed by hand. They get one again.</summary>
+    /// <summary>Buttons that join two nodes again whose path the user has removed.</summary>
     IEnumerable<ToolButton> IgnoredPairs => Pieces is not [var piece] ? [] : piece.ignoreConnections.Select((pair, i) =>
-        new ToolButton($"Join {NumberOf(piece, pair.First)} and {NumberOf(piece, pair.Second)}", () => editor.Remake(() =>
+        new ToolButton($"Join {NumberOf(piece, pair.First)} and {NumberOf(piece, pair.Second)}", () => editor.Recreate(() =>
         {
             piece.RemoveIgnore(i);
-            FreePieces.LayPaths(piece);
+            FreePieces.RecreatePaths(piece);
         })));
 
     static int NumberOf(RoadSegmentCreator piece, int slot) =>
         piece.createdTrafficNodes.FindIndex(node => node.TempCreatorLocalIndex == slot) + 1;
 
-    void LayPaths()
+    void RecreatePaths()
     {
         foreach (var piece in Pieces)
         {
-            editor.Remake(() =>
+            editor.Recreate(() =>
             {
                 FreePieces.MakeFree(piece);
                 piece.ignoreConnections.Clear();
                 piece.autoRecalculateCrossroad = true;
-                FreePieces.LayPaths(piece);
+                FreePieces.RecreatePaths(piece);
             });
         }
     }
 
-    void JoinWithCrossroad() => editor.Remake(() =>
+    void JoinWithCrossroad() => editor.Recreate(() =>
     {
         var crossroad = RoadSceneUtils.CreateIntersectionWithTemplate(
             Network.Placer.RoadSegmentCreatorTemplate!,
@@ -137,7 +137,7 @@ sealed class NodeOperations(RoadEditor editor)
         editor.Selection.Clear();
     });
 
-    void JoinWithRoundabout() => editor.Remake(() =>
+    void JoinWithRoundabout() => editor.Recreate(() =>
     {
         var ends = Nodes;
         var piece = editor.Pieces.Read(new() { Type = RoadSegmentType.Roundabout, Position = ends[0].Transform.Position }, Network);
@@ -149,7 +149,7 @@ sealed class NodeOperations(RoadEditor editor)
 
     // ---- lanes ----
 
-    /// <summary>Null unless a lane is to be pulled out, and one begins there.</summary>
+    /// <summary>Begins to drag a lane if the user has pressed the button for it. Otherwise this returns null.</summary>
     public NodeDrag? BeginDrag(PointerPlace at)
     {
         if (!pullsLanes)

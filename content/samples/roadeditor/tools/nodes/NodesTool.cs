@@ -3,16 +3,16 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Changes pieces of road node by node and path by path.</summary>
+/// <summary>Changes single nodes and paths of pieces.</summary>
 sealed class NodesTool : EditorTool
 {
-    /// <summary>Metres beside a path's line that belong to it.</summary>
+    /// <summary>Distance in metres within which a click selects a path.</summary>
     const float PathReach = 1;
 
     readonly NodeOperations operations;
     NodeDrag? drag;
 
-    /// <summary>Of the selected path: the control point that was touched last.</summary>
+    /// <summary>The control point of the selected path that was clicked last, or -1.</summary>
     int point = -1;
 
     public NodesTool(RoadEditor editor) : base(editor) => operations = new(editor);
@@ -29,7 +29,7 @@ sealed class NodesTool : EditorTool
         : SelectedPath is { } path ? PartSettings.Of(path, Editor)
         : [];
 
-    /// <summary>A bent road has its middle in the place of its lanes.</summary>
+    /// <summary>The selected path. For a bent road, this is its middle line instead of a lane.</summary>
     Path? SelectedPath =>
         Selection.Of<Path>() is [var path] ? path
         : Selection.Of<RoadSegmentCreator>() is [{ IsCustomStraight: true } road] ? road.GetTempPath(0)
@@ -41,11 +41,11 @@ sealed class NodesTool : EditorTool
         Network.Nodes.Where(node => IsMovable(node) && at.IsNear(node.Transform.Position, EditorMarks.NodeSize))
             .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
 
-    /// <summary>Those on the ring of a roundabout follow its entrances.</summary>
+    /// <summary>The nodes on the ring of a roundabout can't be moved, because they follow its entrances.</summary>
     static bool IsMovable(TrafficNode node) =>
         EditedNetwork.PieceOf(node)?.Get<Roundabout>() is not { } roundabout || roundabout.IsEntranceNode(node);
 
-    /// <summary>Of bent roads, as far as they are shown.</summary>
+    /// <summary>The visible middle lines of bent roads.</summary>
     IEnumerable<Path> Middles => BentRoads.Select(static road => road.GetTempPath(0)!)
         .Where(static middle => middle.Object.IsActiveInHierarchy);
 
@@ -131,7 +131,7 @@ sealed class NodesTool : EditorTool
         return new PointDrag(Editor, EditedNetwork.NameOf(path), path, point);
     }
 
-    /// <summary>The ends of a bent road are its nodes, and say in which direction it leaves them.</summary>
+    /// <summary>Points at the ends of a bent road can't be dragged, because the nodes there decide position and direction.</summary>
     static bool IsHeldByNode(Path middle, int point)
     {
         var held = SmoothLine.Is(middle) ? 1 : 0;
@@ -207,7 +207,8 @@ sealed class NodesTool : EditorTool
     }
 
     /// <summary>
-    /// So that one sees what to click to bend a road. While one of its lanes is selected, its middle would be in the way.
+    /// Shows the middle lines of bent roads, which the user can click to bend a road. The line is hidden while one of the road's lanes is
+    /// selected, because it would cover the lane's points.
     /// </summary>
     void ShowMiddles()
     {

@@ -3,7 +3,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What can be set on a single node or path.</summary>
+/// <summary>Returns the settings of a single node or path.</summary>
 static class PartSettings
 {
     public static IReadOnlyList<ToolSettings> Of(TrafficNode node, RoadEditor editor)
@@ -12,13 +12,13 @@ static class PartSettings
         var piece = EditedNetwork.PieceOf(node)!;
         return
         [
-            new($"Node of {piece.Object.Name}", place, () => editor.Remake(() =>
+            new($"Node of {piece.Object.Name}", place, () => editor.Recreate(() =>
             {
                 FreePieces.MakeFree(piece);
                 place.ApplyTo(node.Transform);
                 Refit(piece);
             })),
-            new("Lanes", node, () => editor.Remake(() =>
+            new("Lanes", node, () => editor.Recreate(() =>
             {
                 FreePieces.MakeFree(piece);
                 node.ClearEmptyLanes();
@@ -31,7 +31,7 @@ static class PartSettings
     static void Refit(RoadSegmentCreator piece)
     {
         if (piece.autoRecalculateCrossroad)
-            FreePieces.LayPaths(piece);
+            FreePieces.RecreatePaths(piece);
         else
             piece.UpdatePaths(includeOuter: false);
     }

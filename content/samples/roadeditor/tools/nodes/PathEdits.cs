@@ -3,13 +3,13 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Changes single paths and nodes. Their piece becomes a free one, and no longer lays its paths by itself.</summary>
+/// <summary>Changes single paths and nodes. Their piece becomes a free one, and no longer generates its paths automatically.</summary>
 static class PathEdits
 {
     public static void Change(Path path, RoadEditor editor, Action<Path> change)
     {
         var piece = EditedNetwork.PieceOf(path)!;
-        editor.Remake(() =>
+        editor.Recreate(() =>
         {
             if (piece.GetTempPath(0) == path)
             {
@@ -23,7 +23,7 @@ static class PathEdits
         });
     }
 
-    /// <summary>Lets a path begin or end on the lane of its piece that is nearest to where it was dropped.</summary>
+    /// <summary>Joins the end of a path to the nearest lane of its piece.</summary>
     public static void JoinLane(Path path, bool atEnd)
     {
         var (dropped, lane) = NearestLane(EditedNetwork.PieceOf(path)!, atEnd ? path.EndPosition : path.StartPosition, atEnd);
@@ -37,7 +37,7 @@ static class PathEdits
         });
     }
 
-    /// <param name="leadsOut">Of the piece, where paths end. The others lead into it.</param>
+    /// <param name="leadsOut">True for lanes that lead out of the piece, where paths end. False for lanes that lead into it.</param>
     static (TrafficNode Node, int Lane) NearestLane(RoadSegmentCreator piece, Vector3 place, bool leadsOut)
     {
         var lanes = from node in piece.createdTrafficNodes
@@ -49,7 +49,7 @@ static class PathEdits
     public static void Remove(Path path, RoadEditor editor)
     {
         var piece = EditedNetwork.PieceOf(path)!;
-        editor.Remake(() =>
+        editor.Recreate(() =>
         {
             FreePieces.MakeFree(piece);
             piece.autoRecalculateCrossroad = false;
@@ -59,18 +59,18 @@ static class PathEdits
         });
     }
 
-    /// <summary>A piece without nodes goes, too.</summary>
+    /// <summary>Removes a node. A piece without nodes is removed, too.</summary>
     public static void Remove(TrafficNode node, RoadEditor editor)
     {
         var piece = EditedNetwork.PieceOf(node)!;
-        editor.Remake(() =>
+        editor.Recreate(() =>
         {
             FreePieces.MakeFree(piece);
             piece.RemoveTrafficNode(node);
             if (piece.TrafficNodeCount == 0)
                 editor.Network.Remove(piece);
             else
-                FreePieces.LayPaths(piece);
+                FreePieces.RecreatePaths(piece);
         });
     }
 }

@@ -4,18 +4,18 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Shows what one wants to know of a selected path: its waypoints with their speeds, the
-/// handles of its curve, where others cross it, and where it leads on.
+/// Draws the details of a selected path: its waypoints with their speed limits, the handles of its curve, its intersections with other
+/// paths, and the paths that follow it.
 /// </summary>
 static class PathMarks
 {
-    static readonly Color handle = Look.Text.WithAlpha(0.6f), crossing = Look.Bad, next = Look.Good.WithAlpha(0.6f);
+    static readonly Color handle = Look.Text.WithAlpha(0.6f), intersection = Look.Bad, next = Look.Good.WithAlpha(0.6f);
 
     public static void Draw(Path path, RoadEditor editor)
     {
         foreach (var onwards in PathsAfter(path))
             GroundMarks.Way(onwards.WaypointPositions, 0.6f, next);
-        EditorMarks.Way(path);
+        EditorMarks.Highlight(path);
         DrawHandles(path);
         DrawWaypoints(path, editor);
         foreach (var other in editor.Network.Paths)
@@ -28,7 +28,7 @@ static class PathMarks
                     out _) is var place
                 && stretch >= 0)
             {
-                GroundMarks.Dot(place, 0.5f, crossing);
+                GroundMarks.Dot(place, 0.5f, intersection);
             }
         }
     }
@@ -44,7 +44,7 @@ static class PathMarks
         {
             if (SmoothLine.Is(path) && i % 3 == 2)
             {
-                continue; // from one handle to the other
+                continue; // these two handles belong to different knots, so no line joins them
             }
             GroundMarks.Stretch(path.Nodes[i - 1].Position, path.Nodes[i].Position, 0.15f, 0.15f, handle);
         }

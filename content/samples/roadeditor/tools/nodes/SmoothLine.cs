@@ -4,19 +4,19 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The middle of a bent road as a chain of curves. Every third control point is a knot, through which the road leads. The
-/// points beside a knot are its handles: they lie on one line with it, so that the road never has a corner.
+/// The middle line of a bent road, as a chain of Bézier curves. Every third control point is a knot, through which the road leads. The
+/// points beside a knot are its handles. They lie on a straight line with the knot, so that the road never has a corner.
 /// </summary>
 static class SmoothLine
 {
-    const float PointEvery = 5; // metres between waypoints
-    const int LeastPoints = 6, MostPoints = 40; // of one curve
+    const float PointEvery = 5; // distance in metres between waypoints
+    const int LeastPoints = 6, MostPoints = 40; // waypoints of one curve
 
     public static bool Is(Path path) => path.PathCurveType == PathCurveType.BezierQuad && path.Nodes.Count % 3 == 1;
 
     public static bool IsKnot(int point) => point % 3 == 0;
 
-    /// <summary>Puts waypoints on the line, as many as its length needs.</summary>
+    /// <summary>Creates the waypoints of the line. Their number depends on its length.</summary>
     public static void Spread(Path path)
     {
         var curves = path.Nodes.Count / 3;
@@ -27,7 +27,9 @@ static class SmoothLine
         path.CreatePath();
     }
 
-    /// <summary>Where the line passes the place. Its shape stays. Returns the new knot.</summary>
+    /// <summary>
+    /// Adds a knot at the point of the line nearest to the place, without changing its shape. Returns the number of the knot.
+    /// </summary>
     public static int AddKnot(Path path, Vector3 place)
     {
         var (first, share) = Find(path, place);
@@ -52,7 +54,7 @@ static class SmoothLine
         Vector3 At(int point) => path.Nodes[first + point].Position;
     }
 
-    /// <summary>The first point of the curve that passes nearest, and how far along it that is.</summary>
+    /// <summary>Returns the first control point of the nearest curve, and the position on this curve from 0 to 1.</summary>
     static (int First, float Share) Find(Path path, Vector3 place)
     {
         var near = PathHelper.GetAttachPoint(path, place, out var stretch);
@@ -72,15 +74,15 @@ static class SmoothLine
         Spread(path);
     }
 
-    /// <summary>A knot takes its handles with it, and a handle turns the one opposite.</summary>
+    /// <summary>When a knot moves, its handles move with it. When a handle moves, the opposite one turns.</summary>
     public static void Move(Path path, int point, Vector3 place)
     {
-        var way = place - path.Nodes[point].Position;
+        var offset = place - path.Nodes[point].Position;
         path.Nodes[point].Position = place;
         if (IsKnot(point))
         {
-            path.Nodes[point - 1].Position += way;
-            path.Nodes[point + 1].Position += way;
+            path.Nodes[point - 1].Position += offset;
+            path.Nodes[point + 1].Position += offset;
             return;
         }
         var side = point % 3 == 1 ? -1 : 1;

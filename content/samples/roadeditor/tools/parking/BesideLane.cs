@@ -5,28 +5,29 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The ground beside a lane as if it led straight along z from 0: x to the right of the road's middle, in metres. So what is
-/// made for a straight road also lies beside a bent one. Places on the other side are in the axes of the lane's piece.
+/// Converts positions beside a bent lane to those beside a straight road, and back. On the straight road, x is metres to the right of the
+/// road's middle, and z is metres along the lane. So parking places for a straight road also fit beside a bent one. All other positions are
+/// relative to the lane's piece.
 /// </summary>
 sealed class BesideLane
 {
-    /// <summary>Metres between points that follow a bend.</summary>
+    /// <summary>Distance in metres between the points that follow a bend.</summary>
     const float Step = 4;
 
-    /// <summary>Metres that a road leads on from a node behind which there is none.</summary>
+    /// <summary>Length in metres of the imaginary road behind a node at which the road ends.</summary>
     const float BehindNode = 100;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Deviation in metres below which a lane counts as straight.</summary>
     const float LeastBend = 0.1f;
 
     readonly Vector3[] line;
 
-    /// <summary>Metres from the lane's start to each point of the line.</summary>
+    /// <summary>Distance in metres from the lane's start to each point of the line.</summary>
     readonly float[] distances;
 
     public BesideLane(Path lane) : this(EditedNetwork.PieceOf(lane)!, lane.WaypointPositions) { }
 
-    /// <summary>Straight on from the node.</summary>
+    /// <summary>Continues the road straight on behind a node.</summary>
     public BesideLane(TrafficNode node) : this(
         EditedNetwork.PieceOf(node)!,
         [KerbOf(node), KerbOf(node) - node.Transform.Forward * BehindNode])
@@ -62,10 +63,10 @@ sealed class BesideLane
         return new(TownParking.Lane + across, 0, along);
     }
 
-    /// <summary>From a road along z.</summary>
+    /// <summary>Returns the rotation from the straight road to the lane.</summary>
     public Quaternion TurnAt(float along) => Rotations.Look(DirectionAt(along));
 
-    /// <summary>How far the lane leaves the straight line that touches it halfway between two distances.</summary>
+    /// <summary>Returns how far the lane deviates, between two distances, from the tangent in the middle.</summary>
     public float BendBetween(float start, float end)
     {
         var middle = (start + end) / 2;
@@ -77,7 +78,7 @@ sealed class BesideLane
 
     public bool IsStraight => BendBetween(0, Length) < LeastBend;
 
-    /// <summary>Points that keep a way on the lane between two distances. None where it is straight.</summary>
+    /// <summary>Returns points that keep a path on the lane between two distances. A straight lane needs none.</summary>
     public IEnumerable<Vector3> Follow(float start, float end)
     {
         if (IsStraight)
@@ -92,7 +93,7 @@ sealed class BesideLane
         return line[stretch] + (line[stretch + 1] - line[stretch]) * share;
     }
 
-    /// <summary>Turns evenly from point to point.</summary>
+    /// <summary>The direction changes evenly from point to point.</summary>
     Vector3 DirectionAt(float along)
     {
         var (stretch, share) = Find(along);
@@ -101,7 +102,7 @@ sealed class BesideLane
 
     Vector3 DirectionAtPoint(int i) => (line[Math.Min(i + 1, line.Length - 1)] - line[Math.Max(i - 1, 0)]).Normalized();
 
-    /// <summary>The ends lead straight on.</summary>
+    /// <summary>Beyond its ends, the lane continues straight on.</summary>
     (int Stretch, float Share) Find(float along)
     {
         var stretch = 0;

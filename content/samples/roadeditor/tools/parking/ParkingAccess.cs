@@ -4,10 +4,11 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Where cars leave the road for parking places, and where they come back to it: a lane, its two ends, or a single node. Kept by names.
+/// The place where cars leave the road for parking places and return to it: a lane, its two ends, or a single node. Only names are stored,
+/// so it stays valid when the road is created again.
 /// </summary>
 /// <param name="From">The lane, or the node from which cars come.</param>
-/// <param name="To">The node to which they go. Empty for a lane.</param>
+/// <param name="To">The node to which cars drive. Empty for a lane and for a single node.</param>
 sealed record ParkingAccess(ParkingConnectionSourceType Source, string From, string To = "")
 {
     public static ParkingAccess OnLane(Path lane) => new(ParkingConnectionSourceType.Path, EditedNetwork.NameOf(lane));
@@ -19,7 +20,7 @@ sealed record ParkingAccess(ParkingConnectionSourceType Source, string From, str
 
     public static ParkingAccess At(TrafficNode node) => new(ParkingConnectionSourceType.SingleNode, EditedNetwork.NameOf(node));
 
-    /// <summary>Null if its road is gone.</summary>
+    /// <summary>Returns null if the road no longer exists.</summary>
     public static ParkingAccess? Of(ParkingLineData line) => line.ConnectionSourceType switch
     {
         ParkingConnectionSourceType.Path when line.SourcePath.Exists() => OnLane(line.SourcePath),
@@ -28,7 +29,7 @@ sealed record ParkingAccess(ParkingConnectionSourceType Source, string From, str
         _ => null,
     };
 
-    /// <summary>Null if it is gone.</summary>
+    /// <summary>Returns null if the road no longer exists.</summary>
     public BesideLane? Find(EditedNetwork network) => Source switch
     {
         ParkingConnectionSourceType.Path => network.Look<Path>(From) is { } lane ? new(lane) : null,
@@ -36,7 +37,7 @@ sealed record ParkingAccess(ParkingConnectionSourceType Source, string From, str
         _ => LaneBetween(network.Look<TrafficNode>(From), network.Look<TrafficNode>(To)) is { } lane ? new(lane) : null,
     };
 
-    /// <summary>The lane at the kerb.</summary>
+    /// <summary>Returns the lane next to the kerb.</summary>
     public static Path? LaneBetween(TrafficNode? from, TrafficNode? to) =>
         from.Exists() && to.Exists() && from.Lanes.Count > 0 ? from.Lanes[^1].paths.Find(path => path.ConnectedTrafficNode == to) : null;
 }

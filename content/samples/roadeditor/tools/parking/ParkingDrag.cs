@@ -2,13 +2,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the pointer has hold of in a plan: the line by its first place, a point of a way, or the direction of the cars.</summary>
-/// <param name="held">The place or the point, in the axes of the piece. Null for the direction.</param>
+/// <summary>What is being dragged in a plan: the whole row by its first place, a point of a path, or the direction of the cars.</summary>
+/// <param name="held">Position of the place or the point, relative to the piece. Null for the direction.</param>
 sealed class ParkingDrag(ParkingPlan plan, Vector3? held)
 {
-    readonly bool isLine = held is { } start && Vector3.Distance(start, plan.Settings.LineStartPointLocal) < PlannedWay.SamePoint;
+    readonly bool isLine = held is { } start && Vector3.Distance(start, plan.Settings.LineStartPointLocal) < PlannedPath.SamePoint;
 
-    /// <summary>Where the held point is now.</summary>
+    /// <summary>Returns the new position of the dragged point.</summary>
     public Vector3? To(Vector3 place, BesideLane road)
     {
         if (held is not { } point)

@@ -2,14 +2,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Shows planned parking places, the ways into the chosen one and out of it, and the points of these.</summary>
+/// <summary>Draws planned parking places, and the paths to and from the selected one with their points.</summary>
 static class ParkingMarks
 {
     const float TurnArrow = 2.5f; // metres
 
     static readonly Color place = Look.Accent.WithAlpha(0.35f), enter = Look.Accent, exit = Look.Text.WithAlpha(0.6f);
 
-    /// <param name="touched">The point that can be removed.</param>
+    /// <param name="touched">The point that was clicked last, and can be removed.</param>
     public static void Draw(ParkingPlan plan, Transform piece, Vector3? touched)
     {
         for (var i = 0; i < plan.Settings.PlaceCount; i++)
@@ -23,14 +23,14 @@ static class ParkingMarks
         GroundMarks.Stretch(tip - ahead * TurnArrow, tip, TurnArrow / 2, 0, enter);
     }
 
-    /// <summary>Of a finished place.</summary>
-    public static void DrawWays(TrafficNode parkingPlace)
+    /// <summary>Draws the paths to and from a finished parking place.</summary>
+    public static void DrawPaths(TrafficNode parkingPlace)
     {
-        EditedNetwork.PieceOf(parkingPlace)!.TryToGetRelatedNodes(parkingPlace, out _, out var waysIn);
-        foreach (var way in waysIn ?? [])
-            EditorMarks.Way(way);
-        foreach (var way in parkingPlace.Lanes.SelectMany(static lane => lane.paths))
-            GroundMarks.Way(way.WaypointPositions, 0.4f, exit);
+        EditedNetwork.PieceOf(parkingPlace)!.TryToGetRelatedNodes(parkingPlace, out _, out var pathsIn);
+        foreach (var path in pathsIn ?? [])
+            EditorMarks.Highlight(path);
+        foreach (var path in parkingPlace.Lanes.SelectMany(static lane => lane.paths))
+            GroundMarks.Way(path.WaypointPositions, 0.4f, exit);
     }
 
     static void DrawPlace(ParkingLineSettings settings, Vector3 middle, Transform piece)

@@ -3,29 +3,32 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// A line of parking places that isn't built yet, or that somebody has opened again. It lies in the axes of its piece, so it
-/// holds nothing that is made anew with the roads.
+/// A row of parking places that isn't built yet, or that the user has opened again for changes. All positions are relative to its piece. It
+/// refers to no objects, because those are destroyed when the roads are created again.
 /// </summary>
 sealed class ParkingPlan
 {
-    /// <summary>Metres of the lane before the first place, to turn in, and after the last, for the walkway round the places.</summary>
+    /// <summary>
+    /// Metres of the lane that have to be free before the first place, where cars turn in, and after the last, for the walkway round the
+    /// places.
+    /// </summary>
     const float Before = 9, After = 6;
 
-    /// <summary>Metres by which a lane may leave the straight line of the places.</summary>
+    /// <summary>Largest distance in metres between a bent lane and the straight row of places.</summary>
     const float MostBend = 1;
 
     public required ParkingAccess Access { get; init; }
     public required ParkingLineSettings Settings { get; init; }
-    public required PlannedWay Enter { get; set; }
-    public required PlannedWay Exit { get; set; }
+    public required PlannedPath Enter { get; set; }
+    public required PlannedPath Exit { get; set; }
 
-    /// <summary>Where the finished line began that this one replaces.</summary>
+    /// <summary>Start of the finished row that this plan replaces. Null for a new row.</summary>
     public Vector3? Opened { get; private init; }
 
     // ---- beginning ----
 
-    /// <summary>For a lane beside which there is no room it says why, and is null.</summary>
-    /// <param name="preset">For a road along z that begins at 0.</param>
+    /// <summary>Plans a new row. If there is no room beside the lane, it returns null and a refusal that tells the user why.</summary>
+    /// <param name="preset">Settings for a road that leads along z and begins at 0.</param>
     public static ParkingPlan? Begin(
         ParkingAccess access,
         BesideLane road,
@@ -43,16 +46,18 @@ sealed class ParkingPlan
         return Of(access, road, settings);
     }
 
-    /// <summary>With the usual ways into the places and out of them.</summary>
+    /// <summary>Returns a plan with the usual paths to and from the places.</summary>
     static ParkingPlan Of(ParkingAccess access, BesideLane road, ParkingLineSettings settings) => new()
     {
         Access = access,
         Settings = settings,
-        Enter = ParkingWays.LayIn(settings, road),
-        Exit = ParkingWays.LayOut(settings, road, access.Source),
+        Enter = ParkingPaths.PathIn(settings, road),
+        Exit = ParkingPaths.PathOut(settings, road, access.Source),
     };
 
-    /// <summary>For places that lie somewhere already. Null if none of them is beside the lane; others are left out.</summary>
+    /// <summary>
+    /// Plans paths for places that already exist. Places that aren't beside the lane are left out. If none is, it returns null.
+    /// </summary>
     public static ParkingPlan? For(ParkingAccess access, BesideLane road, BesideLane lane, ParkingLineSettings settings)
     {
         int[] beside = [.. Enumerable.Range(0, settings.PlaceCount).Where(place => IsBeside(lane, settings, place))];
@@ -63,9 +68,9 @@ sealed class ParkingPlan
         return Of(access, road, settings);
     }
 
-    /// <summary>Leaves out places for which the road is too short.</summary>
-    /// <param name="middle">Metres along the road to the middle of the row.</param>
-    /// <returns>Why there is no room. Empty if there is.</returns>
+    /// <summary>Finds room for the row. Places for which the road is too short are left out.</summary>
+    /// <param name="middle">Distance in metres along the road to the middle of the row.</param>
+    /// <returns>The reason why there is no room, or an empty string if there is.</returns>
     static string FindRoom(BesideLane road, ParkingLineSettings settings, Vector3 ground, out float middle)
     {
         middle = 0;
@@ -82,20 +87,20 @@ sealed class ParkingPlan
         return road.BendBetween(first, first + length) > MostBend ? "The road bends too much there." : "";
     }
 
-    /// <param name="into">How cars stand beside a road that leads along z.</param>
+    /// <param name="into">Direction of a parked car, for a road that leads along z.</param>
     static (float Before, float After) RoomBeside(ParkingLineSettings settings, Vector3 into) =>
-        ParkingWays.IsBay(into) && ParkingWays.RoomBesideBay(settings) is var room ? (room, room) : (Before, After);
+        ParkingPaths.IsBay(into) && ParkingPaths.RoomBesideBay(settings) is var room ? (room, room) : (Before, After);
 
     static float LengthOf(ParkingLineSettings settings) => settings.GetLocalLineOffset(settings.PlaceCount - 1).Length();
 
-    /// <summary>So that cars can leave a place for both directions.</summary>
+    /// <summary>Turns the places at right angles to the road, so that cars can leave them in both directions.</summary>
     static void StandAcross(ParkingLineSettings settings)
     {
         settings.NodeDirection = Vector3.UnitX;
         TownParking.ShareLines(settings);
     }
 
-    /// <summary>The line is as straight as ever, and touches a bent road in its middle.</summary>
+    /// <summary>The row is always straight. On a bent road, its middle touches the road.</summary>
     static void LayBeside(BesideLane road, ParkingLineSettings settings, float middle)
     {
         var turn = road.TurnAt(middle);
@@ -105,7 +110,7 @@ sealed class ParkingPlan
             road.ToPiece(settings.LineStartPointLocal with { Z = middle }) - settings.LineDirection * (LengthOf(settings) / 2);
     }
 
-    /// <summary>As for <see cref="Begin"/>.</summary>
+    /// <summary>Returns the settings for a road that leads along z and begins at 0, as <see cref="Begin"/> needs them.</summary>
     public ParkingLineSettings SettingsBesideAnyRoad(BesideLane road)
     {
         var settings = Settings.Clone();
@@ -116,7 +121,7 @@ sealed class ParkingPlan
         return settings;
     }
 
-    /// <summary>Null if the line's ways or its road are gone.</summary>
+    /// <summary>Returns null if the paths or the road of the row no longer exist.</summary>
     public static ParkingPlan? Open(ParkingLineData line)
     {
         if (ParkingAccess.Of(line) is not { } access || line.SavedEnterPath is not { } enter || line.SavedExitPath is not { } exit)
@@ -134,15 +139,15 @@ sealed class ParkingPlan
 
     // ---- changing ----
 
-    /// <summary>Whose ways one changes. Those of the first place are the pattern for all others.</summary>
+    /// <summary>Number of the place whose paths the user changes. The paths of the first place are the pattern for all others.</summary>
     public int Place { get; set; }
 
     public Vector3 MiddleOf(int place) => Settings.LineStartPointLocal + Settings.GetLocalLineOffset(place);
 
-    /// <summary>Where one can take hold of the ways of the chosen place.</summary>
+    /// <summary>The points at which the paths of the selected place can be dragged.</summary>
     public IEnumerable<Vector3> Handles => Enter.HandlesOf(Place).Concat(Exit.HandlesOf(Place)).Distinct();
 
-    /// <summary>Where one takes hold of the cars' direction: before the first place.</summary>
+    /// <summary>The point at which the direction of the cars can be dragged. It is in front of the first place.</summary>
     public Vector3 TurnHandle => Settings.LineStartPointLocal + Settings.NodeDirection * (Settings.PlaceSize.Z / 2 + 1);
 
     public void Move(Vector3 from, Vector3 to)
@@ -152,41 +157,42 @@ sealed class ParkingPlan
     }
 
     /// <summary>
-    /// Ways that somebody has changed go along. All others begin anew, as on a bend, where the line turns with the road.
+    /// Moves the row. Paths that the user has changed move with it. All others are created again, and so are those on a bend, where the row
+    /// turns with the road.
     /// </summary>
     public void MoveLine(Vector3 to, BesideLane road)
     {
-        var way = to - Settings.LineStartPointLocal;
-        var goAlong = road.IsStraight && !HasUsualWays(road);
+        var offset = to - Settings.LineStartPointLocal;
+        var keepsPaths = road.IsStraight && !HasUsualPaths(road);
         var before = road.TurnAt(MiddleOnRoad(road));
         Settings.LineStartPointLocal = to;
-        if (goAlong)
+        if (keepsPaths)
         {
-            Enter.MoveAll(way);
-            Exit.MoveAll(way);
+            Enter.MoveAll(offset);
+            Exit.MoveAll(offset);
             return;
         }
         var turn = road.TurnAt(MiddleOnRoad(road)) * Quaternion.Inverse(before);
         Settings.LineDirection = Vector3.Transform(Settings.LineDirection, turn);
         Settings.NodeDirection = Vector3.Transform(Settings.NodeDirection, turn);
-        LayWays(road);
+        CreatePaths(road);
     }
 
-    bool HasUsualWays(BesideLane road)
+    bool HasUsualPaths(BesideLane road)
     {
-        var settings = Settings.Clone(); // which laying ways changes
-        return Enter.IsSame(ParkingWays.LayIn(settings, road)) && Exit.IsSame(ParkingWays.LayOut(settings, road, Access.Source));
+        var settings = Settings.Clone(); // creating paths changes the settings
+        return Enter.IsSame(ParkingPaths.PathIn(settings, road)) && Exit.IsSame(ParkingPaths.PathOut(settings, road, Access.Source));
     }
 
     float MiddleOnRoad(BesideLane road) => road.FromPiece((MiddleOf(0) + MiddleOf(Settings.PlaceCount - 1)) / 2).Z;
 
-    void LayWays(BesideLane road)
+    void CreatePaths(BesideLane road)
     {
-        Enter = ParkingWays.LayIn(Settings, road);
-        Exit = ParkingWays.LayOut(Settings, road, Access.Source);
+        Enter = ParkingPaths.PathIn(Settings, road);
+        Exit = ParkingPaths.PathOut(Settings, road, Access.Source);
     }
 
-    /// <summary>Turns the cars on all places towards a point. Their ways begin anew.</summary>
+    /// <summary>Turns the cars on all places towards a point. Their paths are created again.</summary>
     public void TurnTo(Vector3 point, BesideLane road)
     {
         var direction = Settings.SnapDirection(point - Settings.LineStartPointLocal);
@@ -195,11 +201,11 @@ sealed class ParkingPlan
         Settings.NodeDirection = direction;
         TownParking.ShareLines(Settings);
         if (Settings.PlaceTrafficNodeType == TrafficNodeType.Parking)
-            Settings.ParkingNodeOffset = ParkingWays.ToWalkwayBehind(Settings, road);
-        LayWays(road);
+            Settings.ParkingNodeOffset = ParkingPaths.ToWalkwayBehind(Settings, road);
+        CreatePaths(road);
     }
 
-    /// <summary>Lets the ways of the chosen place, and so those of all others, bend at one more point.</summary>
+    /// <summary>Adds a point to the paths of the selected place, and so to those of all others.</summary>
     public bool TryAddPoint(Vector3 place, float reach) =>
         Enter.TryAddPoint(Place, place, reach) | Exit.TryAddPoint(Place, place, reach);
 
@@ -209,7 +215,7 @@ sealed class ParkingPlan
         Exit.RemovePoint(Place, place);
     }
 
-    /// <summary>After somebody has changed the settings.</summary>
+    /// <summary>Has to be called when the user has changed the settings.</summary>
     public void Refit()
     {
         Settings.PlaceCount = Math.Max(Settings.PlaceCount, 1);
@@ -218,17 +224,17 @@ sealed class ParkingPlan
         Exit.Refit();
     }
 
-    /// <summary>Whether all places lie beside the lane.</summary>
+    /// <summary>Returns whether all places lie beside the lane.</summary>
     public bool Fits(BesideLane road) => IsBeside(road, Settings, 0) && IsBeside(road, Settings, Settings.PlaceCount - 1);
 
     static bool IsBeside(BesideLane lane, ParkingLineSettings settings, int place)
     {
         var middle = lane.FromPiece(settings.LineStartPointLocal + settings.GetLocalLineOffset(place));
-        var (before, after) = RoomBeside(settings, ParkingWays.DirectionBeside(lane, settings, middle));
+        var (before, after) = RoomBeside(settings, ParkingPaths.DirectionBeside(lane, settings, middle));
         return middle.Z > before - 1 && middle.Z < lane.Length - after + 1;
     }
 
-    /// <summary>Makes the road a free piece, which can have places beside it.</summary>
+    /// <summary>Turns the road into a free piece, because only those can have parking places.</summary>
     public static void MakeRoom(BesideLane road)
     {
         FreePieces.MakeFree(road.Piece);

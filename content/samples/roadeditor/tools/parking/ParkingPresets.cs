@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// What a new line can begin as: places, a bus stop, or like a line that somebody has saved. All lie beside a road along z.
+/// The presets for new rows: parking places, a bus stop, and those that the user has saved. All are for a road that leads along z.
 /// </summary>
 sealed class ParkingPresets(RoadSegmentCreatorConfig config)
 {
@@ -30,7 +30,7 @@ sealed class ParkingPresets(RoadSegmentCreatorConfig config)
         config.SelectedParkingPresetIndex = Math.Max(preset - usual.Length, 0);
     }
 
-    /// <summary>Keeps how the places of a plan lie, whatever road they lie beside.</summary>
+    /// <summary>Saves the settings of a plan as a preset that fits beside any road.</summary>
     public void Save(ParkingPlan plan, BesideLane road)
     {
         var parking = road.Piece.Parking;

@@ -4,19 +4,19 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Lays lines of parking places and bus stops beside roads. A line is a plan first, whose ways in and out one can change,
-/// and is then built. A finished line becomes a plan again at a click.
+/// Adds rows of parking places and bus stops beside roads. A new row is only a plan at first, whose paths the user can change. Then it is
+/// built. A click on a finished row turns it into a plan again.
 /// </summary>
 sealed class ParkingTool : EditorTool
 {
-    /// <summary>Metres beside the line of a lane or a planned way, and from the middle of a parking place, that belong to it.</summary>
-    const float LaneReach = TownPieces.LaneWidth / 2, WayReach = 1, PlaceReach = 2;
+    /// <summary>Distances in metres within which a click selects a lane, a path of the plan, or a parking place.</summary>
+    const float LaneReach = TownPieces.LaneWidth / 2, PathReach = 1, PlaceReach = 2;
 
     readonly ParkingPresets presets;
     ParkingPlan? plan;
     ParkingDrag? drag;
 
-    /// <summary>The point of the plan's ways that was touched last.</summary>
+    /// <summary>The point of the plan's paths that was clicked last.</summary>
     Vector3? touched;
     PointerPlace? hovered;
 
@@ -25,7 +25,7 @@ sealed class ParkingTool : EditorTool
     public override string Name => "Parking";
 
     public override string Keys =>
-        plan is not null ? "Drag  points and places     Click  a place for its own ways, a way to bend it     Delete  remove"
+        plan is not null ? "Drag  points and places     Click  a place for its own paths, a path to bend it     Delete  remove"
         : !Selection.IsEmpty ? "Click  where the first place lies     Esc  let go"
         : "Click  a lane or nodes for something new, or places to open them again";
 
@@ -39,7 +39,7 @@ sealed class ParkingTool : EditorTool
 
     public override IReadOnlyList<ToolSettings> Settings => plan is null ? [] : [new("Places", plan.Settings, plan.Refit)];
 
-    /// <summary>Null without a plan, or if its road is gone.</summary>
+    /// <summary>Null if there is no plan, or if its road no longer exists.</summary>
     BesideLane? PlannedRoad => plan?.Access.Find(Network);
 
     // ---- choosing ----
@@ -58,13 +58,13 @@ sealed class ParkingTool : EditorTool
             Selection.Choose(lane);
     }
 
-    /// <summary>What is selected: a lane, a node, or the nodes at both ends of a lane.</summary>
+    /// <summary>What is selected for a new row: a lane, a node, or the nodes at both ends of a lane.</summary>
     ParkingAccess? ChosenAccess
     {
         get
         {
             if (Selection.Of<Path>() is [var lane])
-                return ParkingWays.IsBay(presets.Chosen.NodeDirection) ? ParkingAccess.AtEndsOf(lane) : ParkingAccess.OnLane(lane);
+                return ParkingPaths.IsBay(presets.Chosen.NodeDirection) ? ParkingAccess.AtEndsOf(lane) : ParkingAccess.OnLane(lane);
             return Selection.Of<TrafficNode>() switch
             {
                 [var node] => ParkingAccess.At(node),
@@ -105,11 +105,11 @@ sealed class ParkingTool : EditorTool
 
     TrafficNode? NodeAt(PointerPlace at) => Nodes.FirstOrDefault(node => at.IsNear(node.Transform.Position, EditorMarks.NodeSize));
 
-    /// <summary>Those at which parking places can begin.</summary>
+    /// <summary>The nodes at which parking places can begin.</summary>
     IEnumerable<TrafficNode> Nodes => Network.Pieces.Where(static piece => piece.TrafficNodeCount <= 2)
         .SelectMany(static piece => piece.createdTrafficNodes);
 
-    /// <summary>The lane at the kerb, also if the pointer is on one beside it.</summary>
+    /// <summary>Returns the lane next to the kerb, even if the pointer is on another lane of the road.</summary>
     Path? LaneAt(PointerPlace at) => Network.Paths
         .Where(static path => !path.IsExternal && path.ConnectedTrafficNode is { } end
             && EditedNetwork.PieceOf(path)!.createdTrafficNodes.Contains(end))
@@ -129,7 +129,7 @@ sealed class ParkingTool : EditorTool
         touched = PointAt(at, piece);
         if (place != plan.Place && at.IsNear(piece.ToWorld(plan.MiddleOf(place)), PlaceReach))
             plan.Place = place;
-        else if (touched is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, WayReach)))
+        else if (touched is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, PathReach)))
             touched = ground;
     }
 
@@ -186,7 +186,7 @@ sealed class ParkingTool : EditorTool
             Editor.Say("The places don't fit beside this road.");
             return;
         }
-        Editor.RemakeWalkways(() => Build(road, plan));
+        Editor.RecreateWalkways(() => Build(road, plan));
         Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
             ? $"Built {plan.Settings.PlaceCount} parking places."
             : "Built a stop.");
@@ -203,7 +203,7 @@ sealed class ParkingTool : EditorTool
             GiveNumber(road.Piece.Parking.lineDatas, number);
     }
 
-    /// <summary>Routes over a stop know its line by the place in the list.</summary>
+    /// <summary>Moves the new row to the old one's position in the list, because routes refer to a stop by this position.</summary>
     static void GiveNumber(List<ParkingLineData> lines, int number)
     {
         var built = lines[^1];
@@ -211,7 +211,7 @@ sealed class ParkingTool : EditorTool
         lines.Insert(number, built);
     }
 
-    /// <summary>Returns which of the lines it was, and -1 for none.</summary>
+    /// <summary>Returns the old number of the removed row, or -1 if there was none.</summary>
     int RemoveOpened(RoadSegmentCreator piece)
     {
         var index = piece.Parking.lineDatas.FindIndex(line => line.ParkingLineSettings.LineStartPointLocal == plan!.Opened);
@@ -224,7 +224,7 @@ sealed class ParkingTool : EditorTool
     {
         if (PlannedRoad is { } road && plan!.Opened is not null)
         {
-            Editor.RemakeWalkways(() => RemoveOpened(road.Piece));
+            Editor.RecreateWalkways(() => RemoveOpened(road.Piece));
         }
         plan = null;
     }
@@ -252,8 +252,8 @@ sealed class ParkingTool : EditorTool
         foreach (var node in Nodes)
             EditorMarks.Node(node, Selection.Contains(node));
         foreach (var chosen in Selection.Of<Path>())
-            EditorMarks.Way(chosen);
+            EditorMarks.Highlight(chosen);
         if (hovered is { } at && PlaceAt(at) is var (_, place))
-            ParkingMarks.DrawWays(place);
+            ParkingMarks.DrawPaths(place);
     }
 }

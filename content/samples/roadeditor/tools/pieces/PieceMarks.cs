@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Shows of all pieces what the placer says: their names, a handle in their middle, and the groups of their lights.</summary>
+/// <summary>Draws the marks that the editor's settings ask for: names of pieces, handles in their middle, and light groups.</summary>
 static class PieceMarks
 {
     const float HandleSize = 1.8f; // metres
@@ -22,10 +22,10 @@ static class PieceMarks
         }
     }
 
-    /// <summary>The piece whose handle is there.</summary>
+    /// <summary>Returns the piece whose handle is at the pointer.</summary>
     public static RoadSegmentCreator? PieceAt(PointerPlace at, EditedNetwork network) => !network.Placer.showMovementHandlers ? null
         : network.Pieces.FirstOrDefault(piece => at.IsNear(HandleOf(piece), HandleSize));
 
     static Vector3 HandleOf(RoadSegmentCreator piece) =>
-        RoadJunction.CanPart(piece) ? RoadJunction.PlaceOn(piece, piece.GetCenterPoint()).Place : piece.GetCenterPoint();
+        RoadJunction.CanSplit(piece) ? RoadJunction.PlaceOn(piece, piece.GetCenterPoint()).Place : piece.GetCenterPoint();
 }

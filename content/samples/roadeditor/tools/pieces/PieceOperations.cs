@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the buttons below the kinds of pieces do.</summary>
+/// <summary>The buttons below the kinds of pieces, and what they do.</summary>
 sealed class PieceOperations(RoadEditor editor)
 {
-    /// <summary>Metres between a road that was split and the road across it.</summary>
+    /// <summary>Gap in metres between the part of a split road and the road that crosses it.</summary>
     const float Gap = 1;
 
     EditedNetwork Network => editor.Network;
@@ -15,23 +15,23 @@ sealed class PieceOperations(RoadEditor editor)
     [
         new("Join", () => Join(false), IsOn: () => !Network.IsSeparate),
         new("Separate", () => Join(true), IsOn: () => Network.IsSeparate),
-        new("Join anew", JoinAnew, CanPress: () => Selected.Count > 0 && !Network.IsSeparate),
+        new("Join again", RejoinSelected, CanPress: () => Selected.Count > 0 && !Network.IsSeparate),
         new("Clear loose paths", ClearLoosePaths),
-        new("Split at crossing", Split, CanPress: () => Selected.Count > 1 && Selected.Any(RoadJunction.CanPart)),
+        new("Split at crossing", Split, CanPress: () => Selected.Count > 1 && Selected.Any(RoadJunction.CanSplit)),
         new("Make free", MakeFree, CanPress: () => Selected.Any(static piece => piece.roadSegmentType != RoadSegmentType.CustomSegment)),
         new("Save as template", SaveToTemplate, CanPress: () => Selected.Count == 1),
         new("Onto the ground", LayOnGround, CanPress: () => Selected.Count > 0),
         new("Place in middle", CentrePlace, CanPress: () => Selected.Any(CanCentre)),
-        new("The editor", ShowHabits, IsOn: () => ShowsHabits),
+        new("The editor", ShowPreferences, IsOn: () => ShowsPreferences),
     ];
 
-    /// <summary>The panel on the right shows what the editor does by itself.</summary>
-    public bool ShowsHabits { get; private set; }
+    /// <summary>Whether the panel on the right shows the editor's own settings.</summary>
+    public bool ShowsPreferences { get; private set; }
 
-    void ShowHabits()
+    void ShowPreferences()
     {
-        ShowsHabits = !ShowsHabits;
-        editor.ShowSettingsAnew();
+        ShowsPreferences = !ShowsPreferences;
+        editor.RefreshSettings();
     }
 
     void Join(bool isSeparate)
@@ -41,29 +41,29 @@ sealed class PieceOperations(RoadEditor editor)
         editor.Say(isSeparate ? "The pieces are separate until you join them again." : "Ends that face each other are joined.");
     }
 
-    void JoinAnew()
+    void RejoinSelected()
     {
         foreach (var piece in Selected)
-            editor.Remake(piece.RecalculateConnection);
+            editor.Recreate(piece.RecalculateConnection);
         editor.Say("Its ends are joined with what they face now.");
     }
 
-    /// <summary>Pieces of fixed kinds are laid out round their own place.</summary>
+    /// <summary>Only the middle of custom pieces can be moved. The parts of all others are always placed round it.</summary>
     static bool CanCentre(RoadSegmentCreator piece) => piece.IsCustom(includeStraight: true) && piece.Parking.lineDatas.Count == 0;
 
     void CentrePlace()
     {
         foreach (var piece in Selected.Where(CanCentre))
-            editor.Remake(() => piece.ChangeOffsetParentRelative(piece.GetCenterPoint(), piece.Transform.Rotation));
+            editor.Recreate(() => piece.ChangeOffsetParentRelative(piece.GetCenterPoint(), piece.Transform.Rotation));
         editor.Say("It turns about its middle now.");
     }
 
-    void ClearLoosePaths() => editor.Remake(() => Network.Roads.ClearUnattachedPaths(reportResult: true));
+    void ClearLoosePaths() => editor.Recreate(() => Network.Roads.ClearUnattachedPaths(reportResult: true));
 
     void MakeFree()
     {
         foreach (var piece in Selected)
-            editor.Remake(() => FreePieces.MakeFree(piece));
+            editor.Recreate(() => FreePieces.MakeFree(piece));
         editor.Say("Its nodes and paths can be changed one by one now.");
     }
 
@@ -74,16 +74,14 @@ sealed class PieceOperations(RoadEditor editor)
         editor.Say($"Saved as template {Network.Templates.Count}.");
     }
 
-    /// <summary>
-    /// Leads the first selected road to the selected junctions that lie on it, and cuts it where it meets other pieces.
-    /// </summary>
+    /// <summary>Joins the first selected road to the selected junctions that lie on it, and cuts it where it meets other pieces.</summary>
     void Split()
     {
-        var road = Selected.First(RoadJunction.CanPart);
+        var road = Selected.First(RoadJunction.CanSplit);
         RoadSegmentCreator[] others = [.. Selected.Where(piece => piece != road)];
-        editor.Remake(() =>
+        editor.Recreate(() =>
         {
-            var parking = new PartedParking(road);
+            var parking = new ParkingOfSplitRoad(road);
             var parts = new List<RoadSegmentCreator> { BentRoad.TakePlaceOf(road, editor) };
             foreach (var junction in others.Where(static piece => RoadJunction.Is(piece.roadSegmentType)))
             {
@@ -120,7 +118,7 @@ sealed class PieceOperations(RoadEditor editor)
     {
         PhysicsWorld.Of(Network.Root.Scene.Host).Sync();
         foreach (var piece in Selected)
-            editor.Remake(() => LayOnGround(piece));
+            editor.Recreate(() => LayOnGround(piece));
         editor.Say("The road follows the ground.");
     }
 

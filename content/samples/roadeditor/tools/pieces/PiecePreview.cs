@@ -2,12 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Shows the lanes of a piece where a click would put it down.</summary>
+/// <summary>Shows the lanes of a piece at the position where a click would place it.</summary>
 sealed class PiecePreview(RoadEditor editor)
 {
     static readonly Color color = Look.Accent.WithAlpha(0.6f);
 
-    /// <summary>Far from all roads, where a piece can lie for a moment.</summary>
+    /// <summary>Position far from all roads, where the piece is created for a moment to find its lanes.</summary>
     static readonly Vector3 aside = new(9000, 0, 9000);
 
     PieceRecord? shown;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What can be set on a piece: its place, and all that its creator knows.</summary>
+/// <summary>Returns the settings of a piece: its position, and the settings of its creator.</summary>
 static class PieceSettings
 {
     public static IReadOnlyList<ToolSettings> Of(RoadSegmentCreator piece, RoadEditor editor)
@@ -31,20 +31,20 @@ static class PieceSettings
         return settings;
     }
 
-    static void Recalculate(RoadSegmentCreator piece, RoadEditor editor) => editor.Remake(() =>
+    static void Recalculate(RoadSegmentCreator piece, RoadEditor editor) => editor.Recreate(() =>
     {
         piece.Recalculate();
         EditorPieces.Finish(piece);
     });
 }
 
-/// <summary>Where something stands, as one would say it.</summary>
+/// <summary>The position and direction of an object in a form that is easy to edit.</summary>
 sealed class PlaceSettings(Transform transform)
 {
-    /// <summary>East, up and north.</summary>
+    /// <summary>Metres east, up and north.</summary>
     public Vector3 Place = transform.Position;
 
-    /// <summary>Clockwise, in degrees.</summary>
+    /// <summary>Direction in degrees, clockwise from north.</summary>
     public float Yaw = Rotations.Degrees(MathF.Atan2(transform.Forward.X, transform.Forward.Z));
 
     public void ApplyTo(Transform target)

@@ -3,13 +3,13 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Puts whole pieces of road down, moves, turns and joins them.</summary>
+/// <summary>Places whole pieces of road, and moves, turns and joins them.</summary>
 sealed class PiecesTool : EditorTool
 {
-    /// <summary>Degrees by which a key press turns a piece.</summary>
+    /// <summary>Angle in degrees by which a key press turns a piece.</summary>
     const float QuarterTurn = 90;
 
-    /// <summary>Metres beside a lane's middle that belong to its piece.</summary>
+    /// <summary>Distance in metres from the middle of a lane within which a click selects its piece.</summary>
     const float HalfLane = TownPieces.LaneWidth / 2 + 0.5f;
 
     readonly PieceOperations operations;
@@ -34,7 +34,7 @@ sealed class PiecesTool : EditorTool
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
-        .. EditorPieces.Names.Select(kind => Choice(kind.Value, new PieceRecord { Type = kind.Key })),
+        .. PieceNames.All.Select(kind => Choice(kind.Value, new PieceRecord { Type = kind.Key })),
         .. Network.Templates.Select((template, i) => Choice($"Template {i + 1}", template)),
         new("Turn", Turn, CanPress: () => !Selection.IsEmpty || chosen is not null, BeginsGroup: true),
         .. operations.Buttons,
@@ -43,26 +43,29 @@ sealed class PiecesTool : EditorTool
     ToolButton Choice(string name, PieceRecord record) =>
         new(name, () => chosen = chosen == record ? null : record, IsOn: () => chosen == record);
 
-    /// <summary>While one puts pieces down, the ground isn't covered.</summary>
+    /// <summary>While the user places pieces, there are no settings, so that they don't cover the ground.</summary>
     public override IReadOnlyList<ToolSettings> Settings =>
-        operations.ShowsHabits ? [new("The editor", Editor.Habits, () => Editor.Habits.ApplyTo(Network.Placer))]
+        operations.ShowsPreferences ? [new("The editor", Editor.Preferences, () => Editor.Preferences.ApplyTo(Network.Placer))]
         : chosen is null && Selection.Of<RoadSegmentCreator>() is [var piece] ? PieceSettings.Of(piece, Editor) : [];
 
     // ---- putting down ----
 
-    /// <param name="Road">The one on which it lies, and which leads to it then.</param>
+    /// <summary>The position of a new piece.</summary>
+    /// <param name="Road">The road on which the piece is placed, and to which it is then joined.</param>
     sealed record Spot(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null);
 
     public override void Hover(PointerPlace at) => hovered = SpotAt(at);
 
-    /// <summary>Where the chosen piece would lie. Null if the click selects what is there.</summary>
+    /// <summary>
+    /// Returns the position at which a click would place the chosen piece. Null if the click would select an existing piece instead.
+    /// </summary>
     Spot? SpotAt(PointerPlace at)
     {
         if (chosen is not { } record)
             return null;
         if (PieceAt(at) is not { } piece)
             return new(Snap(at.Ground), Rotations.Yaw(yaw));
-        if (!RoadJunction.CanPart(piece) || !RoadJunction.Is(record.Type))
+        if (!RoadJunction.CanSplit(piece) || !RoadJunction.Is(record.Type))
             return null;
         var (place, rotation) = RoadJunction.PlaceOn(piece, at.Ground);
         return new(place, rotation * Rotations.Yaw(yaw), piece);
@@ -71,7 +74,7 @@ sealed class PiecesTool : EditorTool
     public override void Click(PointerPlace at)
     {
         if (SpotAt(at) is { } spot)
-            Editor.Remake(() => PutDown(chosen!, spot));
+            Editor.Recreate(() => PutDown(chosen!, spot));
         else if (PieceAt(at) is { } piece)
         {
             Selection.Choose(piece, at.Adds);
@@ -105,10 +108,10 @@ sealed class PiecesTool : EditorTool
             Selection.Choose(piece);
     }
 
-    /// <summary>On the grid, so that the ends of pieces face each other.</summary>
+    /// <summary>Snaps to the grid, so that the ends of pieces face each other.</summary>
     static Vector3 Snap(Vector3 ground) => SegmentSnapping.SnapPosition(ground, evenSizeSnapping: false, EditorPieces.Grid);
 
-    /// <summary>The piece on whose handle or lanes the pointer is.</summary>
+    /// <summary>Returns the piece whose handle or lane is at the pointer.</summary>
     RoadSegmentCreator? PieceAt(PointerPlace at)
     {
         if (PieceMarks.PieceAt(at, Network) is { } held)
@@ -143,12 +146,12 @@ sealed class PiecesTool : EditorTool
 
     public override void DragTo(PointerPlace at)
     {
-        var way = (at.Ground - dragStart).OnGround();
-        Editor.Remake(() =>
+        var offset = (at.Ground - dragStart).OnGround();
+        Editor.Recreate(() =>
         {
             foreach (var (piece, place) in dragged)
             {
-                piece.ChangeCreatorPosition(Snap(place + way) - piece.Transform.Position);
+                piece.ChangeCreatorPosition(Snap(place + offset) - piece.Transform.Position);
                 NodeMoves.LetNeighboursFollow(piece);
             }
         });
@@ -160,7 +163,7 @@ sealed class PiecesTool : EditorTool
             Turn();
     }
 
-    /// <summary>What is selected, or what one is about to put down.</summary>
+    /// <summary>Turns the selected pieces, or the one that is about to be placed.</summary>
     void Turn()
     {
         if (chosen is not null)
@@ -178,7 +181,7 @@ sealed class PiecesTool : EditorTool
     public override void Delete()
     {
         foreach (var piece in Selection.Of<RoadSegmentCreator>())
-            Editor.Remake(() => Network.Remove(piece));
+            Editor.Recreate(() => Network.Remove(piece));
         Selection.Clear();
     }
 

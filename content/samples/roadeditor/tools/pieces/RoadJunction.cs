@@ -3,10 +3,10 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Puts a crossroad or roundabout on a road, whose halves then end at two of its arms.</summary>
+/// <summary>Inserts a crossroad or a roundabout into a road. The two halves of the road then end at its arms.</summary>
 static class RoadJunction
 {
-    /// <summary>Metres of road that must be left on either side.</summary>
+    /// <summary>Metres of road that have to be left on each side of the junction.</summary>
     const float LeastRoad = 5;
 
     static readonly RoadSegmentType[] kinds =
@@ -19,13 +19,13 @@ static class RoadJunction
 
     public static bool Is(RoadSegmentType kind) => kinds.Contains(kind);
 
-    /// <summary>It has two ends, and as many lanes at both.</summary>
-    public static bool CanPart(RoadSegmentCreator road) => road.IsCustomStraight
+    /// <summary>A road can be split if it has two ends with the same number of lanes.</summary>
+    public static bool CanSplit(RoadSegmentCreator road) => road.IsCustomStraight
         || road.roadSegmentType is RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomSegment
             && road.createdTrafficNodes is [{ LaneCount: var lanes }, { LaneCount: var same }]
             && lanes == same;
 
-    /// <summary>Where the road passes nearest, and its direction there.</summary>
+    /// <summary>Returns the nearest point in the middle of the road, and the road's direction there.</summary>
     public static (Vector3 Place, Quaternion Rotation) PlaceOn(RoadSegmentCreator road, Vector3 near)
     {
         if (road.GetTempPath(0) is { } middle)
@@ -35,7 +35,7 @@ static class RoadJunction
         return (lanes.Aggregate(Vector3.Zero, (sum, lane) => sum + PathHelper.GetAttachPoint(lane, place)) / lanes.Length, rotation);
     }
 
-    /// <summary>Those beside the middle, in both directions. Ways to parking places aren't among them.</summary>
+    /// <summary>Returns the innermost lane of each direction. Paths to parking places aren't among them.</summary>
     public static IEnumerable<Path> InnerLanesOf(RoadSegmentCreator road) =>
         from node in road.createdTrafficNodes
         from lane in node.Lanes.Take(1)
@@ -46,11 +46,11 @@ static class RoadJunction
     static (Vector3 Place, Quaternion Rotation) PlaceOn(Path line, Vector3 near)
     {
         var place = PathHelper.GetAttachPoint(line, near, out var stretch);
-        var way = line.WayPoints[stretch + 1].Transform.Position - line.WayPoints[stretch].Transform.Position;
-        return (place, Rotations.Look(way.OnGround()));
+        var direction = line.WayPoints[stretch + 1].Transform.Position - line.WayPoints[stretch].Transform.Position;
+        return (place, Rotations.Look(direction.OnGround()));
     }
 
-    /// <summary>Returns the new piece behind the junction. Null if the road is too short: then nothing changes.</summary>
+    /// <summary>Returns the new piece behind the junction. If the road is too short, it returns null and changes nothing.</summary>
     public static RoadSegmentCreator? Join(RoadSegmentCreator road, RoadSegmentCreator junction, RoadEditor editor)
     {
         var (place, rotation) = PlaceOn(road, junction.GetCenterPoint());
@@ -59,25 +59,25 @@ static class RoadJunction
         var ahead = ArmTowards(junction, along);
         if (!HasRoom(road.createdTrafficNodes[0], back) || !HasRoom(road.createdTrafficNodes[1], ahead))
             return null;
-        var parking = new PartedParking(road);
+        var parking = new ParkingOfSplitRoad(road);
         road = BentRoad.TakePlaceOf(road, editor);
-        var rest = editor.Pieces.Read(editor.Pieces.Write(road, editor.Network) with { Number = 0 }, editor.Network);
+        var newPart = editor.Pieces.Read(editor.Pieces.Write(road, editor.Network) with { Number = 0 }, editor.Network);
         BentRoad.Cut(road, back.Transform.Position, keepsStart: true);
-        BentRoad.Cut(rest, ahead.Transform.Position, keepsStart: false);
+        BentRoad.Cut(newPart, ahead.Transform.Position, keepsStart: false);
         Lead(road, 1, back);
-        Lead(rest, 0, ahead);
-        parking.LayBeside([road, rest], editor);
-        return rest;
+        Lead(newPart, 0, ahead);
+        parking.LayBeside([road, newPart], editor);
+        return newPart;
 
         bool HasRoom(TrafficNode end, TrafficNode arm) =>
             Vector3.Distance(end.Transform.Position, place) > Vector3.Distance(arm.Transform.Position, place) + LeastRoad;
     }
 
-    static TrafficNode ArmTowards(RoadSegmentCreator junction, Vector3 way)
+    static TrafficNode ArmTowards(RoadSegmentCreator junction, Vector3 direction)
     {
         var roundabout = junction.Get<Roundabout>();
         return junction.createdTrafficNodes.Where(node => roundabout is null || roundabout.IsEntranceNode(node))
-            .MaxBy(node => Vector3.Dot(node.Transform.Forward, way))!;
+            .MaxBy(node => Vector3.Dot(node.Transform.Forward, direction))!;
     }
 
     static void Lead(RoadSegmentCreator road, int end, TrafficNode arm)

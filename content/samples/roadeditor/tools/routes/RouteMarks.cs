@@ -4,7 +4,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Shows a route: its lanes shine as far as vehicles drive on them.</summary>
+/// <summary>Draws a route. Each lane is coloured only where vehicles of the route drive on it.</summary>
 static class RouteMarks
 {
     const float Width = 2.2f; // metres
@@ -39,20 +39,20 @@ static class RouteMarks
         }
     }
 
-    /// <summary>Lanes with which the route may go on.</summary>
+    /// <summary>Marks the lanes with which the route can be continued.</summary>
     public static void DrawNext(IEnumerable<Path> lanes)
     {
         foreach (var lane in lanes)
             GroundMarks.Way(lane.WaypointPositions, Width / 2, next);
     }
 
-    /// <summary>The lane that a click would take.</summary>
+    /// <summary>Marks the lane that a click would add.</summary>
     public static void DrawOffer(Path lane) => GroundMarks.Way(lane.WaypointPositions, Width / 2, offer);
 
-    /// <summary>Behind these lanes the way of the vehicles ends.</summary>
+    /// <summary>Marks the ends of lanes after which the route has a gap.</summary>
     public static void DrawGaps(TrafficRoute route)
     {
-        foreach (var lane in RouteWay.FindGaps(route))
+        foreach (var lane in RouteGaps.FindGaps(route))
             GroundMarks.Ring(lane.EndPosition, 1.2f, 1.7f, gap);
     }
 

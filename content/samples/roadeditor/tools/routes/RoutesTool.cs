@@ -7,12 +7,12 @@ namespace Streethaul.Content.Samples;
 /// <summary>Draws the routes of buses and trams, lane by lane.</summary>
 sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 {
-    /// <summary>Metres beside a lane's line that belong to it.</summary>
+    /// <summary>Distance in metres within which a click selects a lane.</summary>
     const float LaneReach = 1;
 
     PointerPlace? pointer;
 
-    /// <summary>The lane change whose start or end is dragged.</summary>
+    /// <summary>The lane change whose start or end is being dragged.</summary>
     (int Change, bool IsStart)? held;
 
     public override string Name => "Routes";
@@ -42,7 +42,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 
     string NameOf(TrafficPublicRoute route) => $"{Prefix}{NumberOf(route)}";
 
-    /// <summary>The next click begins a route, also on a lane that belongs to another one.</summary>
+    /// <summary>Whether the next click begins a new route, even on a lane that belongs to another one.</summary>
     bool begins;
 
     void Begin()
@@ -96,7 +96,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     void Toggle(TrafficPublicRoute route, Path lane)
     {
         if (!route.Routes.Contains(lane))
-            LeadOn(route, lane);
+            AddLane(route, lane);
         else if (route.Routes.Count > 1)
             route.RemovePath(lane);
         else
@@ -104,16 +104,16 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Change();
     }
 
-    void LeadOn(TrafficPublicRoute route, Path lane)
+    void AddLane(TrafficPublicRoute route, Path lane)
     {
         var last = route.Routes[^1];
         route.AddPath(lane);
-        Editor.Say(RouteWay.FindGaps(route).Contains(last) ? $"No way leads there. {RouteWay.DescribeGap(route, last)}" : "");
+        Editor.Say(RouteGaps.FindGaps(route).Contains(last) ? $"No path leads there. {RouteGaps.DescribeGap(route, last)}" : "");
     }
 
     /// <summary>
-    /// Where several begin together, the one that goes on from the route's last lane, or else the road itself and not the way to a place
-    /// beside it.
+    /// Returns the lane at the pointer. Where several begin, it prefers the one that continues the route, and then a lane of the road to a
+    /// path to a parking place.
     /// </summary>
     Path? LaneAt(PointerPlace at)
     {
@@ -121,7 +121,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         return Network.Paths.Where(static lane => lane.PathConnectionType == PathConnectionType.TrafficNode && lane.WayPoints.Count > 1)
             .Select(lane => (Lane: lane, Distance: DistanceTo(lane, at.Ground)))
             .Where(static found => found.Distance < LaneReach)
-            .OrderByDescending(found => last is not null && RouteWay.GoesOn(last, found.Lane))
+            .OrderByDescending(found => last is not null && RouteGaps.LeadsTo(last, found.Lane))
             .ThenBy(static found => StandsBesideRoad(found.Lane.SourceTrafficNode) || StandsBesideRoad(found.Lane.ConnectedTrafficNode))
             .ThenBy(static found => found.Distance)
             .FirstOrDefault().Lane;
@@ -175,10 +175,13 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             RouteMarks.DrawOffer(lane);
     }
 
-    /// <summary>The first lanes behind a joint begin at a node of another piece, which the route doesn't know yet.</summary>
+    /// <summary>
+    /// Returns the lanes that the user can add. Those on the next piece begin at a node that the route doesn't know yet, so they are added
+    /// separately.
+    /// </summary>
     IEnumerable<Path> LanesToAdd(TrafficPublicRoute route)
     {
-        Path[] behind = route.Routes is [.., var last] ? [.. TownLine.WaysOnFrom(last)] : [];
+        Path[] behind = route.Routes is [.., var last] ? [.. TownLine.PathsAfter(last)] : [];
         return Network.Paths.Where(lane => !route.Routes.Contains(lane) && !StandsBesideRoad(lane.ConnectedTrafficNode)
             && (route.ShouldShowPath(lane) || behind.Contains(lane)));
     }

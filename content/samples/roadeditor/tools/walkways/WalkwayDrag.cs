@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Nodes of walkways that the pointer has hold of.</summary>
+/// <summary>Walkway nodes that are being dragged.</summary>
 sealed class WalkwayDrag
 {
     readonly PedestrianNodeCreator walkways;
@@ -18,7 +18,7 @@ sealed class WalkwayDrag
         fromPointer = held.Transform.Position - start;
     }
 
-    /// <summary>Null if no node is there that can be dragged.</summary>
+    /// <summary>Returns null if there is no node at the pointer that can be dragged.</summary>
     public static WalkwayDrag? Begin(PointerPlace at, RoadEditor editor)
     {
         var network = editor.Network;
@@ -35,16 +35,16 @@ sealed class WalkwayDrag
         return new(node, at.Ground, network);
     }
 
-    /// <summary>The ends of crossings go with their road.</summary>
+    /// <summary>The ends of crosswalks can't be dragged, because they move with their road.</summary>
     static bool IsMovable(PedestrianNode node) => WalkwayNames.RoadOf(node) is null;
 
     public void To(PointerPlace at)
     {
-        var way = (at.Ground + fromPointer - held.Transform.Position).OnGround();
+        var offset = (at.Ground + fromPointer - held.Transform.Position).OnGround();
         if (walkways.multipleHandleType == PedestrianNodeCreator.MultipleHandleType.Single)
-            walkways.MoveMultipleSelectedNodesPosition(way);
+            walkways.MoveMultipleSelectedNodesPosition(offset);
         else
-            walkways.SetNodeNewPosition(held, held.Transform.Position, way);
+            walkways.SetNodeNewPosition(held, held.Transform.Position, offset);
     }
 
     public void End() => changes.Note();

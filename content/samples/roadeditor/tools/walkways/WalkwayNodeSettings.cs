@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What can be set on a single node of a walkway.</summary>
+/// <summary>Returns the settings of a single walkway node.</summary>
 static class WalkwayNodeSettings
 {
     public static IReadOnlyList<ToolSettings> Of(PedestrianNode node, RoadEditor editor)

@@ -3,7 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// What the tool for walkways does at clicks, keys and buttons. Between two of them it only knows the names of its nodes.
+/// Runs the clicks, keys and buttons of the walkways tool. Between them, it stores only the names of nodes, because the nodes may be
+/// created again.
 /// </summary>
 sealed class WalkwayOperations(RoadEditor editor)
 {
@@ -11,16 +12,16 @@ sealed class WalkwayOperations(RoadEditor editor)
 
     static readonly PedestrianNode usual = new() { MaxPathWidth = TownPieces.WalkwayWidth };
 
-    /// <summary>The node that was put down last.</summary>
+    /// <summary>Name of the node that was added last.</summary>
     string last = "";
 
-    /// <summary>Each click chooses one more node.</summary>
+    /// <summary>Whether each click adds a node to the selection.</summary>
     bool selectsSeveral;
 
-    /// <summary>Where it was last over the ground.</summary>
+    /// <summary>The last position of the pointer above the ground.</summary>
     public PointerPlace Pointer { get; set; } = new(RoadEditorScene.Middle, 0, Adds: false);
 
-    /// <summary>Clicks join nodes to the selected one.</summary>
+    /// <summary>Whether a click joins a node to the selected one.</summary>
     public bool JoinsAtClick { get; private set; }
 
     EditedNetwork Network => editor.Network;
@@ -29,7 +30,7 @@ sealed class WalkwayOperations(RoadEditor editor)
 
     public IReadOnlyList<ToolButton> Buttons =>
     [
-        new("New node", HangNode, IsOn: () => Walkways.TempPedestrianNode is not null),
+        new("New node", BeginNode, IsOn: () => Walkways.TempPedestrianNode is not null),
         new("Join", () => JoinsAtClick = !JoinsAtClick, IsOn: () => JoinsAtClick, CanPress: () => JoinsAtClick || Selected.Count == 1),
         new(
             "Join to the last",
@@ -48,37 +49,37 @@ sealed class WalkwayOperations(RoadEditor editor)
         new("Cut half links", () => RepairLinks("Disconnected", Network.Roads.DisconnectPartial)),
     ];
 
-    /// <summary>From above: the tools only hear of the place on the ground.</summary>
+    /// <summary>Returns a ray from above to the pointer's position on the ground, because the tools know only this position.</summary>
     public static Ray RayTo(PointerPlace at) => new(at.Ground + Vector3.UnitY * RayHeight, -Vector3.UnitY);
 
     // ---- new nodes and joints ----
 
-    void HangNode()
+    void BeginNode()
     {
         if (!LetGo())
-            HangNode(Pointer);
+            BeginNode(Pointer);
     }
 
-    public void HangNode(PointerPlace at)
+    public void BeginNode(PointerPlace at)
     {
         JoinsAtClick = false;
         Walkways.Create(RayTo(at));
         editor.Selection.Clear();
     }
 
-    /// <summary>Puts down what hangs on the pointer, or joins the selected node to the one below it.</summary>
+    /// <summary>Places the node that follows the pointer, or joins the selected node to the one at the pointer.</summary>
     public void Spawn(PointerPlace at) => Change(() =>
     {
-        Take(at, several: false);
+        PassSelection(at, several: false);
         Walkways.PreviousCreatedPedestrianNode = last == "" ? null : Network.Look<PedestrianNode>(last);
-        var hanging = Walkways.TempPedestrianNode;
+        var newNode = Walkways.TempPedestrianNode;
         Walkways.Spawn(RayTo(at));
-        if (hanging is not null)
+        if (newNode is not null)
         {
-            WalkwayNames.GiveNumber(hanging, 0, Network);
-            last = EditedNetwork.NameOf(hanging);
+            WalkwayNames.GiveNumber(newNode, 0, Network);
+            last = EditedNetwork.NameOf(newNode);
         }
-        GiveBack();
+        ReadSelection();
     });
 
     void ResetWidth() => Change(() =>
@@ -106,9 +107,9 @@ sealed class WalkwayOperations(RoadEditor editor)
 
     public void Select(PointerPlace at)
     {
-        Take(at, selectsSeveral || at.Adds);
+        PassSelection(at, selectsSeveral || at.Adds);
         Walkways.TryToSelectNode(RayTo(at));
-        GiveBack();
+        ReadSelection();
     }
 
     void SelectSeveral()
@@ -117,24 +118,24 @@ sealed class WalkwayOperations(RoadEditor editor)
         Walkways.OnSelectionModeChanged();
     }
 
-    void Take(PointerPlace at, bool several)
+    void PassSelection(PointerPlace at, bool several)
     {
         Walkways.PointerRadius = MathF.Max(at.Reach, PedestrianNodeUtils.OVERLAP_RADIUS);
-        Take(several);
+        PassSelection(several);
     }
 
-    /// <summary>The nodes may have been made anew since the last time.</summary>
-    void Take(bool several)
+    /// <summary>Passes the selected nodes to the creator. They may have been created again since the last time.</summary>
+    void PassSelection(bool several)
     {
         Walkways.selectionMode = several ? PedestrianNodeCreator.SelectionMode.Multiple : PedestrianNodeCreator.SelectionMode.Single;
         Walkways.Select(Selected);
     }
 
-    void GiveBack() => editor.Selection.Set(Walkways.GetSelected().Select(EditedNetwork.NameOf));
+    void ReadSelection() => editor.Selection.Set(Walkways.GetSelected().Select(EditedNetwork.NameOf));
 
     public void Delete() => Change(() =>
     {
-        Take(several: true);
+        PassSelection(several: true);
         foreach (var node in Selected)
         {
             if (WalkwayNames.RoadOf(node) is null)
@@ -142,7 +143,7 @@ sealed class WalkwayOperations(RoadEditor editor)
             else
                 editor.Say("This node goes with its road.");
         }
-        GiveBack();
+        ReadSelection();
     });
 
     public bool LetGo()

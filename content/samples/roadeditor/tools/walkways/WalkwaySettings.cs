@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>With what the tool for walkways begins.</summary>
+/// <summary>The first settings of the walkways tool.</summary>
 static class WalkwaySettings
 {
     public static void SetUp(PedestrianNodeCreator walkways)

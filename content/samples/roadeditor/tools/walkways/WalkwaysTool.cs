@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lays walkways node by node, joins them to those of the roads, and says what people do there.</summary>
+/// <summary>Adds walkways node by node, joins them to those of the roads, and sets what people do at each node.</summary>
 sealed class WalkwaysTool : EditorTool
 {
     readonly WalkwayOperations operations;
@@ -43,7 +43,7 @@ sealed class WalkwaysTool : EditorTool
         if (Walkways.TempPedestrianNode is not null)
         {
             operations.Spawn(at);
-            operations.HangNode(at);
+            operations.BeginNode(at);
         }
         else if (operations.JoinsAtClick)
             operations.Spawn(at);
@@ -54,7 +54,7 @@ sealed class WalkwaysTool : EditorTool
     public override void KeyDown(Key key)
     {
         if (key == Hotkeys.CreateButton)
-            operations.HangNode(operations.Pointer);
+            operations.BeginNode(operations.Pointer);
         else if (key == Hotkeys.SpawnOrConnectButton)
             operations.Spawn(operations.Pointer);
         else if (key == Hotkeys.SelectNodeButton)
@@ -92,14 +92,14 @@ sealed class WalkwaysTool : EditorTool
             if (Walkways.showUniqueInfo && (!Walkways.showOnlyOnCursor || IsBelowPointer(node)))
                 operations.Describe(node);
         }
-        if (Walkways.TempPedestrianNode is not { } hanging)
+        if (Walkways.TempPedestrianNode is not { } newNode)
             return;
-        EditorMarks.Point(hanging.Transform.Position, isSelected: true);
-        if (Walkways.SplitAngle > 0 && Walkways.FindConnectionAt(hanging.Transform.Position) is { } way)
-            GroundMarks.Stretch(way.A.Transform.Position, way.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
+        EditorMarks.Point(newNode.Transform.Position, isSelected: true);
+        if (Walkways.SplitAngle > 0 && Walkways.FindConnectionAt(newNode.Transform.Position) is { } walkway)
+            GroundMarks.Stretch(walkway.A.Transform.Position, walkway.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
     }
 
-    /// <summary>The middle stays free, where the seats of a bench are.</summary>
+    /// <summary>The mark is a ring, so that the seats of a bench in its middle stay visible.</summary>
     static void DrawSelected(PedestrianNode node)
     {
         GroundMarks.Ring(node.Transform.Position, EditorMarks.PointSize * 0.8f, EditorMarks.PointSize * 1.2f, Look.Accent);

@@ -2,24 +2,31 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Content;
 
-/// <summary>Wheels that feel the ground and carry, drive and steer the body of their entity.</summary>
-static class WheelsOnRays
+/// <summary>
+/// Adds wheel physics to a car's entity: each wheel finds the ground by a raycast, and carries, drives and steers the body.
+/// </summary>
+static class RaycastWheels
 {
-    // Tuned for a car of that weight; heavier ones get more of all.
+    // Tuned for a car of this mass. For heavier vehicles, all values are scaled by their mass.
     const float TunedMass = 1300, Torque = 600, ForwardFriction = 2000, BrakeFriction = 5000, Damping = 3000;
 
-    /// <summary>With a third of it cars slide out of their lanes at every corner.</summary>
+    /// <summary>Sideways grip. With a third of it, cars slide out of their lanes at every corner.</summary>
     const float LateralFriction = 6000;
 
-    /// <summary>Metres at which such a car goes on to its next waypoint. Nearer, it misses some and circles round them.</summary>
+    /// <summary>
+    /// Distance in metres at which a car heads for its next waypoint. With a shorter one, it misses some waypoints and circles round them.
+    /// </summary>
     public const float WaypointReach = 3.25f;
 
     const float SuspensionLength = 0.3f, Stiffness = 40, SteeringLock = 50;
 
-    /// <summary>Share of the car's height at which its tyres push it. Lower, and high cars roll over in a sharp turn.</summary>
+    /// <summary>
+    /// Height at which the tyres push the car, as a share of the car's height. If they pushed lower, high cars would roll over in a sharp
+    /// turn.
+    /// </summary>
     const float PushHeight = 0.18f;
 
-    /// <summary>Metres by which a vehicle's own weight presses its four springs together.</summary>
+    /// <summary>Metres by which the four springs are compressed under the vehicle's own weight.</summary>
     public const float Sag = 9.81f / 4 / Stiffness;
 
     public static void Add(SceneObject o, CarKind kind) => o.Add<VehicleAuthoring>(car =>
@@ -38,12 +45,12 @@ static class WheelsOnRays
                 car.AddSteeringWheel(wheel.Object);
         }
         if (kind.Model == CarModels.Taxi)
-            car.CastType = CastType.Collider; // to see both kinds side by side
+            car.CastType = CastType.Collider; // the other cars cast rays, so both kinds can be compared
         if (kind.Model == CarModels.Police)
             Pursuit(car).SetSettings(car, meshTransform: null, CopySettingsType.Settings);
     });
 
-    /// <summary>The same car with harder springs and more grip.</summary>
+    /// <summary>Returns the settings of a police car: the usual ones with harder springs and more grip.</summary>
     static VehicleCustomTemplate Pursuit(VehicleAuthoring usual)
     {
         var tuned = new VehicleCustomTemplate { TemplateName = nameof(Pursuit) };
@@ -54,7 +61,7 @@ static class WheelsOnRays
         return tuned;
     }
 
-    /// <summary>Springs and tyres for a vehicle of so many kilograms and metres.</summary>
+    /// <summary>Scales springs and tyres to a mass in kilograms and a height in metres.</summary>
     public static void Tune(VehicleAuthoring vehicle, float mass, float height)
     {
         var share = mass / TunedMass;

@@ -2,11 +2,14 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Tells the player that he has died, and leads back to the menu a while later.</summary>
-sealed class BackAfterDeath : SceneComponent
+/// <summary>Tells the player that the character has died, and returns to the menu a few seconds later.</summary>
+sealed class ReturnAfterDeath : SceneComponent
 {
-    /// <summary>His body lies for three seconds before its pool takes it back, and the camera mustn't follow it there.</summary>
-    const float Lies = 2.9f, Wait = 3; // seconds
+    /// <summary>
+    /// Seconds after the death until the camera stops following the body, and until the menu is loaded. After three seconds the body
+    /// returns to its pool, where the camera mustn't follow it.
+    /// </summary>
+    const float FollowTime = 2.9f, Wait = 3; // seconds
 
     bool hasLived;
     double diedAt;
@@ -26,11 +29,11 @@ sealed class BackAfterDeath : SceneComponent
             Enabled = false;
             Menu.DoReset();
         }
-        else if (Host.Time.Now >= diedAt + Lies)
+        else if (Host.Time.Now >= diedAt + FollowTime)
             Player.Actor = null;
     }
 
-    /// <summary>Before his entity has come, a character has no health yet.</summary>
+    /// <summary>A character without an entity has no health yet, so only one that has been alive can die.</summary>
     void Watch()
     {
         if (Player.Actor?.Get<NpcBehaviourBase>() is not { } player)

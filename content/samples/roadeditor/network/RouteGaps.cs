@@ -4,25 +4,25 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Whether vehicles get from each lane of a route to the next, and from the last to the first.</summary>
-static class RouteWay
+/// <summary>Checks whether vehicles get from each lane of a route to the next, and from the last to the first.</summary>
+static class RouteGaps
 {
-    /// <summary>Lanes: to the piece at the end of the road, round, and back.</summary>
+    /// <summary>Largest number of lanes for turning round: one to the piece at the end of the road, one round it, and one back.</summary>
     const int LongestTurn = 3;
 
-    /// <summary>The lanes behind which the route has a gap. Where a road ends, vehicles turn round.</summary>
+    /// <summary>Returns the lanes after which the route has a gap. Turning round at the end of a road is no gap.</summary>
     public static IEnumerable<Path> FindGaps(TrafficRoute route)
     {
         var lanes = route.Routes;
         for (var i = 0; i < lanes.Count; i++)
         {
             var next = lanes[(i + 1) % lanes.Count];
-            if (!ChangesLane(route, lanes[i], next) && !GoesOn(lanes[i], next) && !TurnsRound(lanes[i], next))
+            if (!ChangesLane(route, lanes[i], next) && !LeadsTo(lanes[i], next) && !TurnsRound(lanes[i], next))
                 yield return lanes[i];
         }
     }
 
-    /// <summary>Vehicles don't leave a lane again to which they have only just changed, and trams never do.</summary>
+    /// <summary>Vehicles can't change lanes twice in a row, and trams never change lanes.</summary>
     static bool ChangesLane(TrafficRoute route, Path lane, Path next) =>
         !RunsOnRails(route)
         && route.GetNodeType(lane) == TrafficRoute.NodeType.StartTransition
@@ -30,23 +30,26 @@ static class RouteWay
 
     static bool RunsOnRails(TrafficRoute route) => route is TrafficPublicRoute { trafficPublicType: TrafficPublicType.Train };
 
-    public static bool GoesOn(Path lane, Path next) => TownLine.WaysOnFrom(lane).Contains(next);
+    public static bool LeadsTo(Path lane, Path next) => TownLine.PathsAfter(lane).Contains(next);
 
-    /// <summary>Vehicles come back on the lane on which they went.</summary>
+    /// <summary>When vehicles turn round, they come back on the lane with the same number.</summary>
     static bool TurnsRound(Path lane, Path next) =>
         IsOpen(lane) && next.SourceTrafficNode == lane.ConnectedTrafficNode && next.SourceLaneIndex == Math.Max(lane.ConnectedLaneIndex, 0);
 
-    /// <summary>The road ends behind this lane.</summary>
-    static bool IsOpen(Path lane) => lane.ConnectedTrafficNode is { NodeIsMerged: false } && !TownLine.WaysOnFrom(lane).Any();
+    /// <summary>Returns whether the road ends after this lane.</summary>
+    static bool IsOpen(Path lane) => lane.ConnectedTrafficNode is { NodeIsMerged: false } && !TownLine.PathsAfter(lane).Any();
 
-    /// <summary>What somebody has to know who left a gap behind this lane.</summary>
+    /// <summary>Returns a message that helps the user to close the gap after this lane.</summary>
     public static string DescribeGap(TrafficRoute route, Path lane) =>
         RunsOnRails(route) && route.GetTransition(lane, isSource: true) is not null ? "Trams can't change lanes."
         : IsOpen(lane) || lane.ConnectedTrafficNode is { } end && IsClosed(end)
             ? "Where a road ends, vehicles turn round and come back on the same lane."
         : "Each lane has to begin where the one before it ends, and the last one leads back to the first.";
 
-    /// <summary>Puts in how one turns round at the end of a road: nobody can draw that, because it is made only when one drives.</summary>
+    /// <summary>
+    /// Inserts the paths on which vehicles turn round at the end of a road. The user can't draw them, because they are created only for
+    /// driving.
+    /// </summary>
     public static IEnumerable<Path> WithTurns(Path[] lanes)
     {
         for (var i = 0; i < lanes.Length; i++)
@@ -60,18 +63,18 @@ static class RouteWay
         }
     }
 
-    /// <summary>The town has closed the road there with a piece that nobody has laid.</summary>
+    /// <summary>Returns whether the town has closed the road here. Pieces that the town adds have no number.</summary>
     static bool IsClosed(TrafficNode end) =>
         end.TryToGetConnectedExternalNode() is { } neighbour && EditedNetwork.NumberOf(EditedNetwork.PieceOf(neighbour)!) == 0;
 
     static Path[]? Find(Path from, Path to, int most)
     {
-        if (GoesOn(from, to))
+        if (LeadsTo(from, to))
             return [];
-        foreach (var way in most > 0 ? TownLine.WaysOnFrom(from) : [])
+        foreach (var path in most > 0 ? TownLine.PathsAfter(from) : [])
         {
-            if (Find(way, to, most - 1) is { } rest)
-                return [way, .. rest];
+            if (Find(path, to, most - 1) is { } remaining)
+                return [path, .. remaining];
         }
         return null;
     }

@@ -2,8 +2,8 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>What the tools show and do by themselves. Settings of single pieces aren't among it.</summary>
-sealed class EditorHabits
+/// <summary>The editor's own settings: what it shows, and what it does automatically. They don't belong to single pieces.</summary>
+sealed class EditorPreferences
 {
     public bool OnlyShortNames = true;
     public bool ShowMovementHandlers = true;
@@ -17,13 +17,13 @@ sealed class EditorHabits
     public bool AutoGenerateCrossing = true;
     public bool AutoSnapPosition;
     public bool AddHalfOffsetObject = true;
-    public float AutoSnapCustomSize = 1; // m
+    public float AutoSnapCustomSize = 1; // metres
     public SnapObjectType SnapObjectType = SnapObjectType.All;
     public bool AutoRoundRotation;
     public int RoundAngle = 10; // degrees
     public float MinStripAngle = 1; // degrees
-    public float MinStripDistance = 20; // m
-    public float MinSpawnNodeOffset = 15; // m
+    public float MinStripDistance = 20; // metres
+    public float MinSpawnNodeOffset = 15; // metres
     public bool DebugCast;
 
     public void ApplyTo(RoadSegmentPlacer placer)

@@ -1,13 +1,13 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Leaves only the trunks of trees whose crowns hide whom the camera follows.</summary>
-sealed class TreesMakeWay : SceneComponent
+/// <summary>Hides the crowns of trees between the camera and the player, so that only their trunks are left.</summary>
+sealed class HidesBlockingTrees : SceneComponent
 {
     static readonly Mesh trunk = Build();
 
     readonly List<(MeshRenderer Tree, Mesh Mesh)> trees = [];
 
-    /// <summary>After the camera has found its place.</summary>
+    /// <summary>Runs after the camera has moved.</summary>
     public override int Order => 1600;
 
     protected override void FirstFrame()

@@ -5,10 +5,10 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>Lets people look out for cars where they cross a finished road network without lights.</summary>
-static class TownCrossings
+/// <summary>Tells pedestrians at crosswalks without lights for which cars they have to wait.</summary>
+static class TownCrosswalks
 {
-    /// <summary>Metres beside a crossing within which a path ends whose cars are about to drive over it.</summary>
+    /// <summary>Distance in metres. Cars on a path this close to a crosswalk are about to drive over it.</summary>
     const float Reach = 3;
 
     public static void LetPeopleLookOut(RoadParent roads)
@@ -27,13 +27,13 @@ static class TownCrossings
 
     static bool LeadsOver(Path path, Vector3 from, Vector3 to)
     {
-        var way = path.WaypointPositionArray;
+        var line = path.WaypointPositionArray;
         var steps = (int)MathF.Ceiling(Vector3.Distance(from, to));
         for (var step = 0; step <= steps; step++)
         {
             var place = Vector3.Lerp(from, to, step / (float)steps);
-            for (var i = 1; i < way.Length; i++)
-                if (Vector3.Distance(Math3d.ProjectPointOnLineSegment(way[i - 1], way[i], place), place) < Reach)
+            for (var i = 1; i < line.Length; i++)
+                if (Vector3.Distance(Math3d.ProjectPointOnLineSegment(line[i - 1], line[i], place), place) < Reach)
                     return true;
         }
         return false;

@@ -2,8 +2,11 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Content;
 
-/// <summary>In a city without common culling only those with distances of their own come and go. Here everybody gets the city's.</summary>
-static class OwnDistances
+/// <summary>
+/// With <see cref="CullMethod.Custom"/>, only entities that have culling distances of their own are culled. This gives the city's distances
+/// to all others.
+/// </summary>
+static class OwnCullDistances
 {
     public static void GiveTo(EntityManager baked)
     {

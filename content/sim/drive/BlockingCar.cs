@@ -6,27 +6,30 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Finds the car that the truck has to wait for while that car waits for the truck. Cars of the city end
-/// such a wait among each other by backing up, and do the same for the truck once they know of it.
+/// Finds a car that blocks the truck while it waits for the truck itself. When two cars of the city block each other, one of them backs up.
+/// A car does the same for the truck once it knows that it blocks it.
 /// </summary>
-sealed class CarInTheWay(EntityManager entities, Body truck)
+sealed class BlockingCar(EntityManager entities, Body truck)
 {
     /// <summary>
-    /// Metres before the truck's front, beside its way there, and behind its front, where somebody can keep it from turning.
+    /// The area around the truck's front in which a car blocks it, in metres: ahead, to either side, and behind the front, where a car can
+    /// keep the truck from turning.
     /// </summary>
     const float Ahead = 9, Beside = 4, Behind = 7;
 
-    /// <summary>Cosine above which a car drives ahead in the same direction, so that it will go by itself.</summary>
+    /// <summary>
+    /// Cosine of the angle between two directions. Above it, a car ahead drives in the truck's direction, so it will make room by itself.
+    /// </summary>
     const float Along = 0.7f;
 
-    /// <summary>M/s.</summary>
+    /// <summary>Speed in m/s below which a car counts as standing.</summary>
     const float Stands = 0.3f;
 
     readonly Query cars = entities.Query()
         .All<TrafficTag, HasDriverTag, LocalTransform>()
         .All<TrafficObstacleComponent, BoundsComponent, SpeedComponent>();
 
-    /// <summary>Null when there is none.</summary>
+    /// <summary>Returns the nearest blocking car, or <see cref="Entity.Null"/>.</summary>
     public Entity Find()
     {
         var best = Entity.Null;
@@ -40,12 +43,12 @@ sealed class CarInTheWay(EntityManager entities, Body truck)
             var speeds = chunk.Read<SpeedComponent>();
             foreach (int i in chunk)
             {
-                var way = places[i].Position - front;
-                if (way.LengthSquared() > 4 * Ahead * Ahead || !entities.Has<TrafficGuestComponent>(obstacles[i].ObstacleEntity))
+                var offset = places[i].Position - front;
+                if (offset.LengthSquared() > 4 * Ahead * Ahead || !entities.Has<TrafficGuestComponent>(obstacles[i].ObstacleEntity))
                     continue;
                 if (MathF.Abs(speeds[i].Value) > Stands)
                     continue;
-                var to = way + places[i].Forward * bounds[i].Extents.Z; // its front is nearest
+                var to = offset + places[i].Forward * bounds[i].Extents.Z; // from the truck's front to the car's front
                 var ahead = Vector3.Dot(to, truck.Transform.Forward);
                 var aside = MathF.Abs(Vector3.Dot(to, truck.Transform.Right));
                 if (ahead is < -Behind or > Ahead || aside > Beside || MathF.Abs(ahead) + aside >= nearest)

@@ -4,12 +4,15 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// The way into the places of a planned line, or out of them. The first place has the pattern for all others. They get it moved along
-/// the line, except where all share the road, and single points of it may be moved by hand.
+/// The path to or from the places of a planned row. The path of the first place is the pattern for all others: it is moved along the row,
+/// except for the points on the road, which all places share. Single points of the other paths may be moved by the user.
 /// </summary>
-sealed class PlannedWay(ParkingLineSettings settings, List<TempParkingPathNodeData> points, ParkingOffsets offsets, bool leadsOut)
+sealed class PlannedPath(ParkingLineSettings settings, List<TempParkingPathNodeData> points, ParkingOffsets offsets, bool leadsOut)
 {
-    /// <summary>Metres within which two points are one: cars leave a place on the way on which they came.</summary>
+    /// <summary>
+    /// Distance in metres within which two points are the same. The paths to and from a place share their points, because cars leave on the
+    /// path on which they came.
+    /// </summary>
     public const float SamePoint = 0.05f;
 
     public IReadOnlyList<TempParkingPathNodeData> Points => points;
@@ -26,12 +29,14 @@ sealed class PlannedWay(ParkingLineSettings settings, List<TempParkingPathNodeDa
         ? point >= points.Count - settings.NodeSkipLastCount
         : point < Math.Max(settings.NodeCloneCount, 1);
 
-    /// <summary>Points that can be dragged: not those on the road. Only the first place can be moved.</summary>
+    /// <summary>
+    /// Returns the points that can be dragged. Points on the road can't, and the place itself can only be dragged for the first one.
+    /// </summary>
     public IEnumerable<Vector3> HandlesOf(int place) =>
         Of(place).Where((_, i) => !IsShared(i) && i != RoadEnd && (place == 0 || i != PlaceEnd));
 
-    /// <summary>And nobody has changed the way of a single place.</summary>
-    public bool IsSame(PlannedWay other) =>
+    /// <summary>Returns whether both paths have the same points, and no point of a single place was moved.</summary>
+    public bool IsSame(PlannedPath other) =>
         points.Count == other.Points.Count && !offsets.All.Any()
         && points.Zip(other.Points).All(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second.LocalPosition) < SamePoint);
 
@@ -50,12 +55,12 @@ sealed class PlannedWay(ParkingLineSettings settings, List<TempParkingPathNodeDa
 
     int[] PointsAt(int place, Vector3 at)
     {
-        var way = Of(place);
-        return [.. Enumerable.Range(0, way.Length)
-            .Where(i => !IsShared(i) && i != RoadEnd && i != PlaceEnd && Vector3.Distance(way[i], at) < SamePoint)];
+        var path = Of(place);
+        return [.. Enumerable.Range(0, path.Length)
+            .Where(i => !IsShared(i) && i != RoadEnd && i != PlaceEnd && Vector3.Distance(path[i], at) < SamePoint)];
     }
 
-    /// <summary>With the line, as far as it doesn't lie on the road.</summary>
+    /// <summary>Moves all points except those on the road.</summary>
     public void MoveAll(Vector3 by)
     {
         for (var i = 0; i < points.Count; i++)
@@ -65,7 +70,7 @@ sealed class PlannedWay(ParkingLineSettings settings, List<TempParkingPathNodeDa
         }
     }
 
-    /// <summary>After somebody has changed the settings.</summary>
+    /// <summary>Has to be called when the user has changed the settings.</summary>
     public void Refit()
     {
         points[PlaceEnd] = points[PlaceEnd] with { LocalPosition = settings.LineStartPointLocal };
@@ -79,13 +84,13 @@ sealed class PlannedWay(ParkingLineSettings settings, List<TempParkingPathNodeDa
         }
     }
 
-    /// <summary>Lets the way bend at a place that lies on it. False if it leads elsewhere.</summary>
+    /// <summary>Adds a point if the path leads past the position. Otherwise it returns false.</summary>
     public bool TryAddPoint(int place, Vector3 at, float reach)
     {
-        var way = Of(place);
-        for (var i = 1; i < way.Length; i++)
+        var path = Of(place);
+        for (var i = 1; i < path.Length; i++)
         {
-            if (IsShared(i) && IsShared(i - 1) || Vector3.Distance(Math3d.ProjectPointOnLineSegment(way[i - 1], way[i], at), at) > reach)
+            if (IsShared(i) && IsShared(i - 1) || Vector3.Distance(Math3d.ProjectPointOnLineSegment(path[i - 1], path[i], at), at) > reach)
                 continue;
             points.Insert(i, points[i] with { LocalPosition = at });
             offsets.AddNode(i);

@@ -3,22 +3,22 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Parking places and stops beside a road that is about to be laid anew in several parts. Afterwards they lie where they were, except
-/// for those that have no room any more beside a part. Their ways begin anew.
+/// Keeps the parking places and stops beside a road that is split into several parts. Afterwards they have the same positions, except for
+/// those without room beside one of the parts. Their paths are created again.
 /// </summary>
-sealed class PartedParking
+sealed class ParkingOfSplitRoad
 {
-    /// <summary>Metres within which two ends are one.</summary>
+    /// <summary>Distance in metres within which two ends are the same.</summary>
     const float SameEnd = 0.5f;
 
-    /// <param name="Settings">In the axes of the world.</param>
-    /// <param name="FirstEnd">Which end of the road cars pass first: 0 or 1.</param>
-    /// <param name="FirstEndPlace">Cars come back to it if the places are reached from a single node.</param>
+    /// <param name="Settings">Settings whose positions are in world coordinates.</param>
+    /// <param name="FirstEnd">Number of the end of the road that cars pass first, 0 or 1.</param>
+    /// <param name="FirstEndPlace">Position of this end. Cars return to it if the places are reached from a single node.</param>
     sealed record Row(ParkingLineSettings Settings, ParkingConnectionSourceType Source, int FirstEnd, Vector3 FirstEndPlace);
 
     readonly Row[] rows;
 
-    public PartedParking(RoadSegmentCreator road) =>
+    public ParkingOfSplitRoad(RoadSegmentCreator road) =>
         rows = [.. road.Parking.lineDatas.Select(line => RowOf(line, road)).OfType<Row>()];
 
     static Row? RowOf(ParkingLineData line, RoadSegmentCreator road)
@@ -40,7 +40,7 @@ sealed class PartedParking
         settings.NodeDirection = Vector3.Transform(settings.NodeDirection, by);
     }
 
-    /// <param name="parts">Their ends are in the order of those of the old road.</param>
+    /// <param name="parts">The parts of the road. Their ends have the same order as those of the old road.</param>
     public void LayBeside(IReadOnlyCollection<RoadSegmentCreator> parts, RoadEditor editor)
     {
         if (rows.Length == 0)

@@ -5,32 +5,32 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Keeps cars out of streets that lead nowhere, since they could neither turn round there nor vanish without being seen. A street that ends
-/// at the border to a tile without roads counts as going on: those roads may come.
+/// Closes dead-end streets for cars, because cars could neither turn round there nor despawn unseen. A street that ends at the border of a
+/// tile whose neighbour isn't loaded stays open, because the neighbour may continue it.
 /// </summary>
-sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
+sealed class DeadEndStreets(IReadOnlyList<TileRoads> tiles)
 {
-    /// <summary>Metres from a tile's border within which a street's end lies on it.</summary>
-    const float AtBorder = 2;
+    /// <summary>Distance in metres from a tile's border within which the end of a street counts as lying on it.</summary>
+    const float BorderWidth = 2;
 
     const int PiecesPerFrame = 300;
 
-    readonly Dictionary<RuntimeSegmentCustom, int> waysOn = new(ReferenceEqualityComparer.Instance);
-    readonly Queue<RuntimeSegmentCustom> blind = [];
+    readonly Dictionary<RuntimeSegmentCustom, int> exits = new(ReferenceEqualityComparer.Instance);
+    readonly Queue<RuntimeSegmentCustom> deadEnds = [];
 
-    /// <summary>Looks at all roads anew: a tile that comes or goes opens and closes ways in its neighbours.</summary>
+    /// <summary>Checks all roads again, because a tile that is added or removed opens and closes streets in its neighbours.</summary>
     public static void Mark(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
-        var streets = new BlindStreets(tiles);
+        var streets = new DeadEndStreets(tiles);
         streets.Find();
         foreach (var (piece, square) in streets.Pieces)
             streets.Mark(piece, square, manager);
     }
 
-    /// <summary>The same in many frames. A worker finds the streets.</summary>
+    /// <summary>Does the same over many frames. A worker finds the dead ends.</summary>
     public static IEnumerator MarkSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
-        var streets = new BlindStreets(tiles);
+        var streets = new DeadEndStreets(tiles);
         var finding = Workers.Run(streets.Find);
         while (!finding.IsCompleted)
             yield return null;
@@ -51,46 +51,46 @@ sealed class BlindStreets(IReadOnlyList<TileRoads> tiles)
     void Find()
     {
         foreach (var (piece, square) in Pieces)
-            SetWays(piece, piece.Nodes.Count(node => node.ConnectedExternalNode is not null || LeadsIntoUnknown(node.Position, square)));
-        while (blind.TryDequeue(out var piece))
+            SetExits(piece, piece.Nodes.Count(node => node.ConnectedExternalNode is not null || LeadsIntoUnknown(node.Position, square)));
+        while (deadEnds.TryDequeue(out var piece))
             foreach (var node in piece.Nodes)
-                if (node.ConnectedExternalNode?.Owner is { } neighbour && waysOn.TryGetValue(neighbour, out var ways))
-                    SetWays(neighbour, ways - 1);
+                if (node.ConnectedExternalNode?.Owner is { } neighbour && exits.TryGetValue(neighbour, out var count))
+                    SetExits(neighbour, count - 1);
     }
 
     void Mark(RuntimeSegmentCustom piece, TileSquare square, RuntimeRoadManagerCustom manager)
     {
         foreach (var node in piece.Nodes)
         {
-            Open(manager, node, external: false, waysOn.GetValueOrDefault(piece) > 1);
+            Open(manager, node, external: false, exits.GetValueOrDefault(piece) > 1);
 
-            // Also a junction with enough other ways may have an arm that nothing goes on from.
+            // A junction with enough other exits can still have an arm that ends there.
             if (node.ConnectedExternalNode is null)
                 Open(manager, node, external: true, LeadsIntoUnknown(node.Position, square));
         }
     }
 
-    /// <summary>A piece is taken up once, when its last way but one closes.</summary>
-    void SetWays(RuntimeSegmentCustom piece, int ways)
+    /// <summary>Sets the number of exits of a piece. When only one is left, the piece becomes a dead end, and is queued once.</summary>
+    void SetExits(RuntimeSegmentCustom piece, int count)
     {
-        var wasOpen = !waysOn.TryGetValue(piece, out var before) || before > 1;
-        waysOn[piece] = ways;
-        if (wasOpen && ways < 2)
-            blind.Enqueue(piece);
+        var wasOpen = !exits.TryGetValue(piece, out var before) || before > 1;
+        exits[piece] = count;
+        if (wasOpen && count < 2)
+            deadEnds.Enqueue(piece);
     }
 
     bool LeadsIntoUnknown(Vector3 end, TileSquare square)
     {
         var from = end - square.Center;
         var (x, z) = (MathF.Abs(from.X), MathF.Abs(from.Z));
-        if (MathF.Max(x, z) < square.HalfSize - AtBorder)
+        if (MathF.Max(x, z) < square.HalfSize - BorderWidth)
             return false;
         var across = x > z ? new Vector3(MathF.Sign(from.X), 0, 0) : new Vector3(0, 0, MathF.Sign(from.Z));
         var next = square.Center + across * 2 * square.HalfSize;
         return !tiles.Any(tile => tile.Square is { } other && Vector3.Distance(other.Center, next) < square.HalfSize);
     }
 
-    /// <param name="external">The lanes that lead out of the piece, not those that lead into it.</param>
+    /// <param name="external">True for the lanes that lead out of the piece, and false for those that lead into it.</param>
     static void Open(RuntimeRoadManagerCustom manager, TrafficNodeData node, bool external, bool isOpen)
     {
         var entities = manager.Host.EntityWorld!.Entities;

@@ -1,20 +1,22 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Leaves only the foundations of houses that stand between the camera and whom it follows.</summary>
-sealed class HousesMakeWay : SceneComponent
+/// <summary>Hides houses between the camera and the player, so that only their foundations are left.</summary>
+sealed class HidesBlockingHouses : SceneComponent
 {
     const float CheckSeconds = 0.1f;
 
-    /// <summary>Metres to each side of the one who is followed: awnings reach so far over the pavement.</summary>
+    /// <summary>
+    /// Distance in metres to each side of the player within which houses are hidden too, because awnings reach over the pavement.
+    /// </summary>
     const float Margin = 1.2f;
 
     static readonly Mesh foundation = Build();
 
     readonly Dictionary<MeshRenderer, SceneObject> hidden = [];
-    readonly HashSet<MeshRenderer> inTheWay = [];
+    readonly HashSet<MeshRenderer> blocking = [];
     float sinceCheck;
 
-    /// <summary>After the camera has found its place.</summary>
+    /// <summary>Runs after the camera has moved.</summary>
     public override int Order => 1600;
 
     protected override void LateFrame()
@@ -23,22 +25,22 @@ sealed class HousesMakeWay : SceneComponent
         if (sinceCheck < CheckSeconds)
             return;
         sinceCheck = 0;
-        inTheWay.Clear();
+        blocking.Clear();
         if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
             for (var side = -1; side <= 1; side++)
                 Look(followed.Position + new Vector3(side * Margin, 0.2f, 0));
-        foreach (var house in hidden.Keys.Except(inTheWay).ToArray())
+        foreach (var house in hidden.Keys.Except(blocking).ToArray())
             Show(house);
-        foreach (var house in inTheWay)
+        foreach (var house in blocking)
             Hide(house);
     }
 
     void Look(Vector3 from)
     {
-        var way = Transform.Position - from;
-        foreach (var collider in PhysicsWorld.Of(Host).FindAlong(from, way.Normalized(), way.Length(), Layers.Mask(Layers.Default)))
+        var offset = Transform.Position - from;
+        foreach (var collider in PhysicsWorld.Of(Host).FindAlong(from, offset.Normalized(), offset.Length(), Layers.Mask(Layers.Default)))
             if (collider.Object.Name == TownHouses.Name)
-                inTheWay.Add(collider.Get<MeshRenderer>()!);
+                blocking.Add(collider.Get<MeshRenderer>()!);
     }
 
     void Hide(MeshRenderer house)

@@ -4,13 +4,15 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content;
 
-/// <summary>Tells people from where cars come at junctions without lights. Otherwise they would step out without looking.</summary>
-static class UnlitCrossings
+/// <summary>
+/// Tells pedestrians at junctions without lights on which paths cars arrive. Otherwise they would walk onto the road without looking.
+/// </summary>
+static class UnlitJunctions
 {
     const int PiecesPerFrame = 100;
 
     /// <summary>
-    /// Looks at all roads anew: a tile that comes or goes brings or takes the lanes on which cars reach the junctions at its border.
+    /// Checks all roads again, because a tile that is added or removed changes the lanes that lead to the junctions at its border.
     /// </summary>
     public static IEnumerator MarkSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
@@ -36,7 +38,7 @@ static class UnlitCrossings
         }
     }
 
-    /// <summary>Those that lead into a piece or out of it at one of its ends, where people cross.</summary>
+    /// <summary>Returns the paths that lead into or out of a piece at one of its ends, where pedestrians cross.</summary>
     static IEnumerable<int> PathsOver(RuntimeSegmentCustom piece, TrafficNodeData end) =>
         from path in piece.AllPaths
         where path.ConnectedNodeIndex == end.LocalNodeIndex || piece.HasLocalPathIndex(end, path.LocalPathIndex)
