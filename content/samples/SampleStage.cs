@@ -48,7 +48,7 @@ sealed class SampleKeys : SceneComponent
 
     /// <summary>Replaces the switching of all debug lines. A scene that always needs some of its lines hides only the others.</summary>
     public Action<bool>? HidesLines;
-    bool hasHidden;
+    bool areLinesHidden;
 
     /// <summary>Leads back to the menu.</summary>
     public ResetManagerShared Reset = null!;
@@ -72,8 +72,8 @@ sealed class SampleKeys : SceneComponent
             DebugDraw.IsOn = !DebugDraw.IsOn;
             return;
         }
-        hasHidden = !hasHidden;
-        HidesLines(hasHidden);
+        areLinesHidden = !areLinesHidden;
+        HidesLines(areLinesHidden);
     }
 
     protected override void Removed() => DebugDraw.IsOn = false;

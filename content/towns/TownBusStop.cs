@@ -20,14 +20,14 @@ static class TownBusStop
 
     const float Lane = TownPieces.LaneWidth / 2, Kerb = Bay + TownPieces.LaneWidth / 2;
     /// <summary>Width in metres across the bay that is kept free of walkways.</summary>
-    const float Gap = TownPieces.LaneWidth + 1;
+    const float GapWidth = TownPieces.LaneWidth + 1;
 
     const float WalkwayEnd = 11, FromKerb = 1.5f, Shelter = Kerb + 3.4f;
 
     /// <summary>
     /// Distance in metres from the middle of the stop within which people wait. Farther out, a bus that brushes the kerb would hit them.
     /// </summary>
-    const float Spread = 0.5f;
+    const float WaitingRadius = 0.5f;
 
     /// <summary>Seconds that people wait before they give up. A bus comes more often than that.</summary>
     public static readonly Vector2 Patience = new(120, 240);
@@ -81,7 +81,7 @@ static class TownBusStop
     {
         var station = line.PedestrianNodes[0];
         station.Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
-        station.MaxPathWidth = Spread;
+        station.MaxPathWidth = WaitingRadius;
         var stop = line.LineData[0].Transform.Position;
         var along = Vector3.Transform(line.ParkingLineSettings.LineDirection, creator.Transform.Rotation);
         var right = along.RightOnGround();
@@ -97,7 +97,7 @@ static class TownBusStop
     static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, Vector3 middle, Vector3 toEnd)
     {
         var stop = middle - toEnd.RightOnGround().Normalized() * (Kerb + FromKerb - Bay);
-        var ends = new WalkwayGap(stop, toEnd, new(Gap, 2 * toEnd.Length())).OpenIn(creator);
+        var ends = new WalkwayGap(stop, toEnd, new(GapWidth, 2 * toEnd.Length())).OpenIn(creator);
         var before = Add(middle - toEnd);
         var after = Add(middle + toEnd);
         LeadOn(before, ends?.Before);

@@ -29,7 +29,7 @@ static class TownParking
     const float Kerb = TownPieces.LaneWidth;
 
     /// <summary>Metres of road before the first place, where cars turn in, and after the last, where they drive on.</summary>
-    const float Before = 14, After = 10;
+    const float RoomBefore = 14, RoomAfter = 10;
 
     /// <summary>Gap in metres between cars that are parked along the road, so that one can pull in and out between two others.</summary>
     const float RoomToPullIn = 3.8f;
@@ -46,9 +46,9 @@ static class TownParking
     /// <summary>Distance in metres between two places along the road. Neighbours share a painted line.</summary>
     static readonly float spacing = PlaceSize.X / intoPlace.X;
 
-    public static float RoadLength(int places) => Before + places * spacing + After;
+    public static float RoadLength(int places) => RoomBefore + places * spacing + RoomAfter;
 
-    public static void AddPlaces(RoadSegmentCreator creator, int places) => AddPlaces(creator, places, Before - RoadLength(places) / 2);
+    public static void AddPlaces(RoadSegmentCreator creator, int places) => AddPlaces(creator, places, RoomBefore - RoadLength(places) / 2);
 
     /// <param name="firstPlace">Position of the first place along the road. Cars begin to turn some 8 m before it.</param>
     public static void AddPlaces(RoadSegmentCreator creator, int places, float firstPlace)

@@ -7,7 +7,7 @@ namespace Streethaul.Content;
 sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
 {
     /// <summary>If a place is this near to the end of a walkway, in metres, it is joined to that end instead of a new node.</summary>
-    const float NearEnd = 2;
+    const float EndReach = 2;
 
     /// <summary>All walkways that were added here. Those along the streets aren't among them.</summary>
     public IEnumerable<Vector3[]> Laid =>
@@ -81,9 +81,9 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
             return null;
         var (a, b) = NearestWalkway(place);
         var point = OnWalkway((a, b), place);
-        if (Vector3.Distance(point, a.Transform.Position) < NearEnd)
+        if (Vector3.Distance(point, a.Transform.Position) < EndReach)
             return a;
-        if (Vector3.Distance(point, b.Transform.Position) < NearEnd)
+        if (Vector3.Distance(point, b.Transform.Position) < EndReach)
             return b;
         var turnOff = creator.Create(point);
         creator.TryToSplitConnection(a, b, turnOff);

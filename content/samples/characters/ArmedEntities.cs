@@ -12,7 +12,7 @@ static class ArmedEntities
     const float Mass = 0.5f;
 
     /// <summary>Metres by which a person who runs against a wall sinks into it.</summary>
-    const float Yield = 0.08f;
+    const float WallDepth = 0.08f;
 
     /// <summary>
     /// Height in metres above the soles from which a person feels for the ground. At twice this height, a person would never find it.
@@ -76,7 +76,7 @@ static class ArmedEntities
         o.Add<CapsuleCollider>(c =>
         {
             ArmedPerson.SetShape(c);
-            c.Radius += Yield;
+            c.Radius += WallDepth;
         });
         // With friction, a person would stick to every wall. A sleeping body wouldn't move away from it again.
         o.Add<Body>(b =>

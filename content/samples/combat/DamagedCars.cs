@@ -23,9 +23,9 @@ static class DamagedCars
         foreach (var cars in authored.Get<TrafficEntityPoolBakerRef>()!.PresetData.Values)
             foreach (var car in cars!.TemplateDatas)
                 if (cars.ScenePreset)
-                    car.HullTemplate = ArmHull(car.HullTemplate!);
+                    car.HullTemplate = MakeHullDamageable(car.HullTemplate!);
                 else
-                    car.EntityTemplate = Arm(car.EntityTemplate!);
+                    car.EntityTemplate = MakeDamageable(car.EntityTemplate!);
 
         authored.Add<CarHitReactConfigAuthoring>(c =>
         {
@@ -51,7 +51,7 @@ static class DamagedCars
         });
     }
 
-    static Template Arm(Template car) => new(car.Name, o =>
+    static Template MakeDamageable(Template car) => new(car.Name, o =>
     {
         car.Fill(o);
         o.Add<HealthAuthoring>();
@@ -62,7 +62,7 @@ static class DamagedCars
     /// <summary>The engine is under the bonnet, or behind the grille of a vehicle without one.</summary>
     static Vector3 EngineOf(Bounds car) => car.Max.Y < HighestWithBonnet ? new(0, 1, car.Max.Z - 0.7f) : new(0, 1, car.Max.Z + 0.1f);
 
-    static Template ArmHull(Template hull) => new(hull.Name, o =>
+    static Template MakeHullDamageable(Template hull) => new(hull.Name, o =>
     {
         hull.Fill(o);
         o.Add<HybridComponentRootBehaviour>();

@@ -16,7 +16,7 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
     const float WalkingSpeed = 1.4f, RunningSpeed = 3.2f;
 
     /// <summary>If a stick is pushed less far than this, the character walks instead of running.</summary>
-    const float RunsFrom = 0.7f;
+    const float RunThreshold = 0.7f;
 
     CharacterController feet = null!;
     Animator animator = null!;
@@ -38,7 +38,7 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
         var step = PhysicsWorld.Of(Host).Gravity * Host.Time.FixedDelta;
         var direction = feet.IsGrounded ? Input.MovementInput : Vector3.Zero;
         float strength = direction.Length();
-        bool walks = strength > 0.1f, runs = strength > RunsFrom;
+        bool walks = strength > 0.1f, runs = strength > RunThreshold;
         if (walks)
         {
             Transform.Rotation = Rotations.Look(direction);

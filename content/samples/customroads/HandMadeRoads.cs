@@ -6,7 +6,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Three roads along splines that meet, and the lanes that were generated for them. No cars drive there.</summary>
 static class HandMadeRoads
 {
-    const float LaneWidth = 3.5f, Apart = 14;
+    const float LaneWidth = 3.5f, GapInMiddle = 14;
 
     public static void Add(Scene scene, Vector3 middle)
     {
@@ -17,7 +17,11 @@ static class HandMadeRoads
             var away = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(20 + i * 120));
             splines.Add(AddRoad(
                 root,
-                [middle + away * Apart, middle + away * 45 + away.RightOnGround() * 8, middle + away * 80 - away.RightOnGround() * 10]));
+                [
+                    middle + away * GapInMiddle,
+                    middle + away * 45 + away.RightOnGround() * 8,
+                    middle + away * 80 - away.RightOnGround() * 10,
+                ]));
         }
         var junction = scene.Create("Crossing", root).Add<IntersectionRoad>(r =>
         {

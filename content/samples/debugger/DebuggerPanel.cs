@@ -7,7 +7,7 @@ namespace Streethaul.Content.Samples;
 sealed class DebuggerPanel : SceneComponent
 {
     /// <summary>Seconds after which the cars are started again. By then all of them have passed.</summary>
-    const float Round = 16;
+    const float RoundSeconds = 16;
 
     const float Width = 336, Border = 14, RowsTop = 190;
 
@@ -23,10 +23,10 @@ sealed class DebuggerPanel : SceneComponent
 
     /// <summary>The rows in the panel and the marks on the road of the situation that is shown.</summary>
     SceneObject? rows, marks;
-    int shown;
+    int shownSituation;
     double nextRound = double.PositiveInfinity;
 
-    TrafficRoadDebugger Debugger => situations[shown].Debugger;
+    TrafficRoadDebugger Debugger => situations[shownSituation].Debugger;
 
     public static void Add(Scene scene, Situation[] situations, SimpleFollowCamera camera) =>
         scene.Create("Debugger panel").Add<DebuggerPanel>(p =>
@@ -81,22 +81,22 @@ sealed class DebuggerPanel : SceneComponent
     {
         var step = (Host.Input.WentDown(GamepadButton.RightShoulder) ? 1 : 0) - (Host.Input.WentDown(GamepadButton.LeftShoulder) ? 1 : 0);
         if (step != 0)
-            tabs[(shown + step + tabs.Length) % tabs.Length].IsOn = true;
+            tabs[(shownSituation + step + tabs.Length) % tabs.Length].IsOn = true;
         if (Host.Time.Now > nextRound)
             Send();
     }
 
     void Send()
     {
-        nextRound = Host.Time.Now + Round;
+        nextRound = Host.Time.Now + RoundSeconds;
         Debugger.Spawn();
     }
 
     void Show(int situation)
     {
-        if (situation != shown)
+        if (situation != shownSituation)
             Debugger.Clear();
-        shown = situation;
+        shownSituation = situation;
         title.Text = Debugger.description;
         Debugger.OnInspectorEnabled();
         model.SetWithoutEvent(Debugger.carModelType == CarModelType.LaneUnique ? 0 : Debugger.RuntimeCarModel + 1);

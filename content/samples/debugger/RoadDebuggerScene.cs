@@ -17,7 +17,7 @@ static class RoadDebuggerScene
         Situation[] situations = [.. Situations.On(ground)];
         camera.Transform.Place(situations[0].Eye, situations[0].Sight);
         FreeFlight.Add(camera);
-        ground.Town.TrafficRules = LookFartherAhead;
+        ground.Town.TrafficRules = StopFartherFromIntersections;
         new QuietCity().Start(ground.Town, camera.Object);
         DebuggerPanel.Add(scene, situations, camera.Object.Get<SimpleFollowCamera>()!);
     }
@@ -25,7 +25,7 @@ static class RoadDebuggerScene
     /// <summary>
     /// On such a wide junction, paths intersect at small angles, so cars touch some metres before the point of intersection.
     /// </summary>
-    static void LookFartherAhead(SceneObject authored)
+    static void StopFartherFromIntersections(SceneObject authored)
     {
         var obstacles = authored.Get<TrafficObstacleConfigAuthoring>()!;
         obstacles.Config = obstacles.Config with { StopDistanceBeforeIntersection = 10, StopDistanceForSameTargetNodeSq = 14 * 14 };

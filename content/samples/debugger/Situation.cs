@@ -10,7 +10,7 @@ sealed record Situation(TrafficRoadDebugger Debugger, Vector3 Eye, Quaternion Si
 static class Situations
 {
     /// <summary>Distance in metres from the junction at which cars start.</summary>
-    const float Arrival = 40;
+    const float ArrivalDistance = 40;
 
     static readonly VehicleModel[] models = [CarModels.Sedan, CarModels.Taxi, CarModels.Hatchback, CarModels.Pickup];
 
@@ -22,7 +22,7 @@ static class Situations
         foreach (var arm in (ReadOnlySpan<TrafficNode>)[cross.South, cross.East, cross.North, cross.West])
         {
             var lane = ground.To(arm, lane: 0);
-            Choose(arrivals, lane, 1 - Arrival / lane.PathLength);
+            Choose(arrivals, lane, 1 - ArrivalDistance / lane.PathLength);
         }
         arrivals.Debugger.spawnOnPlay = true;
         yield return arrivals;

@@ -28,14 +28,14 @@ sealed class HidesBlockingHouses : SceneComponent
         blocking.Clear();
         if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
             for (var side = -1; side <= 1; side++)
-                Look(followed.Position + new Vector3(side * Margin, 0.2f, 0));
+                FindBlocking(followed.Position + new Vector3(side * Margin, 0.2f, 0));
         foreach (var house in hidden.Keys.Except(blocking).ToArray())
             Show(house);
         foreach (var house in blocking)
             Hide(house);
     }
 
-    void Look(Vector3 from)
+    void FindBlocking(Vector3 from)
     {
         var offset = Transform.Position - from;
         foreach (var collider in PhysicsWorld.Of(Host).FindAlong(from, offset.Normalized(), offset.Length(), Layers.Mask(Layers.Default)))

@@ -9,7 +9,7 @@ sealed class ReturnAfterDeath : SceneComponent
     /// Seconds after the death until the camera stops following the body, and until the menu is loaded. After three seconds the body
     /// returns to its pool, where the camera mustn't follow it.
     /// </summary>
-    const float FollowTime = 2.9f, Wait = 3; // seconds
+    const float FollowTime = 2.9f, MenuDelay = 3; // seconds
 
     bool hasLived;
     double diedAt;
@@ -23,8 +23,8 @@ sealed class ReturnAfterDeath : SceneComponent
     protected override void EachFrame()
     {
         if (diedAt == 0)
-            Watch();
-        else if (Host.Time.Now >= diedAt + Wait)
+            CheckHealth();
+        else if (Host.Time.Now >= diedAt + MenuDelay)
         {
             Enabled = false;
             Menu.DoReset();
@@ -34,7 +34,7 @@ sealed class ReturnAfterDeath : SceneComponent
     }
 
     /// <summary>A character without an entity has no health yet, so only one that has been alive can die.</summary>
-    void Watch()
+    void CheckHealth()
     {
         if (Player.Actor?.Get<NpcBehaviourBase>() is not { } player)
             return;

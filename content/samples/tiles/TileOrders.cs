@@ -13,12 +13,12 @@ static class TileOrders
     /// Radius in metres in which a click selects a car or pedestrian. On the screen, a finger covers seven metres, and cars drive on while
     /// the player aims.
     /// </summary>
-    const float Finger = 7;
+    const float FirstClickRadius = 7;
 
     /// <summary>
     /// The same radius while one is already selected. It is smaller, because most clicks then choose a place on the road.
     /// </summary>
-    const float Near = 3;
+    const float NextClickRadius = 3;
 
     public static void Add(TileGameManager game, TileGameUIBase screen, Button start)
     {
@@ -80,6 +80,6 @@ static class TileOrders
         public override int Order => -10;
 
         protected override void EachFrame() =>
-            Settings.entitySelectionRadius = Array.Exists(Selectors, static s => s.HasSelectedEntity) ? Near : Finger;
+            Settings.entitySelectionRadius = Array.Exists(Selectors, static s => s.HasSelectedEntity) ? NextClickRadius : FirstClickRadius;
     }
 }

@@ -17,7 +17,7 @@ static class CarHull
     const float BrakesPower = 0.4f;
 
     /// <summary>Seconds. If a truck pushes a car and touches it again and again within this time, it counts as one collision.</summary>
-    const float LongestShove = 5;
+    const float ShoveCooldown = 5;
 
     /// <summary>Metres by which the springs are compressed under the car's own weight.</summary>
     public const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
@@ -27,9 +27,7 @@ static class CarHull
         [.. CarKinds.All.Select(kind =>
             new Template(kind.Model.Name, o => Fill(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)))))];
 
-    /// <param name="slides">
-    /// Push the car as a whole instead of driving its wheels. It then slides on its underside, without friction.
-    /// </param>
+    /// <param name="slides">Whether the car is pushed as a whole, and slides on its underside without friction, instead of rolling.</param>
     public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)
     {
         o.Add<TrafficHybridInputControl>();
@@ -48,7 +46,7 @@ static class CarHull
         o.Add<CollisionGroup>(g =>
         {
             g.Key = o;
-            g.Cooldown = LongestShove;
+            g.Cooldown = ShoveCooldown;
         });
         var size = model.Body.Bounds;
         var room = Bounds.FromMinMax(

@@ -12,40 +12,40 @@ sealed class WheeledNavigation : SceneComponent
     /// <summary>
     /// Frame times in seconds. Up to the first one, the usual distances are used. From the second one on, the longest are.
     /// </summary>
-    const float Usual = 0.04f, Slowest = 0.1f;
+    const float UsualFrameTime = 0.04f, SlowestFrameTime = 0.1f;
 
     /// <summary>Longest distances in metres, for the slowest frames.</summary>
-    const float ToWaypoint = 3.8f, ToTurn = 4.6f, ToLight = 15;
+    const float LongestToWaypoint = 3.8f, LongestToTurn = 4.6f, LongestToLight = 15;
 
     /// <summary>The frame time is averaged over this many frames, because a single slow frame doesn't matter.</summary>
     const int FramesToNotice = 30;
 
-    const float LeastChangeOfFrameTime = 0.003f;
+    const float LeastChange = 0.003f;
 
-    float frameTime = Usual, lastApplied = Usual;
+    float frameTime = UsualFrameTime, lastApplied = UsualFrameTime;
 
     public static void Add(SceneObject authored, SceneObject services)
     {
-        authored.Get<TrafficNavConfigAuthoring>()!.Config = For(Usual);
+        authored.Get<TrafficNavConfigAuthoring>()!.Config = For(UsualFrameTime);
         services.Add<WheeledNavigation>();
     }
 
     public static TrafficDestinationConfig For(float frameTime)
     {
         var usual = TrafficValues.Navigation;
-        var slowness = Math.Clamp((frameTime - Usual) / (Slowest - Usual), 0, 1);
+        var slowness = Math.Clamp((frameTime - UsualFrameTime) / (SlowestFrameTime - UsualFrameTime), 0, 1);
         return usual with
         {
-            MinDistanceToTargetRouteNode = float.Lerp(RaycastWheels.WaypointReach, ToWaypoint, slowness),
-            MinDistanceToTarget = float.Lerp(usual.MinDistanceToTarget, ToTurn, slowness),
-            MinDistanceToNewLight = float.Lerp(usual.MinDistanceToNewLight, ToLight, slowness),
+            MinDistanceToTargetRouteNode = float.Lerp(RaycastWheels.WaypointReach, LongestToWaypoint, slowness),
+            MinDistanceToTarget = float.Lerp(usual.MinDistanceToTarget, LongestToTurn, slowness),
+            MinDistanceToNewLight = float.Lerp(usual.MinDistanceToNewLight, LongestToLight, slowness),
         };
     }
 
     protected override void EachFrame()
     {
-        frameTime += (Math.Clamp(Host.Time.Delta, Usual, Slowest) - frameTime) / FramesToNotice;
-        if (Math.Abs(frameTime - lastApplied) < LeastChangeOfFrameTime
+        frameTime += (Math.Clamp(Host.Time.Delta, UsualFrameTime, SlowestFrameTime) - frameTime) / FramesToNotice;
+        if (Math.Abs(frameTime - lastApplied) < LeastChange
             || Host.EntityWorld is not { } world
             || !world.Entities.HasSingleton<TrafficDestinationConfigReference>())
             return;

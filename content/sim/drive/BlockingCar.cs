@@ -20,10 +20,10 @@ sealed class BlockingCar(EntityManager entities, Body truck)
     /// <summary>
     /// Cosine of the angle between two directions. Above it, a car ahead drives in the truck's direction, so it will make room by itself.
     /// </summary>
-    const float Along = 0.7f;
+    const float SameDirection = 0.7f;
 
     /// <summary>Speed in m/s below which a car counts as standing.</summary>
-    const float Stands = 0.3f;
+    const float StandingSpeed = 0.3f;
 
     readonly Query cars = entities.Query()
         .All<TrafficTag, HasDriverTag, LocalTransform>()
@@ -46,14 +46,14 @@ sealed class BlockingCar(EntityManager entities, Body truck)
                 var offset = places[i].Position - front;
                 if (offset.LengthSquared() > 4 * Ahead * Ahead || !entities.Has<TrafficGuestComponent>(obstacles[i].ObstacleEntity))
                     continue;
-                if (MathF.Abs(speeds[i].Value) > Stands)
+                if (MathF.Abs(speeds[i].Value) > StandingSpeed)
                     continue;
                 var to = offset + places[i].Forward * bounds[i].Extents.Z; // from the truck's front to the car's front
                 var ahead = Vector3.Dot(to, truck.Transform.Forward);
                 var aside = MathF.Abs(Vector3.Dot(to, truck.Transform.Right));
                 if (ahead is < -Behind or > Ahead || aside > Beside || MathF.Abs(ahead) + aside >= nearest)
                     continue;
-                if (ahead > 0 && Vector3.Dot(places[i].Forward, truck.Transform.Forward) > Along)
+                if (ahead > 0 && Vector3.Dot(places[i].Forward, truck.Transform.Forward) > SameDirection)
                     continue;
                 best = chunk.Entities[i];
                 nearest = MathF.Abs(ahead) + aside;

@@ -57,7 +57,7 @@ sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineComm
     /// <summary>Some of these cars leave the street before the player sees it.</summary>
     const int LeastCars = 12;
     const int MostTries = 4;
-    const float Clear = 30, Near = 100; // metres
+    const float NearestCar = 30, FarthestCar = 100; // metres
 
     EntityWorld World => DefaultWorldHolder.Of(drive.Host);
 
@@ -67,7 +67,7 @@ sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineComm
         for (var i = 0; i < MostTries && spawner.InitialSpawned && LeastCars > CountCars(); i++)
         {
             yield return null; // cars know each other's positions only from the next frame on
-            spawner.FillNear(drive.truck.Position, Clear, Near, LeastCars - CountCars());
+            spawner.FillNear(drive.truck.Position, NearestCar, FarthestCar, LeastCars - CountCars());
         }
     }
 
@@ -77,7 +77,7 @@ sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineComm
         var count = 0;
         foreach (var chunk in World.Entities.Query().All<TrafficTag, LocalTransform>())
             foreach (var i in chunk)
-                if (Vector3.Distance(chunk.Read<LocalTransform>()[i].Position, truck) < Near)
+                if (Vector3.Distance(chunk.Read<LocalTransform>()[i].Position, truck) < FarthestCar)
                     count++;
         return count;
     }

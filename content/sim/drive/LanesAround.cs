@@ -15,21 +15,21 @@ sealed class LanesAround(EntityManager entities)
     const float Reach = 150;
 
     /// <summary>Seconds after which the kept lanes are searched again, because new streets may have been loaded.</summary>
-    const float GoodFor = 1;
+    const float KeptSeconds = 1;
 
     readonly Query ends = entities.Query().All<TrafficNodeComponent, LocalTransform, DynamicBuffer<PathConnectionElement>>();
     readonly List<Lane> nearLanes = [];
     Vector3 middle;
-    double searched;
+    double searchTime;
 
     /// <summary>Adds all lanes that may pass within the radius.</summary>
     public void Find(Vector3 center, float radius, double now, List<int> found)
     {
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
-        if (nearLanes.Count == 0 || now - searched >= GoodFor || Vector3.Distance(center, middle) + radius > Reach)
+        if (nearLanes.Count == 0 || now - searchTime >= KeptSeconds || Vector3.Distance(center, middle) + radius > Reach)
         {
             Search(graph, center, MathF.Max(Reach, radius));
-            searched = now;
+            searchTime = now;
         }
         foreach (var lane in nearLanes)
             if (Vector3.Distance(lane.Begin, center) - radius < lane.Length && graph.Exist(lane.Path))

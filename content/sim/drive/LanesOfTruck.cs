@@ -10,13 +10,13 @@ namespace Streethaul.Content;
 sealed class LanesOfTruck(Body truck, CityTraffic traffic)
 {
     /// <summary>Largest distance in metres from the truck's front to its lane. Long vehicles swing out.</summary>
-    const float Beside = 3;
+    const float LargestOffset = 3;
 
     /// <summary>Cosine of the largest angle between the truck and its lane.</summary>
-    const float Along = 0.6f;
+    const float SmallestCosine = 0.6f;
 
     /// <summary>The truck counts as being on a turn from this many metres before its beginning.</summary>
-    const float Before = 0.5f;
+    const float EarlyEntry = 0.5f;
 
     readonly List<int> candidates = [], fitting = [];
 
@@ -37,7 +37,7 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
         }
         FindFitting(graph, candidates, front);
         if (fitting.Count == 0)
-            FindFitting(graph, traffic.FindPaths(truck.Position, Beside), front);
+            FindFitting(graph, traffic.FindPaths(truck.Position, LargestOffset), front);
 
         // When the truck swings out, it may be off every lane for a moment. Then it keeps the lanes on which it was.
         if (fitting.Count == 0)
@@ -59,8 +59,8 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
     bool Fits(PathGraphSystem.Singleton graph, int path, Vector3 front)
     {
         var on = graph.GetClosestPoint(path, front, out var segment);
-        return Vector3.DistanceSquared(on.OnGround(), front.OnGround()) < Beside * Beside
-            && Vector3.Dot(graph.GetDirection(path, segment), truck.Transform.Forward) > Along
+        return Vector3.DistanceSquared(on.OnGround(), front.OnGround()) < LargestOffset * LargestOffset
+            && Vector3.Dot(graph.GetDirection(path, segment), truck.Transform.Forward) > SmallestCosine
             && !IsBefore(graph, path, front)
             && !IsPast(graph, path, front);
     }
@@ -68,7 +68,7 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
     public static bool IsBefore(PathGraphSystem.Singleton graph, int path, Vector3 point)
     {
         graph.GetClosestPoint(path, point, out var nearest);
-        return nearest == 0 && Vector3.Dot(point - graph.GetStartPosition(path), graph.GetDirection(path, 0)) < -Before;
+        return nearest == 0 && Vector3.Dot(point - graph.GetStartPosition(path), graph.GetDirection(path, 0)) < -EarlyEntry;
     }
 
     public static bool IsPast(PathGraphSystem.Singleton graph, int path, Vector3 point)

@@ -50,7 +50,7 @@ static class PlayerVehicle
         return entity;
     }
 
-    /// <summary>Copies the vehicle's speed to its entity, because those who avoid the vehicle need it.</summary>
+    /// <summary>Copies the vehicle's speed to its entity, because cars and pedestrians that avoid the vehicle need it.</summary>
     sealed class KnownSpeed : SceneComponent
     {
         public Body Vehicle = null!;

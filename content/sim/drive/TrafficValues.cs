@@ -79,7 +79,7 @@ static class TrafficValues
     {
         RoomToMerge = 0,
 
-        // Only cars that may drive on have this margin. With it, two cars would take turns in giving way to each other.
+        // Waiting cars ignore this margin. With a margin, two cars would take turns in giving way to each other.
         SizeOffsetToIntersectPoint = 0,
 
         // Waiting cars don't have priority from the right. So cars from all sides would all wait in one frame, and none would in the next.
@@ -160,7 +160,7 @@ static class TrafficValues
     };
 
     /// <summary>Share of the usual distance that cars keep in a queue. It leaves some 3 metres between two cars.</summary>
-    const float CloseRanks = 0.65f;
+    const float QueueDistance = 0.65f;
 
     /// <summary>
     /// Drivers for crowded streets. They pull away at once: where many cars cross without lights, a gap often lasts only a moment. They
@@ -170,7 +170,7 @@ static class TrafficValues
     {
         UseRandomBehavior = true,
         Behaviors = [.. Drivers.Behaviors.Select(static kind =>
-            kind with { IdleInputDuration = Vector2.Zero, TailgateRate = kind.TailgateRate * CloseRanks })],
+            kind with { IdleInputDuration = Vector2.Zero, TailgateRate = kind.TailgateRate * QueueDistance })],
     };
 
     /// <summary>

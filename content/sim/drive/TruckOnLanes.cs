@@ -12,26 +12,26 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class TruckOnLanes : SceneComponent
 {
-    const float LookSeconds = 0.15f;
+    const float UpdateSeconds = 0.15f;
 
     /// <summary>
     /// Speed in m/s below which the truck counts as standing, and seconds after which others no longer expect it to drive on.
     /// </summary>
-    const float Stands = 0.4f, Patience = 1.5f;
+    const float StandingSpeed = 0.4f, StandingSeconds = 1.5f;
 
     /// <summary>Speed in m/s. Only below it can the truck and other cars block each other.</summary>
-    const float Slow = 4;
+    const float SlowSpeed = 4;
 
     /// <summary>Cosine of the largest angle between the truck and a stop line's lane.</summary>
-    const float Parallel = 0.97f;
+    const float ParallelCosine = 0.97f;
 
     /// <summary>Distance in metres from a junction at which the truck begins to count as arriving.</summary>
-    const float Arrives = 40;
+    const float ArrivalDistance = 40;
 
     /// <summary>
     /// Cars see the truck as if it were this many seconds ahead on its path, because it takes longer to stop than they do.
     /// </summary>
-    const float Early = 1.5f;
+    const float LeadSeconds = 1.5f;
 
     /// <summary>Distance in metres from the truck's middle to the end of its trailer.</summary>
     const float LongestVehicle = 20;
@@ -46,15 +46,15 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>The truck and its trailer.</summary>
     readonly List<Body> vehicles = [];
     readonly List<StopLine> stopLines = [];
-    readonly List<CarHashData> reachingOver = [];
+    readonly List<CarHashData> coveredLanes = [];
     bool mayEnter;
-    Entity waitsFor;
-    Query lookouts = null!;
+    Entity blockingEntity;
+    Query castingCars = null!;
     LanesOfTruck lanes = null!;
     LaneGuests guests = null!;
     BlockingCar blockingCar = null!;
     ChosenTurns chosenTurns = null!;
-    double looked = double.NegativeInfinity, moved;
+    double lastUpdate = double.NegativeInfinity, lastMove;
 
     public Body truck = null!;
     public CityTraffic traffic = null!;
@@ -63,7 +63,7 @@ sealed class TruckOnLanes : SceneComponent
 
     protected override void Wake()
     {
-        lookouts = Entities.Query().All<TrafficRaycastObstacleComponent>();
+        castingCars = Entities.Query().All<TrafficRaycastObstacleComponent>();
         blockingCar = new BlockingCar(Entities, truck);
         chosenTurns = new ChosenTurns(Entities);
         lanes = new LanesOfTruck(truck, traffic);
@@ -83,18 +83,18 @@ sealed class TruckOnLanes : SceneComponent
         vehicles.Add(truck);
         vehicles.AddRange(truck.Partners);
         lanes.Taken.RemoveAll(path => !graph.Exist(path));
-        if (!Entities.Exists(waitsFor))
-            waitsFor = Entity.Null;
-        if (truck.Velocity.Length() > Stands)
-            moved = Host.Time.Now;
-        if (Host.Time.Now - looked >= LookSeconds)
+        if (!Entities.Exists(blockingEntity))
+            blockingEntity = Entity.Null;
+        if (truck.Velocity.Length() > StandingSpeed)
+            lastMove = Host.Time.Now;
+        if (Host.Time.Now - lastUpdate >= UpdateSeconds)
         {
-            looked = Host.Time.Now;
+            lastUpdate = Host.Time.Now;
             lanes.Find(graph, vehicles[^1]);
-            FindLanesReachedOver(graph);
+            FindCoveredLanes(graph);
             mayEnter = MayEnterJunction();
-            waitsFor = Host.Time.Now - moved > Patience ? blockingCar.Find() : Entity.Null;
-            LetCarsLookOut(truck.Velocity.Length() > Slow);
+            blockingEntity = Host.Time.Now - lastMove > StandingSeconds ? blockingCar.Find() : Entity.Null;
+            SetDetectedByCasts(truck.Velocity.Length() > SlowSpeed);
         }
         foreach (var path in lanes.Taken)
             foreach (var vehicle in vehicles)
@@ -103,8 +103,8 @@ sealed class TruckOnLanes : SceneComponent
                 if (mayEnter && vehicle == truck)
                     ShowArrival(graph, path);
             }
-        foreach (ref readonly var part in CollectionsMarshal.AsSpan(reachingOver))
-            guests.Show(part with { ObstacleEntity = waitsFor });
+        foreach (ref readonly var part in CollectionsMarshal.AsSpan(coveredLanes))
+            guests.Show(part with { ObstacleEntity = blockingEntity });
         guests.HideOthers();
     }
 
@@ -112,7 +112,7 @@ sealed class TruckOnLanes : SceneComponent
     /// Makes cars detect the truck by raycasts only while it drives fast. When it queues or crosses as they do, they know its lane. A car
     /// that turned into the lane beside it would take it for an obstacle, and both would wait for each other for ever.
     /// </summary>
-    void LetCarsLookOut(bool isNeeded)
+    void SetDetectedByCasts(bool isNeeded)
     {
         foreach (var vehicle in vehicles)
             if (vehicle.Object.Get<ColliderLink>()?.HybridEntityRef is { HasEntity: true } link
@@ -120,7 +120,7 @@ sealed class TruckOnLanes : SceneComponent
                 Entities.SetEnabled<TrafficCustomRaycastTargetTag>(link.RelatedEntity, isNeeded);
         if (isNeeded)
             return;
-        foreach (var chunk in lookouts)
+        foreach (var chunk in castingCars)
         {
             var casts = chunk.Write<TrafficRaycastObstacleComponent>();
             foreach (var i in chunk)
@@ -141,10 +141,10 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>
     /// Long vehicles swing out into other lanes. Cars on those lanes see the part that is covered, and stop in front of it.
     /// </summary>
-    void FindLanesReachedOver(PathGraphSystem.Singleton graph)
+    void FindCoveredLanes(PathGraphSystem.Singleton graph)
     {
-        reachingOver.Clear();
-        chosenTurns.Find(graph, truck.Position, LongestVehicle + Arrives);
+        coveredLanes.Clear();
+        chosenTurns.Find(graph, truck.Position, LongestVehicle + ArrivalDistance);
         foreach (int path in traffic.FindPaths(truck.Position, LongestVehicle))
         {
             bool isTurn = graph.GetIntersectedPaths(path).Length > 0;
@@ -155,7 +155,7 @@ sealed class TruckOnLanes : SceneComponent
                 if (LaneOverlap.Of(graph, path, vehicle) is { } part)
                 {
                     graph.GetClosestPoint(path, part.Middle, out int segment);
-                    reachingOver.Add(Seen(graph, path, vehicle) with
+                    coveredLanes.Add(Seen(graph, path, vehicle) with
                     {
                         Position = part.Middle,
                         Forward = part.Direction,
@@ -172,7 +172,7 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>Cars that turn across the truck's path let it pass first, but only if they know that it will enter the junction.</summary>
     void ShowArrival(PathGraphSystem.Singleton graph, int path)
     {
-        if (Vector3.Distance(VehicleBox.FrontOf(truck), graph.GetEndPosition(path)) > Arrives
+        if (Vector3.Distance(VehicleBox.FrontOf(truck), graph.GetEndPosition(path)) > ArrivalDistance
             || LanesOfTruck.IsPast(graph, path, VehicleBox.FrontOf(truck)))
             return;
         foreach (var next in graph.GetConnectedPaths(path))
@@ -184,7 +184,7 @@ sealed class TruckOnLanes : SceneComponent
                     return;
                 ref var seen = ref guests.Last;
                 seen.NextPathIndex = next;
-                seen.Position += seen.Forward * MathF.Min(MathF.Max(0, seen.Speed) * Early, seen.DistanceToEnd);
+                seen.Position += seen.Forward * MathF.Min(MathF.Max(0, seen.Speed) * LeadSeconds, seen.DistanceToEnd);
                 seen.States |= State.TargetLightIsGreen;
             }
     }
@@ -192,11 +192,12 @@ sealed class TruckOnLanes : SceneComponent
     /// <summary>The truck may not enter a junction while it stands, or while there is a red or yellow light ahead.</summary>
     bool MayEnterJunction()
     {
-        if (truck.Velocity.Length() < Stands)
+        if (truck.Velocity.Length() < StandingSpeed)
             return false;
-        traffic.FindStopLines(VehicleBox.FrontOf(truck), Arrives, stopLines);
+        traffic.FindStopLines(VehicleBox.FrontOf(truck), ArrivalDistance, stopLines);
         return !stopLines.Exists(line =>
-            line.Signal is JunctionSignal.Red or JunctionSignal.Yellow && Vector3.Dot(line.Direction, truck.Transform.Forward) > Parallel);
+            line.Signal is JunctionSignal.Red or JunctionSignal.Yellow
+            && Vector3.Dot(line.Direction, truck.Transform.Forward) > ParallelCosine);
     }
 
     CarHashData Seen(PathGraphSystem.Singleton graph, int path, Body vehicle)
@@ -222,8 +223,8 @@ sealed class TruckOnLanes : SceneComponent
             Priority = graph.GetPathData(path).Priority + 1,
             Speed = Vector3.Dot(vehicle.Velocity, vehicle.Transform.Forward),
             DistanceToEnd = LanesOfTruck.IsPast(graph, path, place) ? 0 : Vector3.Distance(place, end),
-            ObstacleEntity = waitsFor,
-            States = Host.Time.Now - moved > Patience ? State.IsIdle : State.None,
+            ObstacleEntity = blockingEntity,
+            States = Host.Time.Now - lastMove > StandingSeconds ? State.IsIdle : State.None,
         };
     }
 

@@ -22,13 +22,13 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
 
     readonly List<TileRoads> standing = [];
     RuntimeRoadManagerCustom manager = null!;
-    int changes;
+    int runningChanges;
 
     /// <summary>Whether the loading screen covers the city. It does until the first roads are there.</summary>
     public bool IsCovered { get; set; } = true;
 
     public bool IsReady => manager.Init;
-    public bool InProgress => changes > 0 || manager.InProgress;
+    public bool InProgress => runningChanges > 0 || manager.InProgress;
 
     /// <summary>The roads that are completely added.</summary>
     internal IReadOnlyList<TileRoads> Standing => standing;
@@ -58,7 +58,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
 
     IEnumerator Add(TileRoads roads, Func<TrafficStreets> read)
     {
-        changes++;
+        runningChanges++;
         var building = Workers.Run(() => Build(roads, read));
         while (!building.IsCompleted)
             yield return null;
@@ -79,7 +79,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
                     yield return null;
             }
         }
-        changes--;
+        runningChanges--;
     }
 
     static void Build(TileRoads roads, Func<TrafficStreets> read)
@@ -99,7 +99,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         Get<SignalLights>()?.Remove(leaving);
         if (!leaving.IsHandedOver)
             return;
-        changes++;
+        runningChanges++;
         manager.RemoveSegmentsBatched(leaving.Pieces, () => StartRoutine(EndRemoval()), PiecesPerFrame);
     }
 
@@ -107,7 +107,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     {
         for (var marking = MarkSlowly(); marking.MoveNext();)
             yield return null;
-        changes--;
+        runningChanges--;
     }
 
     /// <summary>Updates everything that also depends on neighbouring tiles.</summary>

@@ -10,7 +10,7 @@ namespace Streethaul.Content;
 sealed class SharedAsphalt
 {
     /// <summary>Distance in metres between two lanes at which cars on them touch each other.</summary>
-    const float Touching = 2.2f;
+    const float TouchingDistance = 2.2f;
 
     /// <summary>Distance in metres between the points at which lanes are compared.</summary>
     const float Step = 2;
@@ -104,13 +104,14 @@ sealed class SharedAsphalt
             for (var j = y - 1; j <= y + 1; j++)
                 for (var at = newestInCell.GetValueOrDefault((i, j), -1); at >= 0; at = places[at].Next)
                     if (places[at] is var other && other.Lane.Start.Owner != lane.Start.Owner && !other.Lane.IsClosed
-                        && Vector2.Distance(other.Place, place) < Touching
+                        && Vector2.Distance(other.Place, place) < TouchingDistance
                         && other.Lane.IsAwayFromEnds(other.Place, fromEnds))
                         return true;
         return false;
     }
 
-    static (int X, int Y) CellOf(Vector2 place) => ((int)MathF.Floor(place.X / Touching), (int)MathF.Floor(place.Y / Touching));
+    static (int X, int Y) CellOf(Vector2 place) =>
+        ((int)MathF.Floor(place.X / TouchingDistance), (int)MathF.Floor(place.Y / TouchingDistance));
 
     /// <summary>A lane between two junctions.</summary>
     sealed class Lane(PathData path, TrafficNodeData start)

@@ -10,7 +10,7 @@ namespace Streethaul.Content;
 sealed class SignalLights : SceneComponent
 {
     /// <summary>Distance in metres within which a post and a light belong together.</summary>
-    const float SamePlace = 0.5f;
+    const float MatchDistance = 0.5f;
 
     /// <summary>Size in metres of the cells by which the lights of a tile are found.</summary>
     const float CellSize = 8;
@@ -21,7 +21,7 @@ sealed class SignalLights : SceneComponent
     /// <summary>
     /// Posts that were just activated. They get their position only afterwards, so they are connected at the end of the frame.
     /// </summary>
-    readonly List<SignalPost> placedSoon = [];
+    readonly List<SignalPost> newPosts = [];
 
     public TrafficLightHybridService service = null!;
 
@@ -36,21 +36,21 @@ sealed class SignalLights : SceneComponent
     public void Add(SignalPost post)
     {
         posts.Add(post);
-        placedSoon.Add(post);
+        newPosts.Add(post);
     }
 
     public void Remove(SignalPost post)
     {
         posts.Remove(post);
-        placedSoon.Remove(post);
+        newPosts.Remove(post);
         post.Show(0, service);
     }
 
     protected override void LateFrame()
     {
-        foreach (var post in placedSoon)
+        foreach (var post in newPosts)
             Connect(post);
-        placedSoon.Clear();
+        newPosts.Clear();
     }
 
     public void Add(TileRoads roads)
@@ -76,9 +76,9 @@ sealed class SignalLights : SceneComponent
     int LightAt(Vector3 post)
     {
         foreach (var lights in lit.Values)
-            foreach (var cell in HashMapHelper.GetHashMapPosition9Cells(post with { Y = 0 }, CellSize, SamePlace))
+            foreach (var cell in HashMapHelper.GetHashMapPosition9Cells(post with { Y = 0 }, CellSize, MatchDistance))
                 foreach (var (place, light) in lights[cell])
-                    if (Vector3.DistanceSquared(place, post) < SamePlace * SamePlace)
+                    if (Vector3.DistanceSquared(place, post) < MatchDistance * MatchDistance)
                         return light;
         return 0;
     }

@@ -26,7 +26,7 @@ public static class StreetRoads
     /// Distances in metres behind a junction or a corner at which a waypoint leads cars back to the middle of their lane. Without the first
     /// one, cars that have turned would brush along the kerb. The last one is for cars that were pushed far off their lane.
     /// </summary>
-    static readonly float[] backOnLane = [30, 12, 3];
+    static readonly float[] returnDistances = [30, 12, 3];
 
     /// <summary>Angle in degrees up to which cars stay on their lane when it turns.</summary>
     const float SlightTurn = 5;
@@ -35,10 +35,10 @@ public static class StreetRoads
     /// Smallest distance in metres between two points at the start of a lane. A nearer point could lie behind the first one, and a car that
     /// spawned there would face backwards.
     /// </summary>
-    const float LeastPiece = 1;
+    const float LeastPointDistance = 1;
 
     /// <summary>Distance in metres within which a junction of the map and one of the road builder are the same.</summary>
-    const float SameCross = 2;
+    const float MatchDistance = 2;
 
     public static readonly RawRoadSettings Settings = new()
     {
@@ -134,7 +134,7 @@ public static class StreetRoads
     /// </summary>
     static void LeadBack(List<Vector3> lane)
     {
-        while (lane.Count > 2 && Vector3.Distance(lane[0], lane[1]) < LeastPiece)
+        while (lane.Count > 2 && Vector3.Distance(lane[0], lane[1]) < LeastPointDistance)
             lane.RemoveAt(1);
         for (var corner = lane.Count - 2; corner > 0; corner--)
             if (Sim.Angles.Between(lane[corner] - lane[corner - 1], lane[corner + 1] - lane[corner]) > SlightTurn)
@@ -145,7 +145,7 @@ public static class StreetRoads
     static void LeadBack(List<Vector3> lane, int corner)
     {
         var piece = lane[corner + 1] - lane[corner];
-        foreach (var place in backOnLane)
+        foreach (var place in returnDistances)
             if (piece.Length() > 2 * place)
                 lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(piece) * place);
     }
@@ -164,7 +164,7 @@ public static class StreetRoads
         ];
     }
 
-    static bool IsAt(RuntimeSegmentCustom road, SignalCross cross) => Vector3.Distance(cross.Center, road.Position) < SameCross;
+    static bool IsAt(RuntimeSegmentCustom road, SignalCross cross) => Vector3.Distance(cross.Center, road.Position) < MatchDistance;
 
     static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
     {

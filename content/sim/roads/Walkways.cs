@@ -12,7 +12,7 @@ sealed class Walkways
     /// <summary>Distances in metres from the middle of a street.</summary>
     const float MiddleOfPavement = StreetPieces.HalfAsphalt + 1.25f;
     const float EdgeOfPavement = StreetPieces.HalfAsphalt + 0.5f;
-    const float AmongCars = StreetPieces.HalfAsphalt - Tolerance;
+    const float EdgeOfAsphalt = StreetPieces.HalfAsphalt - Tolerance;
     const float Tolerance = 0.1f;
 
     /// <summary>Distance in metres between the points of a walkway that are checked.</summary>
@@ -102,7 +102,7 @@ sealed class Walkways
     }
 
     bool LeadsAmongCars(List<Vector3> line) => Along(line).Any(at => IsAmongCars(at.Place));
-    bool IsAmongCars(Vector3 place) => streets.DistanceTo(place, AmongCars) < AmongCars;
+    bool IsAmongCars(Vector3 place) => streets.DistanceTo(place, EdgeOfAsphalt) < EdgeOfAsphalt;
 
     static IEnumerable<(int Piece, Vector3 Place)> Along(List<Vector3> line)
     {

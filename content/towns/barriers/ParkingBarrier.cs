@@ -11,41 +11,41 @@ namespace Streethaul.Content;
 public sealed class ParkingBarrier : SceneComponent
 {
     /// <summary>Angle of the open boom in degrees, and its speed in degrees per second.</summary>
-    const float Raised = 82, Speed = 65;
+    const float RaisedAngle = 82, Speed = 65;
 
     /// <summary>Distance in metres from the boom to the middle of a car whose rear has just passed it.</summary>
     const float PassedDistance = 7;
 
     /// <summary>Seconds for which the barrier is open at the start: cars that spawned close to it were never announced.</summary>
-    const float OpenAtFirst = 15;
+    const float OpenSecondsAtStart = 15;
 
-    readonly List<Entity> coming = [];
-    float angle = Raised;
+    readonly List<Entity> announcedCars = [];
+    float angle = RaisedAngle;
     double closesAfter;
 
     public Transform boom = null!;
 
-    public bool IsOpen => angle >= Raised;
+    public bool IsOpen => angle >= RaisedAngle;
     public bool IsClosed => angle <= 0;
 
     public void OpenFor(Entity car)
     {
-        if (!coming.Contains(car))
-            coming.Add(car);
+        if (!announcedCars.Contains(car))
+            announcedCars.Add(car);
     }
 
-    protected override void FirstFrame() => closesAfter = Host.Time.Now + OpenAtFirst;
+    protected override void FirstFrame() => closesAfter = Host.Time.Now + OpenSecondsAtStart;
 
     protected override void EachFrame()
     {
         var entities = DefaultWorldHolder.Of(Host).Entities;
-        coming.RemoveAll(car => !entities.TryRead(car, out LocalTransform place)
+        announcedCars.RemoveAll(car => !entities.TryRead(car, out LocalTransform place)
             || Vector3.Dot(place.Position - Transform.Position, Transform.Forward) < -PassedDistance);
         var turn = Speed * Host.Time.Delta;
         angle = Math.Clamp(
-            angle + (coming.Exists(car => !MustWait(entities, car)) || Host.Time.Now < closesAfter ? turn : -turn),
+            angle + (announcedCars.Exists(car => !MustWait(entities, car)) || Host.Time.Now < closesAfter ? turn : -turn),
             0,
-            Raised);
+            RaisedAngle);
         boom.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(angle));
     }
 

@@ -11,16 +11,16 @@ static class RoadPaint
     const float Width = 0.14f, Dash = 3, DashDistance = 6, Bar = 0.5f, BarDistance = 1.12f, BarLength = 2, StopWidth = 0.4f;
 
     /// <summary>Metres before a crosswalk that are kept free of dashes.</summary>
-    const float Free = 3;
+    const float FreeLength = 3;
 
     /// <param name="free">Metres at both ends of a road that are kept free of dashes.</param>
-    public static void AddDashes(MeshBuilder m, IEnumerable<Path> paths, float free = Free)
+    public static void AddDashes(MeshBuilder m, IEnumerable<Path> paths, float free = FreeLength)
     {
         foreach (var path in paths.Where(HasLineOnLeft))
             AddDashes(m, new RoadLine(path.WaypointPositions, -path.SourceTrafficNode!.LaneWidth / 2), free);
     }
 
-    public static void AddDashes(MeshBuilder m, RoadLine line, float free = Free)
+    public static void AddDashes(MeshBuilder m, RoadLine line, float free = FreeLength)
     {
         var count = (int)((line.Length - 2 * free + DashDistance - Dash) / DashDistance);
         var first = (line.Length - count * DashDistance + DashDistance - Dash) / 2;

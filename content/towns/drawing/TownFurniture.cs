@@ -6,7 +6,7 @@ static class TownFurniture
     /// <summary>Distance in metres from the kerb to the lamps. People walk between the lamps and the trees.</summary>
     const float LampFromKerb = 0.45f;
 
-    const float Spacing = 11, TreeFromKerb = 3.2f, Room = 9, Doorway = 1, Inexact = 0.1f;
+    const float Spacing = 11, TreeFromKerb = 3.2f, KeptFreeRadius = 9, Doorway = 1, Tolerance = 0.1f;
 
     /// <summary>
     /// Nothing is placed near the points that are kept free, such as crosswalks, where drivers and pedestrians have to see each other.
@@ -22,7 +22,7 @@ static class TownFurniture
     {
         var buses = new BusSwing(lanes);
         // On a narrow island, the position of a tree can lie on the road behind the island.
-        var kerbs = surface.Widen(LampFromKerb - Inexact);
+        var kerbs = surface.Widen(LampFromKerb - Tolerance);
         var number = 0;
         foreach (var ring in surface.Outlines())
         {
@@ -33,14 +33,15 @@ static class TownFurniture
                 var place = kerb.At(distance);
                 var along = (kerb.At(distance + 1) - kerb.At(distance - 1)).Normalized();
                 var away = along.RightOnGround();
-                if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < Room * Room))
+                if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < KeptFreeRadius * KeptFreeRadius))
                     continue;
                 place += away * (number % 2 == 0 ? LampFromKerb : TreeFromKerb);
                 if (buses.Reaches(place) || kerbs.Contains(place))
                     continue;
                 if (number % 2 == 0)
                     Place(Props.Lamp, place, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
-                else if (!doors.Any(door => Vector3.Distance(door, place) < Room && MathF.Abs(Vector3.Dot(door - place, along)) < Doorway))
+                else if (!doors.Any(door =>
+                    Vector3.Distance(door, place) < KeptFreeRadius && MathF.Abs(Vector3.Dot(door - place, along)) < Doorway))
                     Place(Props.Trees[number / 2 % Props.Trees.Length], place, number * 77);
             }
         }

@@ -8,7 +8,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Gives the player money for every crate that is taken, and saves it for the next game.</summary>
 sealed class Money : SceneComponent
 {
-    const int InCrate = 100;
+    const int MoneyInCrate = 100;
 
     readonly PersistData data = new() { Name = "Player" };
     readonly HashSet<Entity> paid = [];
@@ -35,7 +35,7 @@ sealed class Money : SceneComponent
         if (!taken.IsEmpty)
             foreach (var item in taken.ToArray())
                 if (paid.Add(item))
-                    data.ChangeMoney(InCrate);
+                    data.ChangeMoney(MoneyInCrate);
         label.SetText(data.MoneyValue.ToString());
     }
 }

@@ -8,7 +8,7 @@ namespace Streethaul.Content.Samples;
 sealed class OfficersOnPatrol : SceneComponent
 {
     // Distances in metres at which an officer hears a shot, and up to which a fighting officer sees enemies.
-    const float Hearing = 15, Sight = 40;
+    const float HearingDistance = 15, SightDistance = 40;
 
     readonly List<PatrollingOfficer> officers = [];
     Query squad = null!;
@@ -29,7 +29,7 @@ sealed class OfficersOnPatrol : SceneComponent
             Begin();
         foreach (var officer in officers)
             if (officer.IsOnDuty)
-                officer.Act(Fights(officer), Host.Time.Now);
+                officer.Act(ShouldFight(officer), Host.Time.Now);
     }
 
     void Begin()
@@ -45,7 +45,7 @@ sealed class OfficersOnPatrol : SceneComponent
     }
 
     /// <summary>An officer starts to fight on hearing a shot, and goes on while there is an enemy in sight.</summary>
-    bool Fights(PatrollingOfficer officer)
+    bool ShouldFight(PatrollingOfficer officer)
     {
         foreach (var chunk in squad)
         {
@@ -54,7 +54,7 @@ sealed class OfficersOnPatrol : SceneComponent
             foreach (var i in chunk)
             {
                 var distance = Vector3.Distance(places[i].Position, officer.Place);
-                if (officer.InCombat ? distance < Sight : distance < Hearing && !inputs[i].ShootDirection.IsZero())
+                if (officer.InCombat ? distance < SightDistance : distance < HearingDistance && !inputs[i].ShootDirection.IsZero())
                     return true;
             }
         }

@@ -7,16 +7,16 @@ namespace Streethaul.Content.Samples;
 sealed class PatrollingOfficer
 {
     // Seconds of rest at a post, and seconds after which an officer turns back from an obstacle such as a parked car.
-    const float Rest = 3, Patience = 4;
+    const float RestSeconds = 3, SecondsUntilReturn = 4;
 
     const float LeastStep = 0.5f; // metres; with less movement, the officer counts as held up
 
     readonly EnemyNpcBehaviourEntity npc;
     readonly Vector3[] posts;
-    int last;
+    int lastPost;
     bool isWalking;
-    double restsUntil, movedAt;
-    Vector3 movedTo;
+    double restsUntil, lastMoveTime;
+    Vector3 lastPlace;
 
     public PatrollingOfficer(EnemyNpcBehaviourEntity npc, Vector3[] posts)
     {
@@ -37,7 +37,7 @@ sealed class PatrollingOfficer
                 Fight();
             else
                 CalmDown();
-            restsUntil = now + Rest;
+            restsUntil = now + RestSeconds;
         }
         if (!fights)
             Walk(now);
@@ -64,27 +64,27 @@ sealed class PatrollingOfficer
             if (!hasArrived && !IsHeldUp(now))
                 return;
             if (!hasArrived)
-                last = (last + posts.Length - 2) % posts.Length; // back to the post before
+                lastPost = (lastPost + posts.Length - 2) % posts.Length; // back to the post before
             Stop();
-            restsUntil = now + Rest;
+            restsUntil = now + RestSeconds;
         }
         else if (now >= restsUntil)
         {
-            last = (last + 1) % posts.Length;
-            npc.SetCustomTarget(posts[last], Quaternion.Identity);
+            lastPost = (lastPost + 1) % posts.Length;
+            npc.SetCustomTarget(posts[lastPost], Quaternion.Identity);
             isWalking = true;
-            movedAt = now;
+            lastMoveTime = now;
         }
     }
 
     bool IsHeldUp(double now)
     {
-        if (Vector3.Distance(Place, movedTo) > LeastStep)
+        if (Vector3.Distance(Place, lastPlace) > LeastStep)
         {
-            movedTo = Place;
-            movedAt = now;
+            lastPlace = Place;
+            lastMoveTime = now;
         }
-        return now - movedAt > Patience;
+        return now - lastMoveTime > SecondsUntilReturn;
     }
 
     void Stop()

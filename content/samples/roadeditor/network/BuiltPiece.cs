@@ -9,26 +9,26 @@ namespace Streethaul.Content.Samples;
 /// <summary>Remembers the original state of a piece that was generated from a drawn line.</summary>
 sealed class BuiltPiece : SceneComponent
 {
-    string built = "";
+    string originalHash = "";
 
     /// <summary>Returns whether the user has changed the piece since it was generated.</summary>
     public static bool IsChanged(RoadSegmentCreator piece, PiecesPart pieces, EditedNetwork network) =>
-        piece.Get<BuiltPiece>() is { } first && first.built != Describe(piece, pieces, network);
+        piece.Get<BuiltPiece>() is { } first && first.originalHash != Describe(piece, pieces, network);
 
     /// <summary>Returns null for a piece that the user has laid directly.</summary>
     public static SourceRecord? Write(RoadSegmentCreator piece, PiecesPart pieces, EditedNetwork network)
     {
         if (piece.Get<RSSceneBinding>() is not { } source)
             return null;
-        var first = piece.Get<BuiltPiece>() ?? piece.Object.Add<BuiltPiece>(b => b.built = Describe(piece, pieces, network));
-        return new(source.bindingName, source.bindingHash, source.rsGenType, first.built);
+        var first = piece.Get<BuiltPiece>() ?? piece.Object.Add<BuiltPiece>(b => b.originalHash = Describe(piece, pieces, network));
+        return new(source.bindingName, source.bindingHash, source.rsGenType, first.originalHash);
     }
 
     public static void Read(SourceRecord? record, RoadSegmentCreator piece)
     {
         if (record is null)
             return;
-        piece.Object.Add<BuiltPiece>(b => b.built = record.Built);
+        piece.Object.Add<BuiltPiece>(b => b.originalHash = record.Built);
         piece.Object.Add<RSSceneBinding>(b =>
         {
             b.RoadSegmentCreator = piece;

@@ -16,7 +16,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     public const float MergeDistance = 2;
 
     /// <summary>Numbers of parking places start here. Those of a piece's second line start at twice this number, and so on.</summary>
-    const int FirstPlace = 1000;
+    const int FirstPlaceNumber = 1000;
 
     readonly List<string> missing = [];
 
@@ -177,12 +177,12 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     static int NumberOf(TrafficNode node, RoadSegmentCreator piece)
     {
         var line = piece.Parking.lineDatas.FindIndex(line => line.LineData.Contains(node));
-        return line < 0 ? piece.GetNodeIndex(node) : (line + 1) * FirstPlace + piece.Parking.lineDatas[line].LineData.IndexOf(node);
+        return line < 0 ? piece.GetNodeIndex(node) : (line + 1) * FirstPlaceNumber + piece.Parking.lineDatas[line].LineData.IndexOf(node);
     }
 
-    static TrafficNode? NodeOf(RoadSegmentCreator piece, int number) => number < FirstPlace
+    static TrafficNode? NodeOf(RoadSegmentCreator piece, int number) => number < FirstPlaceNumber
         ? piece.TryToGetNode(number)
-        : piece.Parking.lineDatas.ElementAtOrDefault(number / FirstPlace - 1)?.LineData.ElementAtOrDefault(number % FirstPlace);
+        : piece.Parking.lineDatas.ElementAtOrDefault(number / FirstPlaceNumber - 1)?.LineData.ElementAtOrDefault(number % FirstPlaceNumber);
 
     static int LaneOf(Path path) => path.IsExternal ? -1 - path.SourceLaneIndex : path.SourceLaneIndex;
 

@@ -30,12 +30,12 @@ static class EditorPieces
         config.SnapLayerMask = Layers.Mask(Layers.Ground);
         if (isAlive)
             return;
-        config.PedestrianLightTemplate = Dark(TownLights.PedestrianLight);
+        config.PedestrianLightTemplate = WithoutCity(TownLights.PedestrianLight);
         foreach (var heads in config.LightTemplates.Keys.ToArray())
-            config.LightTemplates[heads] = Dark(TownLights.TrafficLight);
+            config.LightTemplates[heads] = WithoutCity(TownLights.TrafficLight);
     }
 
-    static Template Dark(Template post) => new(post.Name, o =>
+    static Template WithoutCity(Template post) => new(post.Name, o =>
     {
         post.Fill(o);
         o.Get<TrafficLightObjectAuthoring>()!.AutoRegister = false;

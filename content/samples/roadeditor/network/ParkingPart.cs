@@ -117,7 +117,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         if (piece.CreateParkingLine() is not { } line)
             return;
         piece.ReattachExitParkingPaths();
-        // Keep the saved paths. If they were measured again, rounding would move them a little each time.
+        // The saved paths are kept. If they were measured again, rounding would move them a little each time.
         line.SavedEnterPath = plan.SavedEnterPath;
         line.SavedExitPath = plan.SavedExitPath;
         if (line.PedestrianNodes.Count > 0)

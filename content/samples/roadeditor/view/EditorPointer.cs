@@ -6,10 +6,10 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class EditorPointer(RoadEditor editor, EditorView view)
 {
-    const float DragBegins = 6; // pixels; a shorter movement is still a click
+    const float DragThreshold = 6; // pixels; a shorter movement is still a click
 
     /// <summary>Distance in pixels within which the pointer touches something.</summary>
-    const float Near = 12;
+    const float PointerReach = 12;
 
     PointerPlace? pressed;
     Vector2 pressedAt;
@@ -46,7 +46,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
             pressed = at;
             pressedAt = place;
         }
-        if (pressed is { } start && !IsDragging && Vector2.Distance(place, pressedAt) > DragBegins)
+        if (pressed is { } start && !IsDragging && Vector2.Distance(place, pressedAt) > DragThreshold)
         {
             IsDragging = editor.Tool.BeginDrag(start);
             pressed = null;
@@ -76,7 +76,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     {
         if (view.GroundAt(pixel) is not { } ground)
             return null;
-        var beside = view.GroundAt(pixel + new Vector2(Near, 0)) ?? ground;
+        var beside = view.GroundAt(pixel + new Vector2(PointerReach, 0)) ?? ground;
         return new(ground, Vector3.Distance(ground, beside), Adds);
     }
 

@@ -10,13 +10,13 @@ sealed class EditorView : SceneComponent
 {
     public const float FirstHeight = 90, Least = 15, Most = 200; // metres
     const float Slope = 55; // degrees
-    const float Step = 1.15f; // factor by which one notch of the wheel changes the height
+    const float ZoomStep = 1.15f; // factor by which one notch of the wheel changes the height
     const float MapSize = 700; // metres
 
-    static readonly float back = 1 / MathF.Tan(Rotations.Radians(Slope));
+    static readonly float backwards = 1 / MathF.Tan(Rotations.Radians(Slope));
 
     /// <summary>The point on the ground at which the user drags the view.</summary>
-    Vector3? held;
+    Vector3? draggedPoint;
     float height = FirstHeight;
 
     public Camera Camera = null!;
@@ -26,7 +26,7 @@ sealed class EditorView : SceneComponent
         var rig = scene.Create("Rig");
         rig.Transform.Position = place;
         camera.Transform.SetParent(rig.Transform);
-        camera.Transform.LocalRotation = Rotations.Look(new(0, -1, back));
+        camera.Transform.LocalRotation = Rotations.Look(new(0, -1, backwards));
         var border = rig.Scene.Create("Border");
         border.Transform.Position = place;
         var bounds = border.Add<CameraMapBounds>(b => b.mapSize = new(MapSize));
@@ -53,7 +53,7 @@ sealed class EditorView : SceneComponent
         set
         {
             height = Math.Clamp(value, Least, Most);
-            Camera.Transform.LocalPosition = new(0, height, -height * back);
+            Camera.Transform.LocalPosition = new(0, height, -height * backwards);
         }
     }
 
@@ -71,12 +71,12 @@ sealed class EditorView : SceneComponent
         var mouse = Host.Input.Mouse;
         var isOverWidget = Host.Ui.Pointers.Catches(mouse.Position);
         if (Host.Input.Scrolled.Y != 0 && !isOverWidget)
-            Zoom(mouse.Position, MathF.Pow(Step, -Host.Input.Scrolled.Y));
+            Zoom(mouse.Position, MathF.Pow(ZoomStep, -Host.Input.Scrolled.Y));
         if (Host.Input.WentDown(PointerButton.Right) && !isOverWidget)
-            held = PlaneAt(mouse.Position);
+            draggedPoint = PlaneAt(mouse.Position);
         if (!mouse.IsDown(PointerButton.Right))
-            held = null;
-        if (held is { } ground && PlaneAt(mouse.Position) is { } now)
+            draggedPoint = null;
+        if (draggedPoint is { } ground && PlaneAt(mouse.Position) is { } now)
             Transform.Position += (ground - now).OnGround();
     }
 

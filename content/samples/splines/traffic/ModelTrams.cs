@@ -6,7 +6,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Two trams on a track round the town. At the station there are two tracks, and each tram takes one of them.</summary>
 static class ModelTrams
 {
-    const float HalfX = 110, HalfZ = 76, Corner = 30, PointsAt = 46, PlatformAt = 28, Apart = 2.9f;
+    const float HalfX = 110, HalfZ = 76, Corner = 30, PointsAt = 46, PlatformAt = 28, TrackOffset = 2.9f;
 
     public static void Add(Scene scene)
     {
@@ -14,7 +14,7 @@ static class ModelTrams
         var track = Courses.WithBends(scene, "Tram track",
         [
             (new(HalfX - Corner, 0, -HalfZ), -east), (new(PointsAt, 0, -HalfZ), -east),
-            .. Platform(Apart), (new(-PointsAt, 0, -HalfZ), -east),
+            .. Platform(TrackOffset), (new(-PointsAt, 0, -HalfZ), -east),
             (new(Corner - HalfX, 0, -HalfZ), -east), (new(-HalfX, 0, Corner - HalfZ), north), (new(-HalfX, 0, HalfZ - Corner), north),
             (new(Corner - HalfX, 0, HalfZ), east), (new(HalfX - Corner, 0, HalfZ), east),
             (new(HalfX, 0, HalfZ - Corner), -north), (new(HalfX, 0, Corner - HalfZ), -north),
@@ -22,7 +22,7 @@ static class ModelTrams
         var second = Courses.WithBends(
             scene,
             "Second track",
-            [(new(PointsAt, 0, -HalfZ), -east), .. Platform(-Apart), (new(-PointsAt, 0, -HalfZ), -east)]);
+            [(new(PointsAt, 0, -HalfZ), -east), .. Platform(-TrackOffset), (new(-PointsAt, 0, -HalfZ), -east)]);
         track.GetSegmentAtIndex(1).AddSegmentLink(second.GetSegmentAtIndex(0));
         track.GetSegmentAtIndex(4).AddSegmentLink(second.GetSegmentAtIndex(3));
         foreach (var spline in (ReadOnlySpan<Spline>)[track, second])

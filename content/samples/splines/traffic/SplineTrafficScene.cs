@@ -21,7 +21,7 @@ static class SplineTrafficScene
             t.minSpeed = 10;
             t.maxSpeed = 14;
 
-            // Measured from the middle of a vehicle, so that there is also room for the front half of a truck.
+            // The distance is measured from the middle of a vehicle, so it includes the front half of a truck.
             t.minDistanceBetweenVechicles = 9;
             t.maxDistanceBetweenVechicles = 11;
         });

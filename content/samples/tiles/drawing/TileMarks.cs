@@ -3,7 +3,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>The marks that the road builder shows on the ground.</summary>
 static class TileMarks
 {
-    const float Above = 0.4f; // metres above the ground; lower marks would be hidden by streets
+    const float HeightAboveGround = 0.4f; // metres; lower marks would be hidden by streets
     const int GridCells = 7;
 
     public static readonly Material Preview = Clear("Preview", Color.White.WithAlpha(0.6f), depthBias: 14);
@@ -54,7 +54,8 @@ static class TileMarks
             {
                 var from = Color.White.WithAlpha(strength);
                 var to = Color.White.WithAlpha(0);
-                Vector3 At(float along, float across, bool isEast) => isEast ? new(along, Above, across) : new(across, Above, along);
+                Vector3 At(float along, float across, bool isEast) =>
+                    isEast ? new(along, HeightAboveGround, across) : new(across, HeightAboveGround, along);
                 foreach (var isEast in (ReadOnlySpan<bool>)[true, false])
                 {
                     Vector3[] strip =
@@ -78,11 +79,11 @@ static class TileMarks
     {
         const float outer = TileKind.Half, inner = outer - 0.8f;
         var m = new MeshBuilder();
-        StreetPieces.Flat(m, -outer, outer, inner, outer, Above, Color.White);
-        StreetPieces.Flat(m, -outer, outer, -outer, -inner, Above, Color.White);
-        StreetPieces.Flat(m, -outer, -inner, -inner, inner, Above, Color.White);
-        StreetPieces.Flat(m, inner, outer, -inner, inner, Above, Color.White);
-        StreetPieces.Flat(m, -inner, inner, -inner, inner, Above, Color.White.WithAlpha(0.25f));
+        StreetPieces.Flat(m, -outer, outer, inner, outer, HeightAboveGround, Color.White);
+        StreetPieces.Flat(m, -outer, outer, -outer, -inner, HeightAboveGround, Color.White);
+        StreetPieces.Flat(m, -outer, -inner, -inner, inner, HeightAboveGround, Color.White);
+        StreetPieces.Flat(m, inner, outer, -inner, inner, HeightAboveGround, Color.White);
+        StreetPieces.Flat(m, -inner, inner, -inner, inner, HeightAboveGround, Color.White.WithAlpha(0.25f));
         return m.ToMesh("Frame");
     }
 }

@@ -3,14 +3,14 @@ namespace Streethaul.Content;
 /// <summary>Makes the player pay only once for knocking a person down, no matter how many limbs the truck touches, or how long.</summary>
 sealed class CostsOnce : SceneComponent
 {
-    const float LongestFall = 30; // seconds
+    const float FallCooldown = 30; // seconds
 
     CollisionGroup[] limbs = [];
 
     public static void Add(SceneObject body)
     {
         foreach (var limb in body.GetInChildren<Collider>(includeInactive: true).ToArray())
-            limb.Object.Add<CollisionGroup>(g => g.Cooldown = LongestFall);
+            limb.Object.Add<CollisionGroup>(g => g.Cooldown = FallCooldown);
         body.Add<CostsOnce>();
     }
 

@@ -10,16 +10,16 @@ sealed class FallsInFront : SceneComponent
     const float Chest = 1.1f, Reach = 0.3f; // metres: height of the chest, and radius round it in which vehicles are found
 
     readonly List<Collider> vehicles = [];
-    bool begins;
+    bool isFirstStep;
 
-    protected override void TurnedOn() => begins = true;
+    protected override void TurnedOn() => isFirstStep = true;
 
     /// <summary>Runs in the first fixed step of a fall, before anything has touched a limb.</summary>
     protected override void FixedStep()
     {
-        if (!begins)
+        if (!isFirstStep)
             return;
-        begins = false;
+        isFirstStep = false;
         PhysicsWorld.Of(Host).FindInBall(
             Transform.Position + new Vector3(0, Chest, 0),
             Reach,

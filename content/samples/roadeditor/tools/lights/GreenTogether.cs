@@ -8,7 +8,7 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class GreenTogether
 {
-    const float Watched = 600, Step = 0.5f; // seconds that are checked, and seconds between two checks
+    const float CheckedSeconds = 600, Step = 0.5f; // seconds that are checked, and seconds between two checks
 
     /// <summary>Returns a message for the user, or null if there are no such groups.</summary>
     public static string? Describe(TrafficLightHandler[] groups)
@@ -27,7 +27,7 @@ static class GreenTogether
 
     static bool AreGreenTogether(TrafficLightHandler one, TrafficLightHandler other)
     {
-        for (var time = Step / 2; time < Watched; time += Step)
+        for (var time = Step / 2; time < CheckedSeconds; time += Step)
         {
             if (IsGreen(one, time) && IsGreen(other, time))
                 return true;

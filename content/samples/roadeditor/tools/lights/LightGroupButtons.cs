@@ -8,7 +8,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
     const float SecondsOfNewStep = 5;
 
     /// <summary>Number of groups that every junction has.</summary>
-    const int Usual = 2;
+    const int UsualGroups = 2;
 
     TrafficLightCrossroad Crossroad => selected.Crossroad!;
 
@@ -16,7 +16,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
     [
         .. selected.Groups.Select((group, i) => new ToolButton($"Group {i + 1}", () => Press(group), IsOn: () => selected.Group == group)),
         new("New group", Add),
-        new("Remove group", Remove, CanPress: () => selected.Group is { RelatedLightIndex: >= Usual }),
+        new("Remove group", Remove, CanPress: () => selected.Group is { RelatedLightIndex: >= UsualGroups }),
         new("Add a step", AddStep, BeginsGroup: true),
         new("Half a cycle later", LetFollow),
         new("Usual cycles", UseUsual, CanPress: () => Crossroad.CustomSettings),
@@ -38,7 +38,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
     }
 
     /// <summary>The group for pedestrians. It is the last one, if there are more than the usual groups.</summary>
-    TrafficLightHandler? PedestrianGroup => selected.Groups is { Length: > Usual } groups ? groups[^1] : null;
+    TrafficLightHandler? PedestrianGroup => selected.Groups is { Length: > UsualGroups } groups ? groups[^1] : null;
 
     /// <summary>Adds a group for the selected nodes, and another one for pedestrians, during whose green all cars wait.</summary>
     void Add()
@@ -55,7 +55,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
 
     public void Remove()
     {
-        if (selected.Group is not { RelatedLightIndex: >= Usual } group)
+        if (selected.Group is not { RelatedLightIndex: >= UsualGroups } group)
             return;
         Crossroad.RemovePhase(group);
         ShowChange();
@@ -81,7 +81,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
 
     void UseUsual()
     {
-        foreach (var group in selected.Groups.Skip(Usual))
+        foreach (var group in selected.Groups.Skip(UsualGroups))
             Crossroad.RemovePhase(group);
         Crossroad.CustomSettings = false;
         ShowChange();

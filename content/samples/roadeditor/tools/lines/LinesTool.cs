@@ -16,7 +16,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     bool isDrawing;
 
     /// <summary>The point of the selected line that was clicked last, or -1.</summary>
-    int touched = -1;
+    int clickedPoint = -1;
     Vector3? pointer;
     string kind = DrawnStreets.Usual;
 
@@ -47,7 +47,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     void Choose(DrawnStreet line, int point)
     {
         Selection.Set([NameOf(line)]);
-        touched = point;
+        clickedPoint = point;
     }
 
     string KindOf(DrawnStreet? line) => line is null ? kind : DrawnStreets.Kinds.First(line.Name.StartsWith);
@@ -81,7 +81,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         if (Chosen is { IsAvailable: false })
             Delete();
         Selection.Clear();
-        touched = -1;
+        clickedPoint = -1;
     }
 
     public override void Click(PointerPlace at)
@@ -89,7 +89,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         if (isDrawing)
             ContinueLine(at);
         else if (Chosen is { } line && PointAt(line, at) is var point and >= 0)
-            touched = point;
+            clickedPoint = point;
         else if (Chosen is { } chosen && StretchAt(chosen, at) is var stretch and >= 0)
             AddPoint(chosen, stretch + 1, GroundAt(at));
         else if (All.FirstOrDefault(line => StretchAt(line, at) >= 0) is { } other)
@@ -170,11 +170,11 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
 
     public override void DragTo(PointerPlace at)
     {
-        if (Chosen is not { } line || touched < 0)
+        if (Chosen is not { } line || clickedPoint < 0)
             return;
         var place = GroundAt(at);
-        var closes = line.Points.FindLastIndex(point => point == line.Points[touched]);
-        line.Points[touched] = line.Points[closes] = place;
+        var closes = line.Points.FindLastIndex(point => point == line.Points[clickedPoint]);
+        line.Points[clickedPoint] = line.Points[closes] = place;
         line.Fit();
     }
 
@@ -182,11 +182,11 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     {
         if (Chosen is not { } line)
             return;
-        if (touched >= 0 && line.Points.Count > 2)
+        if (clickedPoint >= 0 && line.Points.Count > 2)
         {
-            line.Points.RemoveAt(touched);
+            line.Points.RemoveAt(clickedPoint);
             line.Fit();
-            touched = -1;
+            clickedPoint = -1;
         }
         else
         {
@@ -225,7 +225,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     {
         var chosen = Chosen;
         foreach (var line in All)
-            LineMarks.Draw(line, line == chosen, touched);
+            LineMarks.Draw(line, line == chosen, clickedPoint);
         if (isDrawing && pointer is { } next)
             LineMarks.DrawNext(chosen, next);
     }

@@ -9,10 +9,10 @@ static class ParkingPaths
     const float LeastTurn = 0.5f;
 
     /// <summary>Metres along the road on which a car pulls in, and metres for which it then drives straight.</summary>
-    const float PullIn = 9, Straight = 0.5f;
+    const float PullIn = 9, StraightEnd = 0.5f;
 
     /// <summary>Metres of the lane that have to be free before and after a bay, for buses and for cars.</summary>
-    const float BesideStop = 26, BesideCars = 12;
+    const float RoomBesideStop = 26, RoomBesideCars = 12;
 
     /// <summary>
     /// The path from the lane to a place along the road, relative to the place. It leads between the cars on the neighbouring places.
@@ -22,7 +22,7 @@ static class ParkingPaths
         .. Enumerable.Range(0, 7).Select(static i => i / 6f).Select(static share => new Vector3(
             float.Lerp(TownParking.Lane, TownBusStop.Bay, share * share * (3 - 2 * share)),
             0,
-            (share - 1) * PullIn - Straight)),
+            (share - 1) * PullIn - StraightEnd)),
     ];
 
     static readonly Vector3[] pullOut = [.. pullIn.Reverse().Select(Mirrored)];
@@ -30,7 +30,7 @@ static class ParkingPaths
     static bool IsForCars(ParkingLineSettings settings) => settings.PlaceTrafficNodeType == TrafficNodeType.Parking;
 
     /// <summary>Returns how many metres of the lane have to be free on each side of a bay.</summary>
-    public static float RoomBesideBay(ParkingLineSettings settings) => IsForCars(settings) ? BesideCars : BesideStop;
+    public static float RoomBesideBay(ParkingLineSettings settings) => IsForCars(settings) ? RoomBesideCars : RoomBesideStop;
 
     /// <param name="into">Direction of a parked car, for a road that leads along z.</param>
     public static bool IsBay(Vector3 into) => MathF.Abs(into.X) < LeastTurn;

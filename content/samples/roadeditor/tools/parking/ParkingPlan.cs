@@ -12,7 +12,7 @@ sealed class ParkingPlan
     /// Metres of the lane that have to be free before the first place, where cars turn in, and after the last, for the walkway round the
     /// places.
     /// </summary>
-    const float Before = 9, After = 6;
+    const float RoomBefore = 9, RoomAfter = 6;
 
     /// <summary>Largest distance in metres between a bent lane and the straight row of places.</summary>
     const float MostBend = 1;
@@ -38,7 +38,7 @@ sealed class ParkingPlan
     {
         var settings = preset.Clone();
         if (access.Source == ParkingConnectionSourceType.SingleNode)
-            StandAcross(settings);
+            TurnAcross(settings);
         refusal = FindRoom(road, settings, ground, out var middle);
         if (refusal.Length > 0)
             return null;
@@ -88,13 +88,13 @@ sealed class ParkingPlan
     }
 
     /// <param name="into">Direction of a parked car, for a road that leads along z.</param>
-    static (float Before, float After) RoomBeside(ParkingLineSettings settings, Vector3 into) =>
-        ParkingPaths.IsBay(into) && ParkingPaths.RoomBesideBay(settings) is var room ? (room, room) : (Before, After);
+    static (float RoomBefore, float RoomAfter) RoomBeside(ParkingLineSettings settings, Vector3 into) =>
+        ParkingPaths.IsBay(into) && ParkingPaths.RoomBesideBay(settings) is var room ? (room, room) : (RoomBefore, RoomAfter);
 
     static float LengthOf(ParkingLineSettings settings) => settings.GetLocalLineOffset(settings.PlaceCount - 1).Length();
 
     /// <summary>Turns the places at right angles to the road, so that cars can leave them in both directions.</summary>
-    static void StandAcross(ParkingLineSettings settings)
+    static void TurnAcross(ParkingLineSettings settings)
     {
         settings.NodeDirection = Vector3.UnitX;
         TownParking.ShareLines(settings);

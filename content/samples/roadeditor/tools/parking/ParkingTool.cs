@@ -17,7 +17,7 @@ sealed class ParkingTool : EditorTool
     ParkingDrag? drag;
 
     /// <summary>The point of the plan's paths that was clicked last.</summary>
-    Vector3? touched;
+    Vector3? clickedPoint;
     PointerPlace? hovered;
 
     public ParkingTool(RoadEditor editor) : base(editor) => presets = new(Network.Config);
@@ -88,7 +88,7 @@ sealed class ParkingTool : EditorTool
     void Begin(ParkingPlan begun)
     {
         plan = begun;
-        touched = null;
+        clickedPoint = null;
         Selection.Clear();
         Editor.Say("Press Build when the places lie as they should.");
     }
@@ -126,11 +126,11 @@ sealed class ParkingTool : EditorTool
     {
         var place = Enumerable.Range(0, plan!.Settings.PlaceCount)
             .MinBy(place => Vector3.DistanceSquared(piece.ToWorld(plan.MiddleOf(place)), at.Ground));
-        touched = PointAt(at, piece);
+        clickedPoint = PointAt(at, piece);
         if (place != plan.Place && at.IsNear(piece.ToWorld(plan.MiddleOf(place)), PlaceReach))
             plan.Place = place;
-        else if (touched is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, PathReach)))
-            touched = ground;
+        else if (clickedPoint is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, PathReach)))
+            clickedPoint = ground;
     }
 
     Vector3? PointAt(PointerPlace at, Transform piece)
@@ -144,8 +144,8 @@ sealed class ParkingTool : EditorTool
         if (PlannedRoad is not { } road)
             return false;
         var piece = road.Piece.Transform;
-        touched = PointAt(at, piece);
-        drag = touched is { } point ? new(plan!, point)
+        clickedPoint = PointAt(at, piece);
+        drag = clickedPoint is { } point ? new(plan!, point)
             : at.IsNear(piece.ToWorld(plan!.TurnHandle), EditorMarks.PointSize) ? new(plan, held: null)
             : null;
         return drag is not null;
@@ -154,16 +154,16 @@ sealed class ParkingTool : EditorTool
     public override void DragTo(PointerPlace at)
     {
         if (PlannedRoad is { } road)
-            touched = drag?.To(road.Piece.Transform.ToLocal(Network.Config.SnapDragged(at.Ground)), road);
+            clickedPoint = drag?.To(road.Piece.Transform.ToLocal(Network.Config.SnapDragged(at.Ground)), road);
     }
 
     public override void Delete()
     {
-        if (touched is { } point)
+        if (clickedPoint is { } point)
             plan?.RemovePoint(point);
         else
             RemoveLine();
-        touched = null;
+        clickedPoint = null;
     }
 
     void SavePreset()
@@ -245,7 +245,7 @@ sealed class ParkingTool : EditorTool
     {
         if (PlannedRoad is { } road)
         {
-            ParkingMarks.Draw(plan!, road.Piece.Transform, touched);
+            ParkingMarks.Draw(plan!, road.Piece.Transform, clickedPoint);
             return;
         }
         plan = null;

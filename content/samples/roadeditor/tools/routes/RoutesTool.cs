@@ -43,12 +43,12 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     string NameOf(TrafficPublicRoute route) => $"{Prefix}{NumberOf(route)}";
 
     /// <summary>Whether the next click begins a new route, even on a lane that belongs to another one.</summary>
-    bool begins;
+    bool beginsRoute;
 
     void Begin()
     {
         Selection.Clear();
-        begins = true;
+        beginsRoute = true;
         Editor.Say("Click the first lane of the new route.");
     }
 
@@ -63,8 +63,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 
     public override bool LetGo()
     {
-        var letsGo = begins;
-        begins = false;
+        var letsGo = beginsRoute;
+        beginsRoute = false;
         return base.LetGo() || letsGo;
     }
 
@@ -78,7 +78,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             return;
         if (Chosen is { } route)
             Toggle(route, lane);
-        else if (!begins && All.FirstOrDefault(route => route.Routes.Contains(lane)) is { } other)
+        else if (!beginsRoute && All.FirstOrDefault(route => route.Routes.Contains(lane)) is { } other)
             Selection.Choose(NameOf(other));
         else
             BeginAt(lane);
@@ -89,7 +89,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         var route = RoutesPart.Add(Network);
         route.AddPath(lane);
         Selection.Choose(NameOf(route));
-        begins = false;
+        beginsRoute = false;
         Editor.Change();
     }
 
