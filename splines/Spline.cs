@@ -109,13 +109,13 @@ public sealed class Spline : SceneComponent
         RebuildCount++;
         jobs.CompleteOngoing();
         beforeRebuildCache?.Invoke();
-        TakeInSegments();
+        PrepareSegments();
         isInvalidShape = segments.Count < 2 || IsEqual(segments[0].anchor, segments[0].tangentB, Tolerance)
             || IsEqual(segments[^1].anchor, segments[^1].tangentA, Tolerance);
-        cache.TakeSegments(segments);
+        cache.UpdateSegments(segments);
         Monitor?.NoiseChange();
-        cache.TakeNoises(noises, noiseGroup);
-        cache.TakeScaleProfile(scaleProfileCurve);
+        cache.UpdateNoises(noises, noiseGroup);
+        cache.UpdateScaleProfile(scaleProfileCurve);
         if (segments.Count > 1)
         {
             cache.Measure(segments);
@@ -127,7 +127,7 @@ public sealed class Spline : SceneComponent
         afterRebuildCache?.Invoke();
     }
 
-    void TakeInSegments()
+    void PrepareSegments()
     {
         for (var i = 0; i < segments.Count; i++)
         {
@@ -250,7 +250,7 @@ public sealed class Spline : SceneComponent
     protected override void LateFrame()
     {
         jobs.Run(JobType.LATE_UPDATE);
-        jobs.FinishArrivals();
+        jobs.FinishParentChanges();
         instances.Process(jobs.Slice);
         line.RebuildSplineLine(forceUpdate: false);
     }
@@ -258,7 +258,7 @@ public sealed class Spline : SceneComponent
     protected override void Removed()
     {
         InvokeBeforeSplineDestroy();
-        jobs.Abandon();
+        jobs.DiscardJobs();
         cache.Dispose();
         this.UnlinkSegments();
         HandleRegistry.RemoveSpline(this);

@@ -63,7 +63,7 @@ sealed class NeighborGrid
     }
 
     /// <summary>
-    /// Adds the cells of the line's extended ends. A street that stops just short of another one is joined to it, and a border between two
+    /// Adds the cells of the line's extended ends. A street that ends just before another one is joined to it, and a border between two
     /// cells may lie in that gap.
     /// </summary>
     void AddEndBuffers(Line line, int featureNumber, int[] lastFeatureInCell, List<int> cells)
@@ -76,14 +76,14 @@ sealed class NeighborGrid
 
     void AddCell(float x, float z, int featureNumber, int[] lastFeatureInCell, List<int> cells)
     {
-        var cell = Along(z - south) + Along(x - west) * cellsPerSide;
+        var cell = CellIndex(z - south) + CellIndex(x - west) * cellsPerSide;
         if (lastFeatureInCell[cell] == featureNumber)
             return;
         lastFeatureInCell[cell] = featureNumber;
         cells.Add(cell);
     }
 
-    int Along(float metres) => float.IsFinite(metres) ? (int)Math.Clamp(MathF.Floor(metres / cellSide), 0, cellsPerSide - 1) : 0;
+    int CellIndex(float metres) => float.IsFinite(metres) ? (int)Math.Clamp(MathF.Floor(metres / cellSide), 0, cellsPerSide - 1) : 0;
 
     // ---- cells to features ----
 
@@ -111,10 +111,10 @@ sealed class NeighborGrid
     {
         var cell = cellOfPair[featureStart[feature] + nthCell];
         ReadOnlySpan<int> all = featuresOfCells.AsSpan(cellStart[cell]..cellStart[cell + 1]);
-        return all[FirstFrom(all, range.Start)..FirstFrom(all, range.Start + range.Count)];
+        return all[FirstIndexAtLeast(all, range.Start)..FirstIndexAtLeast(all, range.Start + range.Count)];
     }
 
-    static int FirstFrom(ReadOnlySpan<int> ascending, int value) => ascending.BinarySearch(value) is var at && at < 0 ? ~at : at;
+    static int FirstIndexAtLeast(ReadOnlySpan<int> ascending, int value) => ascending.BinarySearch(value) is var at && at < 0 ? ~at : at;
 
     public bool ShareEarlierCell(int feature, int nthCell, int other) =>
         nthCell > 0

@@ -4,8 +4,8 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Converts latitude and longitude to scene positions. Use only this for it: near the cities a world position in single precision is
-/// exact to half a metre only, so the reference point is subtracted in doubles, and the result is narrowed after that.
+/// Converts latitude and longitude to scene positions. Always use this: near the cities, world positions in single precision are exact
+/// only to half a metre. So the reference point is subtracted in double precision, and only the result is rounded.
 /// </summary>
 public readonly struct SceneOrigin(Vector3 referencePoint)
 {

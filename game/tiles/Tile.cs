@@ -18,7 +18,7 @@ public sealed class Tile : IDisposable
     public readonly TileMarkerQuery tileQualityManager = new();
     public readonly int canonicalTileIDX, canonicalTileIDY;
 
-    /// <summary>In world metres.</summary>
+    /// <summary>The tile's centre in world metres.</summary>
     public readonly Vector3 tileCenter;
     public readonly TileFeaturesBlock tileFeaturesBlock = new("Final");
 
@@ -27,7 +27,7 @@ public sealed class Tile : IDisposable
         canonicalTileIDX = column;
         canonicalTileIDY = row;
         tileCenter = center;
-        TileID = $"{column}/{row}"; // asked for in every frame
+        TileID = $"{column}/{row}"; // stored because it is read in every frame
         sceneTileCenter = new Lazy<Vector3>(() => center - TileData.ReferencePoint);
         CreateTileFrame();
         tileGround = CreateTileGroundPolygon();
@@ -48,7 +48,7 @@ public sealed class Tile : IDisposable
     internal void MarkFurnished()
     {
         IsFurnished = true;
-        TileBorderClearance.MeetNeighbors(this);
+        TileBorderClearance.ClearWithNeighbors(this);
     }
 
     public Frame BoundaryFrame { get; private set; }

@@ -4,8 +4,8 @@ namespace Streethaul.Maps;
 public sealed record Place(string Name, double Latitude, double Longitude);
 
 /// <summary>
-/// A city that is part of the game: a rectangle of map tiles, and the places in it at which the player can live. The first one is the main
-/// place.
+/// A city that is part of the game: a rectangle of map tiles, and the places in it at which the player's garage can be. The first one is
+/// the main place.
 /// </summary>
 public sealed record City(string Name, int FirstColumn, int FirstRow, int LastColumn, int LastRow, params Place[] Places)
 {

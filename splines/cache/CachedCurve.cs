@@ -7,7 +7,7 @@ namespace Streethaul.Splines;
 /// A point on a spline, with the rotation of the curve there. <c>Span</c> is the index of the next segment, and <c>Blend</c> tells how to
 /// interpolate values between the previous segment and that one.
 /// </summary>
-readonly record struct CurvePlace(float Time, int Span, float Blend, Vector3 Point, Vector3 Right, Vector3 Up, Vector3 Forward);
+readonly record struct CurvePoint(float Time, int Span, float Blend, Vector3 Point, Vector3 Right, Vector3 Up, Vector3 Forward);
 
 /// <summary>The cached data of a curve in the form that jobs read. It must not be kept after the job has ended.</summary>
 readonly ref struct CachedCurve(SplineCache cache, bool loop)
@@ -25,7 +25,7 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
     public readonly float Length = cache.Length;
 
     /// <param name="z">Distance in metres from the start, or from the end if <paramref name="alignToEnd"/> is true.</param>
-    public CurvePlace At(float z, bool alignToEnd, RotationMode rotationMode)
+    public CurvePoint At(float z, bool alignToEnd, RotationMode rotationMode)
     {
         var share = (alignToEnd ? Length - z : z) / Length;
         var time = SplineUtilityNative.TimeToFixedTime(distanceMap, timeStep, share, loop);
@@ -35,7 +35,7 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
             ? SplineUtilityNative.GetPositionFast(positionMap, time)
             : SplineUtilityNative.GetPositionExtended(Segments, Length, share);
         var (right, up, forward) = SplineUtilityNative.GetNormal(span, within, alignToEnd, Segments, frames, frameMap, rotationMode);
-        return new CurvePlace(time, span, BlendAt(span, within), point, right, up, forward);
+        return new CurvePoint(time, span, BlendAt(span, within), point, right, up, forward);
     }
 
     /// <summary>
@@ -50,24 +50,24 @@ readonly ref struct CachedCurve(SplineCache cache, bool loop)
     }
 
     /// <summary>The scale of the cross-section at this point.</summary>
-    public Vector2 ScaleAt(in CurvePlace place, bool withProfile = true)
+    public Vector2 ScaleAt(in CurvePoint curvePoint, bool withProfile = true)
     {
-        var scale = SplineUtilityNative.GetScale(Segments, place.Span, place.Blend);
+        var scale = SplineUtilityNative.GetScale(Segments, curvePoint.Span, curvePoint.Blend);
         return withProfile && !scaleProfile.IsEmpty
-            ? scale * Math.Clamp(HermiteUtility.Evaluate(scaleProfile, place.Time), 0, largestProfile)
+            ? scale * Math.Clamp(HermiteUtility.Evaluate(scaleProfile, curvePoint.Time), 0, largestProfile)
             : scale;
     }
 
-    public Vector2 SkewAt(in CurvePlace place) => SplineUtilityNative.GetSadleSkew(Segments, place.Span, place.Blend);
+    public Vector2 SkewAt(in CurvePoint curvePoint) => SplineUtilityNative.GetSadleSkew(Segments, curvePoint.Span, curvePoint.Blend);
 
     /// <summary>The rotation about the forward axis.</summary>
-    public Quaternion TwistAt(in CurvePlace place, bool alignToEnd)
+    public Quaternion TwistAt(in CurvePoint curvePoint, bool alignToEnd)
     {
-        var twist = SplineUtilityNative.GetZRotation(Segments, place.Forward, place.Time, place.Blend);
+        var twist = SplineUtilityNative.GetZRotation(Segments, curvePoint.Forward, curvePoint.Time, curvePoint.Blend);
         return alignToEnd ? twist : Quaternion.Conjugate(twist);
     }
 
-    public float NoiseShareAt(in CurvePlace place) => SplineUtilityNative.GetNoise(Segments, place.Span, place.Blend);
+    public float NoiseShareAt(in CurvePoint curvePoint) => SplineUtilityNative.GetNoise(Segments, curvePoint.Span, curvePoint.Blend);
 
     public float NoiseHeight(Vector3 point, float share) =>
         Noises.IsEmpty ? 0 : NoiseUtility.GetNoiseValue(Noises, point, share, centerAroundZero: true, useYScale: true);

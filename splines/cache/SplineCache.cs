@@ -41,14 +41,14 @@ sealed class SplineCache
     /// <summary>The step between two map entries, as a curve parameter.</summary>
     public float TimeStep => Math.Clamp(1 / (Resolution - 1), 1e-5f, 0.1f);
 
-    public void TakeSegments(List<Segment> segments)
+    public void UpdateSegments(List<Segment> segments)
     {
         if (Segments.Length != segments.Count)
             Segments = new NativeSegment[segments.Count];
         SplineUtilityNative.CopyToNativeArray(segments, Segments, Space.Self);
     }
 
-    public void TakeNoises(List<NoiseLayer> layers, NoiseGroup group)
+    public void UpdateNoises(List<NoiseLayer> layers, NoiseGroup group)
     {
         if (Noises.Length != layers.Count)
             Noises = new NoiseLayer[layers.Count];
@@ -56,7 +56,7 @@ sealed class SplineCache
             Noises[i] = layers[i].enabled && layers[i].group == group ? layers[i] : default;
     }
 
-    public void TakeScaleProfile(Curve? curve)
+    public void UpdateScaleProfile(Curve? curve)
     {
         if (profileCurve != curve)
             ScaleProfile = HermiteUtility.ConvertToNative(curve);

@@ -28,9 +28,9 @@ public sealed class AllRoads
         if (roads.allRoads is null)
             throw new JsonException("The list of roads is missing.");
         for (var i = 0; i < roads.allRoads.Count; i++)
-            if (MistakeIn(roads.allRoads[i]) is { } mistake)
+            if (FindFault(roads.allRoads[i]) is { } mistake)
                 throw new JsonException($"Road {i} {mistake}.");
-        if (areBuilt && Excess(roads.allRoads) is { } excess)
+        if (areBuilt && FindExcess(roads.allRoads) is { } excess)
             throw new JsonException($"{excess} would take too long to build.");
         return roads;
     }
@@ -58,7 +58,7 @@ public sealed class AllRoads
                 DebugDraw.Line(points[i - 1], points[i], color);
     }
 
-    static string? MistakeIn(PackedRoad? road)
+    static string? FindFault(PackedRoad? road)
     {
         if (road?.roadX is null || road.roadZ is null)
             return "has no points";
@@ -69,7 +69,7 @@ public sealed class AllRoads
         return road.roadX.Concat(road.roadZ).All(static x => MathF.Abs(x) <= Farthest) ? null : "has a point that is too far away";
     }
 
-    static string? Excess(List<PackedRoad> roads)
+    static string? FindExcess(List<PackedRoad> roads)
     {
         if (roads.Count > MostRoads)
             return $"More than {MostRoads} roads";

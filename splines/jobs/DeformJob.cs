@@ -4,7 +4,7 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>The data of one bent object that the job needs.</summary>
-struct BentObject
+struct DeformedObjectData
 {
     /// <summary>Matrices from the mesh's local space to spline space and back, and the same for normals.</summary>
     public Matrix4x4 ToSpline, FromSpline, NormalToSpline, NormalFromSpline;
@@ -15,7 +15,7 @@ struct BentObject
     public NormalType NormalType;
     public SnapData Snap;
 
-    public void Place(in Matrix4x4 toSpline)
+    public void SetMatrix(in Matrix4x4 toSpline)
     {
         ToSpline = toSpline;
         Matrix4x4.Invert(toSpline, out FromSpline);
@@ -35,7 +35,7 @@ sealed class DeformJob(SplineCache cache)
     /// <summary>These arrays contain the original mesh before the job, and the bent one after it.</summary>
     public Vector3[] Vertices = [], Normals = [];
     public Vector4[] Tangents = [];
-    public BentObject[] Objects = [];
+    public DeformedObjectData[] Objects = [];
     public int ObjectCount;
     public bool Loop;
 
@@ -67,20 +67,20 @@ sealed class DeformJob(SplineCache cache)
         return low;
     }
 
-    void Bend(in CachedCurve curve, in BentObject o, int i)
+    void Bend(in CachedCurve curve, in DeformedObjectData o, int i)
     {
         var p = Vector3.Transform(o.IsMirrored ? -Vertices[i] : Vertices[i], o.ToSpline);
         p.Z = o.Snap.Stretch(p.Z);
-        var place = curve.At(p.Z, o.AlignToEnd, RotationMode.FOLLOW_SPLINE);
-        var offset = Section(curve, place, new Vector3(p.X, p.Y, o.AlignToEnd ? curve.Length - p.Z : p.Z), out var effects);
-        var twist = curve.TwistAt(place, o.AlignToEnd);
+        var curvePoint = curve.At(p.Z, o.AlignToEnd, RotationMode.FOLLOW_SPLINE);
+        var offset = Section(curve, curvePoint, new Vector3(p.X, p.Y, o.AlignToEnd ? curve.Length - p.Z : p.Z), out var effects);
+        var twist = curve.TwistAt(curvePoint, o.AlignToEnd);
         var frame = twist.IsIdentity
-            ? new Frame(place.Right, place.Up, place.Forward)
-            : new Frame(Vector3.Transform(place.Right, twist), Vector3.Transform(place.Up, twist), place.Forward);
+            ? new Frame(curvePoint.Right, curvePoint.Up, curvePoint.Forward)
+            : new Frame(Vector3.Transform(curvePoint.Right, twist), Vector3.Transform(curvePoint.Up, twist), curvePoint.Forward);
 
-        Vertices[i] = Vector3.Transform(place.Point + frame.Right * offset.X + frame.Up * offset.Y, o.FromSpline);
+        Vertices[i] = Vector3.Transform(curvePoint.Point + frame.Right * offset.X + frame.Up * offset.Y, o.FromSpline);
         if (o.NormalType == NormalType.CYLINDER_BASED)
-            Normals[i] = Vector3.Normalize(Vertices[i] - Vector3.Transform(place.Point, o.FromSpline));
+            Normals[i] = Vector3.Normalize(Vertices[i] - Vector3.Transform(curvePoint.Point, o.FromSpline));
         else if (o.NormalType == NormalType.SPLINE_SPACE)
             Normals[i] = BendNormal(o, Normals[i], frame, effects);
         if (!o.SkipTangents)
@@ -92,7 +92,7 @@ sealed class DeformJob(SplineCache cache)
         public Vector3 Turn(Vector3 v) => Right * v.X + Up * v.Y + Forward * v.Z;
     }
 
-    static Vector3 BendNormal(in BentObject o, Vector3 normal, in Frame frame, in Matrix4x4? effects)
+    static Vector3 BendNormal(in DeformedObjectData o, Vector3 normal, in Frame frame, in Matrix4x4? effects)
     {
         normal = Vector3.Normalize(Vector3.TransformNormal(normal, o.NormalToSpline));
         if (effects is { } matrix && Matrix4x4.Invert(matrix, out var inverse))
@@ -100,7 +100,7 @@ sealed class DeformJob(SplineCache cache)
         return Vector3.Normalize(Vector3.TransformNormal(frame.Turn(normal), o.NormalFromSpline));
     }
 
-    static Vector4 BendTangent(in BentObject o, Vector4 tangent, Vector3 normal, in Frame frame, in Matrix4x4? effects)
+    static Vector4 BendTangent(in DeformedObjectData o, Vector4 tangent, Vector3 normal, in Frame frame, in Matrix4x4? effects)
     {
         var along = Vector3.TransformNormal(new Vector3(tangent.X, tangent.Y, tangent.Z), o.ToSpline);
         if (effects is { } matrix)
@@ -114,17 +114,17 @@ sealed class DeformJob(SplineCache cache)
 
     /// <summary>Applies skew, scale and noise to a point of the cross-section, in this order.</summary>
     /// <param name="effects">Null if none of them has an effect. This is usually so, and saves much time.</param>
-    static Vector2 Section(in CachedCurve curve, in CurvePlace place, Vector3 p, out Matrix4x4? effects)
+    static Vector2 Section(in CachedCurve curve, in CurvePoint curvePoint, Vector3 p, out Matrix4x4? effects)
     {
         var offset = new Vector2(p.X, p.Y);
-        var skew = curve.SkewAt(place);
-        var scale = curve.ScaleAt(place);
+        var skew = curve.SkewAt(curvePoint);
+        var scale = curve.ScaleAt(curvePoint);
         var isSkewed = !IsZeroFast(skew, neutral);
         var isScaled = !IsEqualFast(scale, Vector2.One, neutral);
         if (isSkewed)
             offset = CachedCurve.Skew(offset, skew);
         offset *= scale;
-        var noiseShare = curve.Noises.IsEmpty ? 1 : curve.NoiseShareAt(place);
+        var noiseShare = curve.Noises.IsEmpty ? 1 : curve.NoiseShareAt(curvePoint);
         offset.Y += curve.NoiseHeight(new Vector3(offset, p.Z), noiseShare);
         effects = isSkewed || isScaled || !curve.Noises.IsEmpty
             ? GeEffectsMatrix(curve, skew, new Vector3(offset, p.Z), scale, noiseShare)

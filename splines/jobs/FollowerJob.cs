@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>The data of one object that follows a spline, and its resulting position and rotation.</summary>
-struct CarriedObject
+struct FollowerData
 {
     public Vector3 SplinePosition;
     public Quaternion SplineRotation, ParentRotation;
@@ -20,7 +20,7 @@ struct CarriedObject
     public Vector3 Position, Right, Up, Forward;
     public Quaternion Rotation;
 
-    public void HangUnder(in Matrix4x4 toSpline)
+    public void SetParentMatrix(in Matrix4x4 toSpline)
     {
         ToSpline = toSpline;
         Matrix4x4.Invert(toSpline, out FromSpline);
@@ -32,7 +32,7 @@ sealed class FollowerJob(SplineCache cache)
 {
     const float unlocked = 0.01f, locked = 0.99f;
 
-    public CarriedObject[] Objects = [];
+    public FollowerData[] Objects = [];
     public bool Loop;
 
     public void Execute(int first, int last)
@@ -42,27 +42,28 @@ sealed class FollowerJob(SplineCache cache)
             Place(curve, ref Objects[i]);
     }
 
-    static void Place(in CachedCurve curve, ref CarriedObject o)
+    static void Place(in CachedCurve curve, ref FollowerData o)
     {
         var isLocked = o.Lock > unlocked;
-        var place = At(curve, o, isLocked ? Vector3.Zero : o.SplinePosition);
-        o.Right = place.Right;
-        o.Up = place.Up;
-        o.Forward = place.Forward;
+        var curvePoint = At(curve, o, isLocked ? Vector3.Zero : o.SplinePosition);
+        o.Right = curvePoint.Right;
+        o.Up = curvePoint.Up;
+        o.Forward = curvePoint.Forward;
         if (isLocked)
         {
-            PlaceLocked(curve, ref o, place.Point);
+            PlaceLocked(curve, ref o, curvePoint.Point);
             return;
         }
-        o.Position = place.Point;
-        o.Rotation = Quaternion.Inverse(o.ParentRotation) * Rotations.Look(place.Forward, place.Up) * o.ParentRotation * o.SplineRotation;
+        o.Position = curvePoint.Point;
+        var alongCurve = Rotations.Look(curvePoint.Forward, curvePoint.Up);
+        o.Rotation = Quaternion.Inverse(o.ParentRotation) * alongCurve * o.ParentRotation * o.SplineRotation;
     }
 
     /// <summary>
     /// Places the object as if it were fixed to its parent, which isn't bent. If <c>Lock</c> is less than 1, interpolates between this and
     /// the position on the spline.
     /// </summary>
-    static void PlaceLocked(in CachedCurve curve, ref CarriedObject o, Vector3 origin)
+    static void PlaceLocked(in CachedCurve curve, ref FollowerData o, Vector3 origin)
     {
         var own = curve.At(Vector3.Transform(o.SplinePosition, o.ToSpline).Z, o.AlignToEnd, RotationMode.FOLLOW_SPLINE);
         o.Rotation = Rotations.Look(own.Forward, own.Up) * o.SplineRotation;
@@ -71,7 +72,7 @@ sealed class FollowerJob(SplineCache cache)
             o.Position = Vector3.Lerp(At(curve, o, o.SplinePosition).Point, o.Position, o.Lock);
     }
 
-    static PlacedPoint At(in CachedCurve curve, in CarriedObject o, Vector3 point)
+    static PlacedPoint At(in CachedCurve curve, in FollowerData o, Vector3 point)
     {
         var placed = PlacedPoint.Of(curve, Vector3.Transform(point, o.ToSpline), o.AlignToEnd, o.RotationMode);
         return placed with { Point = Vector3.Transform(placed.Point, o.FromSpline) };

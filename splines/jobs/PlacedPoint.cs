@@ -33,24 +33,24 @@ readonly record struct PlacedPoint(Vector3 Point, Vector3 Right, Vector3 Up, Vec
         RotationMode rotationMode,
         SplineOptimizationFlags without = 0)
     {
-        var place = curve.At(p.Z, alignToEnd, rotationMode);
+        var curvePoint = curve.At(p.Z, alignToEnd, rotationMode);
         var offset = new Vector2(p.X, p.Y);
         if ((without & SplineOptimizationFlags.DISABLE_SADDLE_SKEW) == 0)
-            offset = CachedCurve.Skew(offset, curve.SkewAt(place));
+            offset = CachedCurve.Skew(offset, curve.SkewAt(curvePoint));
         if ((without & SplineOptimizationFlags.DISABLE_SCALE) == 0)
-            offset *= curve.ScaleAt(place, withProfile: (without & SplineOptimizationFlags.DISABLE_SPLINE_PROFILE) == 0);
+            offset *= curve.ScaleAt(curvePoint, withProfile: (without & SplineOptimizationFlags.DISABLE_SPLINE_PROFILE) == 0);
         if ((without & SplineOptimizationFlags.DISABLE_NOISE) == 0 && !curve.Noises.IsEmpty)
-            offset.Y += curve.NoiseHeight(new Vector3(offset, alignToEnd ? curve.Length - p.Z : p.Z), curve.NoiseShareAt(place));
+            offset.Y += curve.NoiseHeight(new Vector3(offset, alignToEnd ? curve.Length - p.Z : p.Z), curve.NoiseShareAt(curvePoint));
 
-        var right = place.Right;
-        var up = place.Up;
+        var right = curvePoint.Right;
+        var up = curvePoint.Up;
         var isTwisted = rotationMode is RotationMode.FOLLOW_SPLINE or RotationMode.LOCK_UPWARDS_KEEP_Z_ROTATION;
         if (isTwisted && (without & SplineOptimizationFlags.DISABLE_Z_ROTATION) == 0)
         {
-            var twist = curve.TwistAt(place, alignToEnd);
+            var twist = curve.TwistAt(curvePoint, alignToEnd);
             right = Vector3.Transform(right, twist);
             up = Vector3.Transform(up, twist);
         }
-        return new PlacedPoint(place.Point + right * offset.X + up * offset.Y, right, up, place.Forward);
+        return new PlacedPoint(curvePoint.Point + right * offset.X + up * offset.Y, right, up, curvePoint.Forward);
     }
 }

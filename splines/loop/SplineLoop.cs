@@ -9,7 +9,7 @@ sealed class SplineLoop(Spline spline)
     readonly SplineObjectWorker main = new(spline), direct = new(spline);
     int delay, interval, runs;
 
-    public readonly ObjectArrivals Arrivals = new(spline);
+    public readonly ParentChanges ParentChanges = new(spline);
     /// <summary>Jobs of other classes that read the spline's cache.</summary>
     public readonly List<JobRun> OtherReaders = [];
 
@@ -79,7 +79,7 @@ sealed class SplineLoop(Spline spline)
         var bendAll = wasRebuilt || spline.jobUpdateMode == JobUpdateMode.ALWAYS_UPDATE;
         CollectObjects(bendAll);
         if (withLinks && bendAll)
-            DragLinkedSegments();
+            MoveLinkedSegments();
         if (main.HasWork)
             StartBatch();
         runs++;
@@ -120,11 +120,11 @@ sealed class SplineLoop(Spline spline)
             hasChanged |= monitor.TransformScaleChange();
         if (so.SoParent is not null)
             hasChanged |= monitor.CombinedParentPosRotScaleChange();
-        isDone = hasNewVersion && TakeInSettings(so, monitor);
+        isDone = hasNewVersion && ApplySettings(so, monitor);
         return hasChanged;
     }
 
-    bool TakeInSettings(SplineObject so, MonitorSplineObject monitor)
+    bool ApplySettings(SplineObject so, MonitorSplineObject monitor)
     {
         var hasOtherType = monitor.SplineObjectTypeChange(out _);
         if (hasOtherType && so.Type == SplineObjectType.DEFORMATION)
@@ -143,7 +143,7 @@ sealed class SplineLoop(Spline spline)
     }
 
     /// <summary>Moves the linked segments of other splines to the segments of this one.</summary>
-    void DragLinkedSegments()
+    void MoveLinkedSegments()
     {
         foreach (var segment in spline.segments)
         {
@@ -207,16 +207,16 @@ sealed class SplineLoop(Spline spline)
             reader.Complete();
     }
 
-    public void Abandon()
+    public void DiscardJobs()
     {
         WaitForOtherReaders();
         main.CompleteWithoutAssignData();
         direct.CompleteWithoutAssignData();
     }
 
-    public void FinishArrivals()
+    public void FinishParentChanges()
     {
-        Arrivals.BendNew(direct);
-        Arrivals.PlaceLeft();
+        ParentChanges.BendAdded(direct);
+        ParentChanges.RestoreRemoved();
     }
 }

@@ -57,10 +57,10 @@ public static class SplineObjectParents
             if (so.soParent is null)
             {
                 so.soParent = oldParent;
-                oldSpline.jobs.Arrivals.Detach(so, Detachment.FromSpline);
+                oldSpline.jobs.ParentChanges.Detach(so, Detachment.FromSpline);
             }
             else if (oldParent is not null)
-                oldSpline.jobs.Arrivals.Detach(so, Detachment.FromParent);
+                oldSpline.jobs.ParentChanges.Detach(so, Detachment.FromParent);
             return;
         }
 
@@ -70,7 +70,7 @@ public static class SplineObjectParents
         if (oldSpline is not null)
             KeepPlaceOnSpline(so, oldParent);
         else
-            so.splineParent.jobs.Arrivals.Attach(so);
+            so.splineParent.jobs.ParentChanges.Attach(so);
         so.MarkVersionDirty();
     }
 

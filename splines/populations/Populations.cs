@@ -20,7 +20,7 @@ public static class Populations
     public static void RemovePopulation(this Spline spline, Population population, PopulationRemoveOption option)
     {
         if (option != PopulationRemoveOption.DO_NOTHING)
-            spline.populations.TakeOff(population, option);
+            spline.populations.RemoveCopies(population, option);
         spline.populations.Registered.Remove(population);
     }
 

@@ -59,7 +59,7 @@ sealed class SplinePopulations(Spline spline)
         }
         while (active.Count > layout.Count)
         {
-            PutAside(active[^1], pool);
+            AddToPool(active[^1], pool);
             active[^1].Object.SetActive(false);
             population.InvokeAfterInstanceDespawned(active[^1]);
             active.RemoveAt(active.Count - 1);
@@ -87,13 +87,13 @@ sealed class SplinePopulations(Spline spline)
         out PopulationSpawnSource source)
     {
         source = pool.Count > 0 ? PopulationSpawnSource.POOLED : PopulationSpawnSource.CREATED;
-        var copy = source == PopulationSpawnSource.POOLED ? TakeBack(population, pool) : Populations.Create(spline, population);
+        var copy = source == PopulationSpawnSource.POOLED ? TakeFromPool(population, pool) : Populations.Create(spline, population);
         Populations.Prepare(copy, population, layout, index);
         copy.MarkVersionDirty();
         return copy;
     }
 
-    SplineObject TakeBack(Population population, List<SplineObject> pool)
+    SplineObject TakeFromPool(Population population, List<SplineObject> pool)
     {
         var copy = pool[0];
         pool.RemoveAt(0);
@@ -103,7 +103,7 @@ sealed class SplinePopulations(Spline spline)
         return copy;
     }
 
-    static void PutAside(SplineObject copy, List<SplineObject> pool)
+    static void AddToPool(SplineObject copy, List<SplineObject> pool)
     {
         copy.RenderMesh(false);
         pool.Add(copy);
@@ -116,14 +116,14 @@ sealed class SplinePopulations(Spline spline)
         var pool = PoolOf(population.Template, population.Deform);
         foreach (var copy in population.activeSet)
         {
-            PutAside(copy, pool);
+            AddToPool(copy, pool);
             population.InvokeAfterInstanceDespawned(copy);
         }
         population.activeSet.Clear();
         foreach (var copy in population.deformingSet)
         {
             if (MustFinish)
-                PutAside(copy, pool);
+                AddToPool(copy, pool);
             else
             {
                 copy.RenderMesh(true);
@@ -150,15 +150,15 @@ sealed class SplinePopulations(Spline spline)
 
     // ---- removing copies ----
 
-    public void TakeOff(Population population, PopulationRemoveOption option)
+    public void RemoveCopies(Population population, PopulationRemoveOption option)
     {
         if (population.UpdateOverTime && spline.jobState != JobState.IDLE)
             spline.jobs.CompleteOngoing();
-        TakeOff(population, population.deformingSet, option);
-        TakeOff(population, population.activeSet, option);
+        RemoveCopies(population, population.deformingSet, option);
+        RemoveCopies(population, population.activeSet, option);
     }
 
-    void TakeOff(Population population, List<SplineObject> copies, PopulationRemoveOption option)
+    void RemoveCopies(Population population, List<SplineObject> copies, PopulationRemoveOption option)
     {
         for (var i = copies.Count - 1; i >= 0; i--)
         {

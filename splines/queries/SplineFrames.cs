@@ -9,7 +9,7 @@ public static class SplineFrames
     public static void GetNormalNonAlloc(this Spline spline, Span<Vector3> normals, float time, Space space,
         RotationMode rotationMode = RotationMode.FOLLOW_SPLINE)
     {
-        var (right, up, forward) = spline.SegmentCount == 1 ? LoneFrame(spline) : TwistedFrame(spline, time, rotationMode);
+        var (right, up, forward) = spline.SegmentCount == 1 ? FrameOfSingleSegment(spline) : TwistedFrame(spline, time, rotationMode);
         if (space == Space.World)
         {
             var rotation = spline.Transform.Rotation;
@@ -28,7 +28,7 @@ public static class SplineFrames
         normals[2] = forward;
     }
 
-    static (Vector3 Right, Vector3 Up, Vector3 Forward) LoneFrame(Spline spline)
+    static (Vector3 Right, Vector3 Up, Vector3 Forward) FrameOfSingleSegment(Spline spline)
     {
         var forward = spline.segments[0].GetDirection(Space.Self);
         return (Vector3.Cross(Vector3.UnitY, forward).Normalized(), Vector3.UnitY, forward);

@@ -19,11 +19,11 @@ public static class SegmentLinks
         if (s.linkTarget == LinkTarget.SPLINE_CONNECTOR || other.linkTarget == LinkTarget.SPLINE_CONNECTOR)
             return;
         other.SetAnchorPosition(s.GetPosition(ControlHandle.ANCHOR, Space.World), Space.World);
-        Know(other, s);
-        Know(s, other);
+        AddLink(other, s);
+        AddLink(s, other);
     }
 
-    static void Know(Segment s, Segment other)
+    static void AddLink(Segment s, Segment other)
     {
         s.links ??= [];
         if (s.links.Count == 0)
@@ -35,11 +35,11 @@ public static class SegmentLinks
 
     public static void RemoveSegmentLink(this Segment s, Segment other)
     {
-        Forget(s, other);
-        Forget(other, s);
+        RemoveLink(s, other);
+        RemoveLink(other, s);
     }
 
-    static void Forget(Segment s, Segment other)
+    static void RemoveLink(Segment s, Segment other)
     {
         if (s.links?.Remove(other) != true || s.links.Count > 1)
             return;

@@ -57,7 +57,7 @@ abstract class BaseWorker(Spline spline)
     void Release()
     {
         job = null;
-        Forget();
+        ReleaseObjects();
         State = WorkerState.EMPTY;
     }
 
@@ -69,10 +69,10 @@ abstract class BaseWorker(Spline spline)
     protected abstract void Write();
 
     /// <summary>Releases and removes all objects.</summary>
-    protected abstract void Forget();
+    protected abstract void ReleaseObjects();
 
     /// <summary>Releases an object, so that it can be given to a worker again. If it was hidden until it was bent, shows it.</summary>
-    protected static void LetGo(SplineObject so)
+    protected static void ReleaseObject(SplineObject so)
     {
         so.assignedWorkerId = 0;
         if (!so.meshRendered)

@@ -58,7 +58,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
                 vertex = CopyIn(meshes[mesh].Origin, vertex);
                 hasTangents |= meshes[mesh].Origin.Tangents.Length > 0;
             }
-            Describe(objects[i].Object, ref job.Objects[i], vertex);
+            FillData(objects[i].Object, ref job.Objects[i], vertex);
             job.Objects[i].SkipTangents |= !hasTangents;
         }
         job.ObjectCount = objects.Count;
@@ -75,7 +75,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
             job.Tangents = new Vector4[totalVertices];
         }
         if (job.Objects.Length < objects.Count)
-            job.Objects = new BentObject[objects.Count];
+            job.Objects = new DeformedObjectData[objects.Count];
     }
 
     int CopyIn(OriginData origin, int vertex)
@@ -86,9 +86,9 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         return vertex + origin.Vertices.Length;
     }
 
-    static void Describe(SplineObject so, ref BentObject o, int end)
+    static void FillData(SplineObject so, ref DeformedObjectData o, int end)
     {
-        o.Place(SplineObjectUtility.GetCombinedParentMatrixs(so, false));
+        o.SetMatrix(SplineObjectUtility.GetCombinedParentMatrixs(so, false));
         o.End = end;
         o.IsMirrored = so.MirrorDeformation;
         o.AlignToEnd = so.AlignToEnd;
@@ -121,7 +121,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         }
     }
 
-    void Write(SplineObject so, in BentObject o, in MeshSnapshot snapshot, Range bent)
+    void Write(SplineObject so, in DeformedObjectData o, in MeshSnapshot snapshot, Range bent)
     {
         var (container, mesh, origin) = snapshot;
         var vertices = job.Vertices.AsSpan(bent);
@@ -129,7 +129,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
             SurfaceProjection.Apply(so, o, vertices, origin.Heights);
         vertices.CopyTo(mesh.Positions);
         if (container.GetInstanceMesh() != mesh)
-            PutOn(so, container, mesh);
+            AssignMesh(so, container, mesh);
         WriteNormals(so, mesh, bent);
         mesh.Bounds = Bounds.Around(vertices);
         mesh.Changed();
@@ -143,7 +143,7 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
     /// <summary>
     /// If the resolution has changed, the component gets another copy of the mesh, to which the object's settings must be applied first.
     /// </summary>
-    static void PutOn(SplineObject so, MeshContainer container, Mesh mesh)
+    static void AssignMesh(SplineObject so, MeshContainer container, Mesh mesh)
     {
         container.SetInstanceMesh(mesh);
         so.PrepareForBending();
@@ -176,11 +176,11 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
         }
     }
 
-    protected override void Forget()
+    protected override void ReleaseObjects()
     {
         foreach (var snapshot in objects)
             if (snapshot.Object.Exists() && snapshot.Object.assignedWorkerId == parentWorker.Id)
-                LetGo(snapshot.Object);
+                ReleaseObject(snapshot.Object);
         objects.Clear();
         meshes.Clear();
         totalVertices = 0;

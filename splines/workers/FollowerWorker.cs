@@ -20,16 +20,16 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
     protected override JobRun Schedule(bool isWaitedFor)
     {
         if (job.Objects.Length < objects.Count)
-            job.Objects = new CarriedObject[objects.Count];
+            job.Objects = new FollowerData[objects.Count];
         for (var i = 0; i < objects.Count; i++)
-            Describe(objects[i], ref job.Objects[i]);
+            FillData(objects[i], ref job.Objects[i]);
         job.Loop = Spline.Loop;
         return JobRun.Start(job.Execute, objects.Count, isWaitedFor);
     }
 
-    static void Describe(SplineObject so, ref CarriedObject o)
+    static void FillData(SplineObject so, ref FollowerData o)
     {
-        o.HangUnder(SplineObjectUtility.GetCombinedParentMatrixs(so.soParent, false));
+        o.SetParentMatrix(SplineObjectUtility.GetCombinedParentMatrixs(so.soParent, false));
         o.ParentRotation = SplineObjectUtility.GetCombinedParentRotations(so.soParent);
         o.SplinePosition = so.localSplinePosition;
         o.SplineRotation = so.localSplineRotation;
@@ -72,11 +72,11 @@ sealed class FollowerWorker(SplineObjectWorker parentWorker, Spline spline) : Ba
             rotation = Quaternion.Inverse(splineRotation) * Rotations.Look(forward, hit.Normal);
     }
 
-    protected override void Forget()
+    protected override void ReleaseObjects()
     {
         foreach (var so in objects)
             if (so.Exists() && so.assignedWorkerId == parentWorker.Id)
-                LetGo(so);
+                ReleaseObject(so);
         objects.Clear();
     }
 }

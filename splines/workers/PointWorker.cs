@@ -28,7 +28,7 @@ public sealed class PointWorker(Spline spline)
         request.SplinePosition = splinePosition;
         request.AlignToEnd = alignToEnd;
         request.RotationMode = rotationMode;
-        request.HangUnder(matrix);
+        request.SetParentMatrix(matrix);
     }
 
     /// <summary>Returns false if there are no points. If the spline has fewer than two segments, the points are removed.</summary>

@@ -7,7 +7,7 @@ static class SurfaceProjection
 {
     const float farthest = 10000;
 
-    public static void Apply(SplineObject so, in BentObject o, Span<Vector3> vertices, float[] heights)
+    public static void Apply(SplineObject so, in DeformedObjectData o, Span<Vector3> vertices, float[] heights)
     {
         var physics = PhysicsWorld.Of(so.Host);
         var spline = so.splineParent!.Transform.World;

@@ -288,7 +288,7 @@ public class AreaTest
         lanes.Add([new(0, 0, -100), new(0, 0, 100)]);
         var hall = new BuildingPolygon(
             new MapArea([new(-30, 0, 0), new(-30, 0, 20), new(40, 0, 20), new(40, 0, 0)], [], Vector3.Zero), 12, 0, "");
-        var halves = SetBack.WhatRemains(hall, lanes);
+        var halves = BuildingCutter.CutAwayLanes(hall, lanes);
         Assert.Equal([(-30, -5), (5, 40)], halves.Select(h => (MathF.Round(h.MeshBounds.Min.X), MathF.Round(h.MeshBounds.Max.X))).Order());
         Assert.All(
             halves,
@@ -303,7 +303,7 @@ public class AreaTest
             lanes.Add([new(x, 0, -1000), new(x, 0, 1000)]);
         var house = new BuildingPolygon(
             new MapArea([new(-990, 0, -990), new(-990, 0, 990), new(990, 0, 990), new(990, 0, -990)], [], Vector3.Zero), 12, 0, "");
-        Assert.Empty(SetBack.WhatRemains(house, lanes));
+        Assert.Empty(BuildingCutter.CutAwayLanes(house, lanes));
     }
 
     [Theory]

@@ -74,7 +74,7 @@ public class StreetTest
     [InlineData(2, 12, 12)]
     [InlineData(1, -20, 1)]
     public void A_short_street_at_the_end_of_a_long_one_stays_unless_it_lies_on_it(int kept, float x, float z) =>
-        Assert.Equal(kept, DuplicateStreets.Drop([Street([-200, 0, -20, 0, -10, 0, 0, 0]), Street([0, 0, x, z])]).Count);
+        Assert.Equal(kept, DuplicateStreets.Remove([Street([-200, 0, -20, 0, -10, 0, 0, 0]), Street([0, 0, x, z])]).Count);
 
     /// <summary>The map's names have lines of their own, which don't lie quite where the streets do.</summary>
     [Fact]

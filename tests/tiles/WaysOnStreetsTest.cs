@@ -47,14 +47,14 @@ public sealed class WaysOnStreetsTest : IDisposable
                     continue;
                 Assert.True(streets.Exists(s => IsOn(s, point)), $"The way leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
                 Assert.False(
-                    OpenWater.IsOffTheStreets(point),
+                    OpenWater.IsInWaterBesideStreets(point),
                     $"A truck on its way would be towed out of the water at {at.y:0.00000}, {at.x:0.00000}.");
                 looked++;
             }
         Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");
         if (city == 0)
             Assert.True(
-                OpenWater.IsOffTheStreets(TileData.Origin.ToScene(51.15794, 71.41194)),
+                OpenWater.IsInWaterBesideStreets(TileData.Origin.ToScene(51.15794, 71.41194)),
                 "The river beside the bridge counts as land.");
     }
 

@@ -15,7 +15,7 @@ public sealed class WaterStopsTruck : SceneComponent
     public Body body = null!;
     public BackOnTheRoad rescue = null!;
     public Particles? splash;
-    public Func<Vector3, bool> isWater = OpenWater.IsOffTheStreets;
+    public Func<Vector3, bool> isWater = OpenWater.IsInWaterBesideStreets;
 
     float t, wetSeconds;
 

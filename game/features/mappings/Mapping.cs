@@ -20,7 +20,7 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
     public IReadOnlyList<Feature> CollectFeatures(JsonElement[] features, Tile tile)
     {
         MappedCount = features.Length;
-        Survey(features);
+        Prepare(features);
         var origin = TileData.Origin;
         var result = new List<Feature>();
         foreach (var feature in features)
@@ -45,7 +45,7 @@ public abstract class Mapping(string header, FeatureSlot mappedSlot, MapSelectio
     }
 
     /// <summary>Called with all features before the first one is converted.</summary>
-    protected virtual void Survey(JsonElement[] features) { }
+    protected virtual void Prepare(JsonElement[] features) { }
 
     /// <summary>Converts one feature of the map, and adds the results to <paramref name="result"/>.</summary>
     protected abstract void Collect(in MapFeature feature, Tile tile, List<Feature> result);

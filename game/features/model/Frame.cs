@@ -25,7 +25,7 @@ public sealed class Frame
             throw new ArgumentException("A frame has four corners in each ring.");
         outerBoundaryPoints = outerBoundary;
         innerHolePoints = innerHole;
-        framePolygons = BandPolygons(outerBoundary, innerHole);
+        framePolygons = CreateFramePolygons(outerBoundary, innerHole);
         frameCenter = Rings.Mean(outerBoundary);
         cornerPolygons = [];
         for (var i = 0; i < Corners; i++)
@@ -36,7 +36,7 @@ public sealed class Frame
     public IReadOnlyList<SimplePolygon> FramePolygons => framePolygons;
     public IReadOnlyList<SimplePolygon> CornerPolygons => cornerPolygons;
 
-    static List<SimplePolygon> BandPolygons(List<Vector3> o, List<Vector3> i) =>
+    static List<SimplePolygon> CreateFramePolygons(List<Vector3> o, List<Vector3> i) =>
     [
         new([o[0], i[3], i[0], i[1], i[2], o[1], o[2], o[3], o[0]]),
         new([o[0], o[1], i[2], i[3], o[0]]),

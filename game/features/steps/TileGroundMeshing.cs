@@ -23,7 +23,7 @@ public sealed class TileGroundMeshing : TileStep
                 grounds.Where(g => PolygonExtensions.PointsContainPoints(g.Outer, hole)).MinBy(static g => g.Outer.Length)?.Holes.Add(hole);
         foreach (var (outer, holes) in grounds)
         {
-            DropEntangled(holes);
+            RemoveTouchingHoles(holes);
             groundPolygons.Add(new GroundPolygon(0, tile.SceneTileCenter, outer, [.. holes]));
             if (loggingStatus)
                 LogGroundPolygonTriangulation(tile, groundPolygons.Count - 1, outer.Length + holes.Sum(static h => h.Length), holes.Count);
@@ -42,7 +42,7 @@ public sealed class TileGroundMeshing : TileStep
     }
 
     /// <summary>Removes holes that touch each other or lie in one another, because the ground's mesh can't be built with them.</summary>
-    static void DropEntangled(List<Vector3[]> holes)
+    static void RemoveTouchingHoles(List<Vector3[]> holes)
     {
         var entangled = new HashSet<Vector3[]>();
         foreach (var a in holes)
@@ -78,8 +78,8 @@ public sealed class TileGroundMeshing : TileStep
         for (var i = 0; i < grounds.Count; i++)
         {
             var ring = grounds[i].Outer;
-            Log.Info(
-                $"Tile {tile.TileID}: outer {i} points={ring.Length} area={MathF.Abs(SignedArea(ring)):F1} repeated points={CountRepeatedPoints(ring)}.");
+            Log.Info($"Tile {tile.TileID}: outer {i} points={ring.Length} area={MathF.Abs(SignedArea(ring)):F1} "
+                + $"repeated points={CountRepeatedPoints(ring)}.");
         }
     }
 

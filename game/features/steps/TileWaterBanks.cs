@@ -13,7 +13,7 @@ public sealed class TileWaterBanks : TileStep
         made.Clear();
         open = new OpenWater(tile);
         foreach (var water in tile.GetFeatures<WaterPolygon>([LakePolygon.Slot, RiverPolygon.Slot]))
-            made.Add((water, Banks.Along(water, open.EdgesOf(water))));
+            made.Add((water, Banks.CreateMesh(water, open.EdgesOf(water))));
     }
 
     public override void FinalizeProcessing(Tile tile)

@@ -78,7 +78,7 @@ static class BandMesh
         Array.Fill(info.vertexColors, firstColor, 0, first.Count);
         Array.Fill(info.vertexColors, secondColor, first.Count, second.Count);
         info.triangles = [.. triangles];
-        info.normals = FlatMesh.Ups(info.vertices.Length);
+        info.normals = FlatMesh.UpwardNormals(info.vertices.Length);
         info.success = true;
     }
 }

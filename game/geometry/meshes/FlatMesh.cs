@@ -70,7 +70,7 @@ static class FlatMesh
     {
         info.vertices = vertices;
         info.triangles = triangles;
-        info.normals = Ups(vertices.Length);
+        info.normals = UpwardNormals(vertices.Length);
         info.success = true;
     }
 
@@ -89,7 +89,7 @@ static class FlatMesh
         return true;
     }
 
-    public static Vector3[] Ups(int count)
+    public static Vector3[] UpwardNormals(int count)
     {
         var normals = new Vector3[count];
         Array.Fill(normals, Vector3.UnitY);

@@ -21,7 +21,7 @@ static class InsetMesh
             return info;
         info.vertices = [.. inset.getVertices3d(0, 0)];
         info.triangles = triangles;
-        info.normals = FlatMesh.Ups(info.vertices.Length);
+        info.normals = FlatMesh.UpwardNormals(info.vertices.Length);
         info.uvs = inset.points;
         info.vertexColors = Colors(inset, outer, inner, colorByInsetDistance);
         info.success = true;

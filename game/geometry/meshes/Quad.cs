@@ -24,7 +24,7 @@ static class Quad
         mesh.Positions = [.. corners];
         mesh.Triangles = [.. quadTriangles];
         mesh.SubMeshes = [];
-        mesh.Normals = FlatMesh.Ups(4);
+        mesh.Normals = FlatMesh.UpwardNormals(4);
         mesh.Colors = [Color.White, Color.White, Color.White, Color.White];
         mesh.Uv = [.. quadUVs];
         mesh.RecalculateTangents();

@@ -15,7 +15,7 @@ static class EventHandling
         if (e.type == EventType.Edge)
             Collapse(e.point, e.edge, e.distance, state);
         else if (e.type == EventType.Vertex)
-            MeetCorner(e.point, e.edge, e.distance, state);
+            DivideAtCorner(e.point, e.edge, e.distance, state);
         else
             SplitSide(e.point, e.edge, e.distance, state);
     }
@@ -57,7 +57,7 @@ static class EventHandling
     /// <summary>
     /// The corner reaches another corner, at which a side starts. The outline is divided there, and each new corner has one side of either.
     /// </summary>
-    static void MeetCorner(int reflex, int edge, float distance, State state)
+    static void DivideAtCorner(int reflex, int edge, float distance, State state)
     {
         var other = state.edges[edge].start;
         if (other == -1)

@@ -18,7 +18,7 @@ sealed class DegreeTexts(Func<long, double, double> toDegrees)
     /// Prepares for a layer. <paramref name="newExtent"/> is how many units a tile has along its side, and <paramref name="tile"/> is the
     /// tile's column or row.
     /// </summary>
-    public void Use(uint newExtent, ulong tile, int zoom)
+    public void PrepareLayer(uint newExtent, ulong tile, int zoom)
     {
         var across = Math.Pow(2, zoom);
         var start = (long)(newExtent * tile);

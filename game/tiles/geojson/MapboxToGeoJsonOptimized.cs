@@ -75,8 +75,8 @@ public static class MapboxToGeoJsonOptimized
             {
                 if (layer.Name == "poi")
                     continue;
-                longitudes.Use(layer.Extent, column, zoom);
-                latitudes.Use(layer.Extent, row, zoom);
+                longitudes.PrepareLayer(layer.Extent, column, zoom);
+                latitudes.PrepareLayer(layer.Extent, row, zoom);
                 foreach (var feature in layer)
                 {
                     var geometry = clipBuffer is { } buffer ? clip.Clip(feature, buffer) : feature.Geometry;

@@ -18,32 +18,32 @@ sealed class TextBytes : IDisposable
 
     public TextBytes Append(ReadOnlySpan<byte> text)
     {
-        text.CopyTo(Room(text.Length));
+        text.CopyTo(Reserve(text.Length));
         length += text.Length;
         return this;
     }
 
     public TextBytes Append(ReadOnlySpan<char> text)
     {
-        length += Encoding.UTF8.GetBytes(text, Room(Encoding.UTF8.GetMaxByteCount(text.Length)));
+        length += Encoding.UTF8.GetBytes(text, Reserve(Encoding.UTF8.GetMaxByteCount(text.Length)));
         return this;
     }
 
     public TextBytes Append(byte character)
     {
-        Room(1)[0] = character;
+        Reserve(1)[0] = character;
         length++;
         return this;
     }
 
     public TextBytes Append(ulong number)
     {
-        number.TryFormat(Room(20), out var digits);
+        number.TryFormat(Reserve(20), out var digits);
         length += digits;
         return this;
     }
 
-    Span<byte> Room(int most)
+    Span<byte> Reserve(int most)
     {
         if (length + most > bytes.Length)
         {

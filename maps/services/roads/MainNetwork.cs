@@ -29,8 +29,8 @@ static class MainNetwork
         {
             if (seen[start])
                 continue;
-            var from = Reach(all, start);
-            var part = Reach(against, start);
+            var from = FindReachable(all, start);
+            var part = FindReachable(against, start);
             var size = 0;
             for (var i = 0; i < part.Length; i++)
             {
@@ -50,7 +50,7 @@ static class MainNetwork
         return best;
     }
 
-    static bool[] Reach(RoadNetwork network, int start)
+    static bool[] FindReachable(RoadNetwork network, int start)
     {
         var reached = new bool[network.Junctions.Length];
         reached[start] = true;

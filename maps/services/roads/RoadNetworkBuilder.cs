@@ -41,13 +41,13 @@ sealed class RoadNetworkBuilder
         }
     }
 
-    void AddRoad(RoadLine line, ReadOnlySpan<MapPoint> stretch)
+    void AddRoad(RoadLine line, ReadOnlySpan<MapPoint> part)
     {
         double length = 0;
-        for (var i = 1; i < stretch.Length; i++)
-            length += MapPoint.Distance(stretch[i - 1], stretch[i]);
-        roads.Add(new(Junction(stretch[0]), Junction(stretch[^1]), points.Count, stretch.Length, length, line.CostFactor, line.IsOneWay));
-        points.AddRange(stretch);
+        for (var i = 1; i < part.Length; i++)
+            length += MapPoint.Distance(part[i - 1], part[i]);
+        roads.Add(new(Junction(part[0]), Junction(part[^1]), points.Count, part.Length, length, line.CostFactor, line.IsOneWay));
+        points.AddRange(part);
     }
 
     int Junction(MapPoint position)

@@ -32,7 +32,7 @@ static class RoadReader
             var geometry = feature.Geometry;
             for (var part = 0; part < geometry.PartCount; part++)
             {
-                var points = Place(geometry[part], column, row);
+                var points = ToMapPoints(geometry[part], column, row);
                 if (oneWay < 0)
                     Array.Reverse(points);
                 lines.Add(new(points, costFactor, oneWay != 0));
@@ -54,7 +54,7 @@ static class RoadReader
         _ => null,
     };
 
-    static MapPoint[] Place(ReadOnlySpan<TilePoint> line, int column, int row)
+    static MapPoint[] ToMapPoints(ReadOnlySpan<TilePoint> line, int column, int row)
     {
         var points = new MapPoint[line.Length];
         for (var i = 0; i < line.Length; i++)

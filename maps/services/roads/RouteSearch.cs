@@ -29,7 +29,7 @@ sealed class RouteSearch(RoadNetwork network)
         open.Clear();
         bestCost = double.PositiveInfinity;
         TryDirectly();
-        Leave();
+        AddStart();
         while (open.TryDequeue(out var road, out var atLeast) && atLeast < bestCost)
         {
             // This entry is outdated, because a cheaper route to the road was found after it was added.
@@ -38,7 +38,7 @@ sealed class RouteSearch(RoadNetwork network)
             TryGoal(road);
             foreach (var exit in network.ExitsOf(network.EndOf(road)))
                 if (exit.Road != road.Road)
-                    Reach(exit, cost[road.Index] + network.TurnCost(road, exit) + network.Roads[exit.Road].Cost, road);
+                    UpdateCost(exit, cost[road.Index] + network.TurnCost(road, exit) + network.Roads[exit.Road].Cost, road);
         }
         return double.IsPositiveInfinity(bestCost) ? null : new(start, goal, ListRoads(), bestCost);
     }
@@ -59,15 +59,15 @@ sealed class RouteSearch(RoadNetwork network)
         bestEntry = null;
     }
 
-    void Leave()
+    void AddStart()
     {
         var road = network.Roads[start.Road];
-        Reach(new(start.Road, false), (road.Length - start.Along) * road.CostFactor, null);
+        UpdateCost(new(start.Road, false), (road.Length - start.Along) * road.CostFactor, null);
         if (!road.IsOneWay)
-            Reach(new(start.Road, true), start.Along * road.CostFactor, null);
+            UpdateCost(new(start.Road, true), start.Along * road.CostFactor, null);
     }
 
-    void Reach(Exit road, double newCost, Exit? before)
+    void UpdateCost(Exit road, double newCost, Exit? before)
     {
         if (searchOf[road.Index] == search && cost[road.Index] <= newCost)
             return;

@@ -80,12 +80,12 @@ public sealed class Pipeline
             return;
         Last.SetAnchorPosition(point, Space.World);
         if (spline.SegmentCount == 2)
-            GoStraight(point);
+            SetStraightHandles(point);
         else
-            GoRound(point);
+            SetCurvedHandles(point);
     }
 
-    void GoStraight(Vector3 point)
+    void SetStraightHandles(Vector3 point)
     {
         var start = AnchorOf(Previous);
         var back = (AnchorOf(Previous) - point).Normalized();
@@ -97,7 +97,7 @@ public sealed class Pipeline
     /// Creates a curve that begins in the direction of the previous piece. At its end it has the direction of a line from three quarters of
     /// its present length.
     /// </summary>
-    void GoRound(Vector3 point)
+    void SetCurvedHandles(Vector3 point)
     {
         var start = AnchorOf(Previous);
         var length = Vector3.Distance(start, point);
@@ -142,7 +142,7 @@ public sealed class Pipeline
             cachedSegment = Last;
             spline.RemoveSegmentAt(spline.SegmentCount - 1);
         }
-        Rest();
+        StopUpdating();
     }
 
     public void Enable()
@@ -157,7 +157,7 @@ public sealed class Pipeline
         spline.Enabled = true;
     }
 
-    void Rest()
+    void StopUpdating()
     {
         spline.DeformSplineObjectsNow();
         spline.Enabled = false;
@@ -187,6 +187,6 @@ public sealed class Pipeline
             PreviewLinking(AnchorOf(Last), other, type);
             Last.LinkToSegment(AnchorOf(Last), forceLinkUnlinked: true);
         }
-        Rest();
+        StopUpdating();
     }
 }

@@ -52,6 +52,6 @@ public sealed class LinkCrossing : SceneComponent
         }
         var previous = runner.localSplinePosition;
         runner.localSplinePosition.Z += Host.Time.Delta * speed;
-        runner.TakeLink(previous, links, skipSelf ? LinkFlags.SKIP_SELF : LinkFlags.NONE);
+        runner.FollowRandomLink(previous, links, skipSelf ? LinkFlags.SKIP_SELF : LinkFlags.NONE);
     }
 }

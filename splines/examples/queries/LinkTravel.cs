@@ -5,16 +5,16 @@ static class LinkTravel
 {
     /// <summary>If the object has just passed a link, moves it to a random one of the linked splines.</summary>
     /// <param name="links">A list to be reused. Its old contents are cleared.</param>
-    public static void TakeLink(this SplineObject splineObject, Vector3 previousPosition, List<Segment> links, LinkFlags flags)
+    public static void FollowRandomLink(this SplineObject splineObject, Vector3 previousPosition, List<Segment> links, LinkFlags flags)
     {
         links.Clear();
         var position = splineObject.localSplinePosition;
         splineObject.SplineParent!.FindLinkCrossingsNonAlloc(links, position, previousPosition, flags, out var from);
         if (links.Count > 0)
-            splineObject.ChangeOver(from!, splineObject.Host.Random.Pick(links));
+            splineObject.MoveToSpline(from!, splineObject.Host.Random.Pick(links));
     }
 
-    public static void ChangeOver(this SplineObject splineObject, Segment from, Segment to)
+    public static void MoveToSpline(this SplineObject splineObject, Segment from, Segment to)
     {
         var z = splineObject.SplineParent!.CalculateLinkCrossingZPosition(splineObject.localSplinePosition, from, to);
         splineObject.Transform.SetParent(to.SplineParent!.Transform);

@@ -50,9 +50,9 @@ public sealed class TrafficHandler : SceneComponent
         var position = new Vector3(0, heightOffset, Host.Random.Between(0, spline.Length));
         var isJointed = (hasTrailer || !performenceMode) && copy.Get<MeshRenderer>() is null && copy.Transform.Children.Count > 0;
         var length = Vehicles.HalfLength(copy);
-        var so = isJointed ? Vehicles.PutOn(spline, copy, position) : spline.CreateFollower(copy, position, Quaternion.Identity);
+        var so = isJointed ? Vehicles.AddToSpline(spline, copy, position) : spline.CreateFollower(copy, position, Quaternion.Identity);
         if (performenceMode)
-            Vehicles.Thin(copy, hasTrailer);
+            Vehicles.RemoveWheels(copy, hasTrailer);
         vechicles[so] = new VechicleData(speed, length, gap);
     }
 
@@ -68,7 +68,7 @@ public sealed class TrafficHandler : SceneComponent
     {
         var previous = so.localSplinePosition;
         so.localSplinePosition.Z += SpeedFactor(so, data) * data.speed * Host.Time.Delta;
-        so.TakeLink(previous, links, LinkFlags.NONE);
+        so.FollowRandomLink(previous, links, LinkFlags.NONE);
         if (so.localSplinePosition.Z > so.SplineParent!.Length)
             so.localSplinePosition.Z = 0;
     }

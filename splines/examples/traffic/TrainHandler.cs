@@ -40,6 +40,6 @@ public sealed class TrainHandler : SceneComponent
             train.toSegment = Host.Random.Pick(links);
         }
         if (train is { fromSegment: { } from, toSegment: { } to })
-            car.ChangeOver(from, to);
+            car.MoveToSpline(from, to);
     }
 }

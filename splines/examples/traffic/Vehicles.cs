@@ -6,7 +6,7 @@ static class Vehicles
     const string wheelHolder = "wheel_holder";
 
     /// <summary>Each child of the vehicle becomes an object on the spline. Wheels keep their position relative to the vehicle.</summary>
-    public static SplineObject PutOn(Spline spline, SceneObject vehicle, Vector3 position)
+    public static SplineObject AddToSpline(Spline spline, SceneObject vehicle, Vector3 position)
     {
         var so = spline.CreateDeformation(vehicle, position, Quaternion.Identity);
         foreach (var child in vehicle.Transform.Children.ToArray())
@@ -18,7 +18,7 @@ static class Vehicles
         return so;
     }
 
-    public static void Thin(SceneObject vehicle, bool hasTrailer)
+    public static void RemoveWheels(SceneObject vehicle, bool hasTrailer)
     {
         if (vehicle.GetInChildren<Vehicle>().FirstOrDefault() is not { } component)
             return;

@@ -12,7 +12,7 @@ static class RouteCommand
     {
         if (arguments.Length != 3)
             throw new UsageException("route needs a start, an end and a picture");
-        var route = Ask(arguments[0], arguments[1]);
+        var route = RequestRoute(arguments[0], arguments[1]);
         var around = Tiles(route);
         var tiles = City.All.SelectMany(c => TileFolder.List(Path.Combine(AppContext.BaseDirectory, "cities", c.Name))).Where(t =>
             t.Column >= around.Min(a => a.Column) && t.Column <= around.Max(a => a.Column) && t.Row >= around.Min(a => a.Row)
@@ -22,7 +22,7 @@ static class RouteCommand
         picture.Save(arguments[2]);
     }
 
-    static List<Position> Ask(string start, string end)
+    static List<Position> RequestRoute(string start, string end)
     {
         var answer = new BuiltInServices().Answer(new Uri($"https://built-in/ors/v2/directions/driving-car?start={start}&end={end}"));
         var reply = JsonDocument.Parse(answer.Body).RootElement;

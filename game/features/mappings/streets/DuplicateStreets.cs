@@ -8,12 +8,13 @@ static class DuplicateStreets
 {
     const float OverlapDistance = 30, MostOverlap = 0.4f;
 
-    public static List<Line> Drop(List<Line> lines)
+    public static List<Line> Remove(List<Line> lines)
     {
         // OrderBy keeps the order of equal elements, so the same tile always gives the same streets.
         var named = lines.OrderByDescending(static l => l.HasName).ThenByDescending(static l => l.distance);
-        var different = Keep(named, LineMath.AreLinesEqual).OrderByDescending(static l => l.distance);
-        return Keep(Keep(different, static (line, kept) => LineMath.IsLineSubsetOfOtherLine(line, kept) && LiesOn(line, kept)), Overlap);
+        var unequal = KeepDifferent(named, LineMath.AreLinesEqual).OrderByDescending(static l => l.distance);
+        var different = KeepDifferent(unequal, static (line, kept) => LineMath.IsLineSubsetOfOtherLine(line, kept) && LiesOn(line, kept));
+        return KeepDifferent(different, Overlap);
     }
 
     /// <summary>
@@ -37,7 +38,7 @@ static class DuplicateStreets
                 kept.edges,
                 edge => LineMath.ProjectPointOnEdgeAndClamp(edge, point).IsCloseToDistance(point, RoadConstants.roadWidth)));
 
-    static List<Line> Keep(IEnumerable<Line> lines, Func<Line, Line, bool> repeats)
+    static List<Line> KeepDifferent(IEnumerable<Line> lines, Func<Line, Line, bool> repeats)
     {
         var kept = new List<Line>();
         foreach (var line in lines)

@@ -12,14 +12,14 @@ sealed class StreetCorners
 
     readonly HashSet<Vector2d> seen = [], shared = [];
 
-    public void Forget()
+    public void Clear()
     {
         seen.Clear();
         shared.Clear();
     }
 
     /// <summary>Must be called with every position of every street before the first call of <see cref="Round"/>.</summary>
-    public void Note(Vector2d coordinate)
+    public void AddPosition(Vector2d coordinate)
     {
         if (!seen.Add(coordinate))
             shared.Add(coordinate);

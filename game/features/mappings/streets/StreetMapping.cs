@@ -13,13 +13,13 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
     internal static MapSelection Streets(string layer) =>
         new(layer, MapSelection.Lines, ["primary", "secondary", "residential", "tertiary", "service", "minor"]);
 
-    protected override void Survey(JsonElement[] features)
+    protected override void Prepare(JsonElement[] features)
     {
-        corners.Forget();
+        corners.Clear();
         foreach (var feature in features)
             foreach (var line in new MapFeature(feature, default).Lines())
                 foreach (var position in line.EnumerateArray())
-                    corners.Note(MapFeature.Coordinate(position));
+                    corners.AddPosition(MapFeature.Coordinate(position));
     }
 
     protected override void Collect(in MapFeature feature, Tile tile, List<Feature> result)
@@ -64,7 +64,8 @@ public abstract class StreetMapping(string header, FeatureSlot mappedSlot, strin
 /// <summary>Creates the lines from which the game's roads are built.</summary>
 public sealed class LineMapping(FeatureSlot mappedSlot) : StreetMapping("Line Mapping", mappedSlot, "transportation")
 {
-    protected override IReadOnlyList<Feature> Finish(List<Feature> collected) => DuplicateStreets.Drop(collected.ConvertAll(f => (Line)f));
+    protected override IReadOnlyList<Feature> Finish(List<Feature> collected) =>
+        DuplicateStreets.Remove(collected.ConvertAll(f => (Line)f));
 }
 
 /// <summary>Creates lines from the map's layer of street names, which contains the streets once more with their names.</summary>

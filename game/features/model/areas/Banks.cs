@@ -21,11 +21,11 @@ public static class Banks
     /// A line along the bank: its distance from the shore towards the water, its height, and the colour of the slope from this line down to
     /// the next one.
     /// </summary>
-    readonly record struct Course(float Out, float Y, Color Color);
+    readonly record struct BankLine(float Out, float Y, Color Color);
 
     static readonly Color stone = Color.Hex("cfc6b2"), sand = Color.Hex("dcc996");
 
-    static readonly Course[]
+    static readonly BankLine[]
         wall =
         [
             new(0, 0, stone), new(0.05f, -0.4f, stone * 0.82f),
@@ -38,7 +38,7 @@ public static class Banks
     /// <summary>
     /// Stores the depth of the water's surface in the green channel of the vertex colours, where the shader reads it.
     /// </summary>
-    internal static void SinkSurface(WaterPolygon water)
+    internal static void StoreWaterDepth(WaterPolygon water)
     {
         if (water.polygonMeshInfo is not { vertices: { } vertices } surface)
             return;
@@ -49,7 +49,7 @@ public static class Banks
     }
 
     /// <param name="edges">The edges of the outline in order, with the water on the right of each.</param>
-    internal static PolygonMeshInfo Along(WaterPolygon water, List<(Vector3 From, Vector3 To)> edges)
+    internal static PolygonMeshInfo CreateMesh(WaterPolygon water, List<(Vector3 From, Vector3 To)> edges)
     {
         var corners = new List<Vector3>();
         var normals = new List<Vector3>();
@@ -82,10 +82,10 @@ public static class Banks
             {
                 var high = courses[i - 1];
                 var low = courses[i];
-                var a = On(high, from, outOfFrom);
-                var b = On(high, to, outOfTo);
-                var c = On(low, to, outOfTo);
-                var d = On(low, from, outOfFrom);
+                var a = PointOnBank(high, from, outOfFrom);
+                var b = PointOnBank(high, to, outOfTo);
+                var c = PointOnBank(low, to, outOfTo);
+                var d = PointOnBank(low, from, outOfFrom);
                 var normal = ((outOfFrom + outOfTo).Normalized() * (high.Y - low.Y) + Vector3.UnitY * (low.Out - high.Out)).Normalized();
                 corners.AddRange(a, b, c, a, c, d);
                 normals.AddRange(normal, normal, normal, normal, normal, normal);
@@ -93,8 +93,8 @@ public static class Banks
             }
         }
 
-        Vector3 On(Course course, Vector3 place, Vector3 outward) =>
-            place - water.featureCenter + outward * course.Out + Vector3.UnitY * course.Y;
+        Vector3 PointOnBank(BankLine line, Vector3 point, Vector3 outward) =>
+            point - water.featureCenter + outward * line.Out + Vector3.UnitY * line.Y;
     }
 
     static Vector3 Outward(Vector3 from, Vector3 to) => (to - from).Normalized().RightOnGround();

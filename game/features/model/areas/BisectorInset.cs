@@ -16,7 +16,7 @@ static class BisectorInset
         var inset = new List<Vector3>(ring.Count);
         for (var i = 0; i < ring.Count; i++)
             inset.Add(ring[i] + Offset(ring, i, distance, longest));
-        Untangle(inset);
+        FixReversedEdges(inset);
         var edges = Rings.Edges(inset);
         return PolygonExtensions.DoEdgeArraysIntersect(edges, Rings.Edges(ring)) || SelfIntersects(edges) ? [] : inset;
     }
@@ -34,7 +34,7 @@ static class BisectorInset
     }
 
     /// <summary>If moving the corners has reversed an edge, swaps the ends of that edge.</summary>
-    static void Untangle(List<Vector3> ring)
+    static void FixReversedEdges(List<Vector3> ring)
     {
         var count = ring.Count;
         for (var i = count - 1; i >= 0; i--)

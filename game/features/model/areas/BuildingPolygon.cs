@@ -55,15 +55,15 @@ public sealed class BuildingPolygon : Polygon
         rawPolygon.ForgetDerived();
         if (rawPolygon.points.Length > FewCorners)
         {
-            near = BuildingMeshes.Near(this);
-            far = BuildingMeshes.Far(this);
+            near = BuildingMeshes.CreateDetailed(this);
+            far = BuildingMeshes.CreateSimple(this);
         }
     }
 
     // PERF: a tile has thousands of houses, and the player passes few of them. When all meshes were kept, they were most of a tile's
     // memory, and the garbage collector stopped the game to move them. So simple houses get a new mesh each time they are shown.
-    public override PolygonMeshInfo polygonMeshInfo_LOD0 => near ?? BuildingMeshes.Near(this);
-    public override PolygonMeshInfo polygonMeshInfo_LOD1 => far ?? BuildingMeshes.Far(this);
+    public override PolygonMeshInfo polygonMeshInfo_LOD0 => near ?? BuildingMeshes.CreateDetailed(this);
+    public override PolygonMeshInfo polygonMeshInfo_LOD1 => far ?? BuildingMeshes.CreateSimple(this);
 
     /// <summary>Computed at each call, because only the minimap reads it, and only once.</summary>
     public override PolygonMeshInfo polygonMeshInfo_flat => Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);

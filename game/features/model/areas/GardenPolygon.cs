@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A garden with a fence round it.</summary>
+/// <summary>A garden with a fence around it.</summary>
 public sealed class GardenPolygon : LandcoverPolygon
 {
     public static readonly FeatureSlot

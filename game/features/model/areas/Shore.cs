@@ -12,7 +12,7 @@ static class Shore
     const float Beach = 32, Bank = 5, BankPerSize = 0.03f;
 
     /// <summary>Builds a strip along the outline. The half of it that lies under the water's surface is hidden.</summary>
-    public static PolygonMeshInfo Around(WaterPolygon water)
+    public static PolygonMeshInfo CreateMesh(WaterPolygon water)
     {
         var width = water.objClass == "ocean" ? Beach : MathF.Min(Bank, BankPerSize * MathF.Sqrt(MathF.Abs(water.area)));
         var corners = new List<Vector3>();
@@ -27,7 +27,7 @@ static class Shore
                     continue;
                 var aside = IsAtTileBorder(water, (from + to) / 2) ? Vector3.Zero : (to - from).Normalized().RightOnGround() * width;
                 if (aside != Vector3.Zero)
-                    AddStretch(corners, from - water.featureCenter, to - water.featureCenter, aside, before);
+                    AddEdge(corners, from - water.featureCenter, to - water.featureCenter, aside, before);
                 before = aside;
             }
         }
@@ -43,7 +43,7 @@ static class Shore
     }
 
     /// <summary>Adds the strip along one edge, and a triangle that closes the gap to the edge before it.</summary>
-    static void AddStretch(List<Vector3> corners, Vector3 from, Vector3 to, Vector3 aside, Vector3 before)
+    static void AddEdge(List<Vector3> corners, Vector3 from, Vector3 to, Vector3 aside, Vector3 before)
     {
         corners.AddRange(from - aside, to - aside, to + aside, from - aside, to + aside, from + aside);
         var turn = Vector3.Cross(before, aside).Y;
@@ -57,7 +57,7 @@ static class Shore
     /// Adds the corners that were cut off the water's surface. The banks follow the uncut outline, so without this one would see through a
     /// gap between the surface and the bank.
     /// </summary>
-    public static void FillCutCorners(PolygonMeshInfo surface, Bevel bevel)
+    public static void RestoreCutCorners(PolygonMeshInfo surface, Bevel bevel)
     {
         var corners = new List<Vector2>();
         for (var i = 0; i < bevel.pointRetractions.Length; i++)
@@ -80,7 +80,7 @@ static class Shore
     /// <summary>
     /// Removes the pale colour of shallow water along the tile's border. Otherwise each border would be visible as a line across the sea.
     /// </summary>
-    public static void DeepenAtTileBorder(WaterPolygon water, float bandWidth)
+    public static void RemoveShallowsAtTileBorder(WaterPolygon water, float bandWidth)
     {
         if (water.polygonMeshInfo is not { vertices: { } vertices, vertexColors: { } colors })
             return;

@@ -9,12 +9,12 @@ public abstract class WaterPolygon : InsetPolygon
         var bevel = polygonBevel!;
         polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
         if (polygonMeshInfo != polygonMeshInfo_flat)
-            Shore.FillCutCorners(polygonMeshInfo, bevel);
+            Shore.RestoreCutCorners(polygonMeshInfo, bevel);
         if (polygonMeshInfo != polygonMeshInfo_flat)
             polygonMeshInfo_LOD0 = polygonMeshInfo;
-        Shore.DeepenAtTileBorder(this, MathF.Abs(border.IntrusionFactor));
-        Banks.SinkSurface(this);
-        ShoreMesh = Shore.Around(this);
+        Shore.RemoveShallowsAtTileBorder(this, MathF.Abs(border.IntrusionFactor));
+        Banks.StoreWaterDepth(this);
+        ShoreMesh = Shore.CreateMesh(this);
     }
 
     public PolygonMeshInfo ShoreMesh { get; }

@@ -139,7 +139,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public void CheckJunctionDirection()
     {
-        junctionDirection = RoadCount is 3 or 4 ? JunctionShape.NameRoads(this) : Vector3.Zero;
+        junctionDirection = RoadCount is 3 or 4 ? JunctionShape.AssignRoads(this) : Vector3.Zero;
         var reference = junctionType == JunctionType.Simple ? junctionRoads[tipIndex].roadDirection : junctionDirection;
         alignmentRotation = Rotations.Between(Vector3.UnitX, reference);
     }
@@ -147,7 +147,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     public void CalculateBounds() =>
         MeshBounds = new Bounds(intersectionPoint, 2 * (junctionType == JunctionType.Simple ? S_Extends : X_T_Extends));
 
-    public void CalculateRoadMinDotProducts() => JunctionShape.MeasureOpposites(junctionRoads);
+    public void CalculateRoadMinDotProducts() => JunctionShape.MeasureOppositeRoads(junctionRoads);
 
     /// <summary>Removes roads until four are left, beginning with the one that has no road opposite it.</summary>
     public void PruneJunction()

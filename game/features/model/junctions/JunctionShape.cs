@@ -8,7 +8,7 @@ static class JunctionShape
     /// <summary>
     /// Sets which road is tip, left, bottom and right in a junction of three or four roads. Returns the direction of the tip.
     /// </summary>
-    public static Vector3 NameRoads(EasyJunction junction)
+    public static Vector3 AssignRoads(EasyJunction junction)
     {
         var roads = junction.junctionRoads;
         var order = new int[roads.Count];
@@ -75,7 +75,7 @@ static class JunctionShape
             roads[junction.rightIndex].SetDirection(direction.RotateClockwise());
     }
 
-    public static void MeasureOpposites(List<JunctionRoad> roads)
+    public static void MeasureOppositeRoads(List<JunctionRoad> roads)
     {
         if (roads.Count < 4)
             return;

@@ -10,7 +10,7 @@ sealed class Lanes(Vector3 tileCenter)
     /// Distance from a street's centre line that must be free, in metres: to the middle of a lane, and the width of a truck from there,
     /// because a trailer swings out.
     /// </summary>
-    public const float Room = 4.5f;
+    public const float FreeDistance = 4.5f;
 
     /// <summary>An object farther than this outside a tile can't block the tile's lanes. In metres.</summary>
     public const float Reach = 24;
@@ -24,7 +24,7 @@ sealed class Lanes(Vector3 tileCenter)
 
     // PERF: each row of squares has one list, in which a piece holds the index of the piece before it in the same square.
     // A list for each square would be thousands of objects.
-    readonly List<(Stretch Piece, int Before)>?[] rows = new List<(Stretch, int)>[Squares];
+    readonly List<(GroundSegment Piece, int Before)>?[] rows = new List<(GroundSegment, int)>[Squares];
     readonly int[] lastOfSquare = new int[Squares * Squares];
 
     public void Add(ReadOnlySpan<Vector3> line)
@@ -33,7 +33,10 @@ sealed class Lanes(Vector3 tileCenter)
         {
             var pieces = (int)Math.Min(Vector3.Distance(line[i - 1], line[i]) / Square, 2 * Squares) + 1;
             for (var k = 0f; k < pieces; k++)
-                File(new Stretch(Vector3.Lerp(line[i - 1], line[i], k / pieces), Vector3.Lerp(line[i - 1], line[i], (k + 1) / pieces)));
+            {
+                var from = Vector3.Lerp(line[i - 1], line[i], k / pieces);
+                Store(new GroundSegment(from, Vector3.Lerp(line[i - 1], line[i], (k + 1) / pieces)));
+            }
         }
     }
 
@@ -44,7 +47,7 @@ sealed class Lanes(Vector3 tileCenter)
             row?.TrimExcess();
     }
 
-    void File(Stretch piece)
+    void Store(GroundSegment piece)
     {
         var (x, z) = SquareOf((piece.From + piece.To) / 2);
         var row = rows[z] ??= [];
@@ -58,13 +61,13 @@ sealed class Lanes(Vector3 tileCenter)
         return ((int)square.X, (int)square.Y);
     }
 
-    public bool AreBlockedBy(BuildingPolygon building) => DistanceTo(building, Room) < Room || EndIn(building);
+    public bool AreBlockedBy(BuildingPolygon building) => DistanceTo(building, FreeDistance) < FreeDistance || BeginInside(building);
 
     public bool AreBlockedBy(SpawnPositionFeature thing)
     {
         var (halfWidth, radius) = SolidParts.Of(thing.spawnClass);
         var wing = Vector3.Transform(halfWidth, thing.lookRotation);
-        return ComeNear(new Stretch(thing.position - wing, thing.position + wing), Room + radius * (1 + thing.scale.X));
+        return AreNear(new GroundSegment(thing.position - wing, thing.position + wing), FreeDistance + radius * (1 + thing.scale.X));
     }
 
     /// <summary>The distance from the building's walls to the nearest centre line, or <paramref name="limit"/> if that is less.</summary>
@@ -87,14 +90,14 @@ sealed class Lanes(Vector3 tileCenter)
     /// PERF: compares the bounding boxes first. Most pairs of piece and wall are farther apart than the limit, which the boxes show at
     /// once.
     /// </summary>
-    static float DistanceTo(BuildingPolygon building, in FootprintBox box, in Stretch piece, float limit)
+    static float DistanceTo(BuildingPolygon building, in FootprintBox box, in GroundSegment piece, float limit)
     {
         var pieceBox = piece.Box;
         if (pieceBox.GapSquared(box) >= limit * limit)
             return limit;
         foreach (ref readonly var edge in building.polygonWorldEdges.AsSpan())
         {
-            var wall = new Stretch(edge.start, edge.end);
+            var wall = new GroundSegment(edge.start, edge.end);
             if (pieceBox.GapSquared(wall.Box) < limit * limit)
                 limit = MathF.Min(limit, piece.DistanceTo(wall));
         }
@@ -105,10 +108,10 @@ sealed class Lanes(Vector3 tileCenter)
     /// All pieces that lie under the building or nearer to its walls than <paramref name="metres"/>. Null if there are more than <paramref
     /// name="most"/>.
     /// </summary>
-    public List<Stretch>? Near(BuildingPolygon building, float metres, int most)
+    public List<GroundSegment>? Near(BuildingPolygon building, float metres, int most)
     {
         var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
-        var found = new List<Stretch>();
+        var found = new List<GroundSegment>();
         var areTooMany = Any(
             box.Min - new Vector2(metres),
             box.Max + new Vector2(metres),
@@ -123,12 +126,12 @@ sealed class Lanes(Vector3 tileCenter)
         return areTooMany ? null : found;
     }
 
-    public bool ComeNear(Stretch stretch, float metres) =>
-        Any(Vector2.Min(stretch.From, stretch.To) - new Vector2(metres), Vector2.Max(stretch.From, stretch.To) + new Vector2(metres),
-            (stretch, metres), static (piece, asked) => piece.DistanceTo(asked.stretch) < asked.metres);
+    public bool AreNear(GroundSegment segment, float metres) =>
+        Any(Vector2.Min(segment.From, segment.To) - new Vector2(metres), Vector2.Max(segment.From, segment.To) + new Vector2(metres),
+            (segment, metres), static (piece, asked) => piece.DistanceTo(asked.segment) < asked.metres);
 
     /// <summary>True if a piece begins inside the building. This also finds a street that lies completely inside a large hall.</summary>
-    public bool EndIn(BuildingPolygon building)
+    public bool BeginInside(BuildingPolygon building)
     {
         var box = FootprintBox.Of(building);
         return Any(box.Min, box.Max, (building, box), static (piece, asked) =>
@@ -145,7 +148,7 @@ sealed class Lanes(Vector3 tileCenter)
         return true;
     }
 
-    bool Any<T>(Vector2 min, Vector2 max, T asked, Func<Stretch, T, bool> matches)
+    bool Any<T>(Vector2 min, Vector2 max, T asked, Func<GroundSegment, T, bool> matches)
     {
         var (low, high) = (SquareOf(min - new Vector2(Square / 2)), SquareOf(max + new Vector2(Square / 2)));
         for (var z = low.Z; z <= high.Z; z++)

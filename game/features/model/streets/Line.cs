@@ -208,8 +208,8 @@ public class Line : Feature, IProximityActor, ILODActor
         LineCrossings.EndsTouch(this, other, squaredDistance);
 
     public List<Line> SplitLine(List<LineSplit> splits) => LineCutter.Cut(this, splits);
-    public static bool CheckSplitLinePoints(List<Vector3> points) => LineCutter.DropDoubles(points);
+    public static bool CheckSplitLinePoints(List<Vector3> points) => LineCutter.RemoveRepeatedPoints(points);
 
     public void CalculateRoadWaypointPoints() => roadWaypointPoints = LineWaypoints.Build(featureWorldPoints, splinePoints);
-    public void EnsureOriginalEndPoints(List<Vector3> points) => LineWaypoints.KeepEnds(points, startPoint, endPoint);
+    public void EnsureOriginalEndPoints(List<Vector3> points) => LineWaypoints.EnsureEnds(points, startPoint, endPoint);
 }

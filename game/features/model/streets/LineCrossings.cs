@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Where two lines cross or meet.</summary>
+/// <summary>Finds where two lines cross or meet.</summary>
 static class LineCrossings
 {
     const float MeetingEndsSquared = 0.1f;
 
-    /// <summary>Sees a line that ends up to 4 m short of the other one.</summary>
+    /// <summary>Also finds a line that ends up to 4 m before the other one.</summary>
     public static void Collect(Line line, Line other, List<Line.LineIntersection> crossings)
     {
         if (!CanMeet(line.MeshBounds, other.MeshBounds))
@@ -23,8 +23,8 @@ static class LineCrossings
     }
 
     /// <summary>
-    /// Streets of the map meet in common points. Far from the scene's origin rounding lets the edges on both sides of such a
-    /// point miss each other, so these meetings aren't left to the crossing test.
+    /// Streets of the map meet at common points. Far from the scene's origin, rounding errors may let their edges miss each other there,
+    /// so these points are compared directly.
     /// </summary>
     static void CollectShared(Line line, Line other, List<Line.LineIntersection> crossings)
     {
@@ -34,14 +34,14 @@ static class LineCrossings
                     crossings.Add(new Line.LineIntersection(line.featureWorldPoints[i], i, Math.Min(j, other.edges.Length - 1)));
     }
 
-    // PERF: most neighbours share a cell of the grid and are far apart; this saves their pairs of edges.
+    // PERF: most neighbours only share a cell of the grid and are far apart. This avoids comparing their edges.
     static bool CanMeet(Bounds a, Bounds b)
     {
         var reach = a.Extents + b.Extents + new Vector3(2 * Line.EndBuffer + 1);
         return MathF.Abs(a.Center.X - b.Center.X) <= reach.X && MathF.Abs(a.Center.Z - b.Center.Z) <= reach.Z;
     }
 
-    /// <summary>The first crossing. Lines that meet at their ends don't cross.</summary>
+    /// <summary>Returns the first crossing. Lines that meet at their ends don't cross.</summary>
     public static (bool Crosses, Vector3 Point, int Index, int OtherIndex) First(Line line, Line other)
     {
         if (EndsTouch(line, other, MeetingEndsSquared).Touch)

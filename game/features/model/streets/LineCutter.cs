@@ -14,8 +14,8 @@ static class LineCutter
         var points = new List<Vector3>();
         for (var i = 1; i < splits.Count; i++)
         {
-            AddStretch(line, splits[i - 1], splits[i], points);
-            if (!DropDoubles(points))
+            AddPointsBetween(line, splits[i - 1], splits[i], points);
+            if (!RemoveRepeatedPoints(points))
                 continue;
             pieces.Add(new Line(line, Smoothing.EnsureMinimumThreePoints(points)));
             points.Clear();
@@ -23,7 +23,7 @@ static class LineCutter
         return pieces;
     }
 
-    static void AddStretch(Line line, LineSplit from, LineSplit to, List<Vector3> points)
+    static void AddPointsBetween(Line line, LineSplit from, LineSplit to, List<Vector3> points)
     {
         points.Add(from.intersectionPoint);
         if (to.segmentIndex == from.segmentIndex + 1)
@@ -37,7 +37,7 @@ static class LineCutter
     }
 
     /// <summary>Removes points that are nearly equal to the point before them. Returns false if only one point is left.</summary>
-    public static bool DropDoubles(List<Vector3> points)
+    public static bool RemoveRepeatedPoints(List<Vector3> points)
     {
         if (points.Count < 3)
             return true;

@@ -18,8 +18,8 @@ static class LineWaypoints
         var budget = RoadConstants.road_waypoint_max_multiplier * linePoints.Length;
         var lengths = new float[curves];
         var extras = new int[curves];
-        WantExtras(spline, lengths, extras);
-        Fit(extras, Math.Max(0, budget - curves - 1));
+        CountExtraPoints(spline, lengths, extras);
+        LimitExtraPoints(extras, Math.Max(0, budget - curves - 1));
 
         var waypoints = new List<Vector3>(budget + 2);
         for (var k = 0; k < curves; k++)
@@ -33,11 +33,11 @@ static class LineWaypoints
             }
         }
         waypoints.Add(spline[^3]);
-        KeepEnds(waypoints, linePoints[0], linePoints[^1]);
+        EnsureEnds(waypoints, linePoints[0], linePoints[^1]);
         return [.. waypoints];
     }
 
-    static void WantExtras(List<Vector3> spline, float[] lengths, int[] extras)
+    static void CountExtraPoints(List<Vector3> spline, float[] lengths, int[] extras)
     {
         for (var k = 0; k < lengths.Length; k++)
         {
@@ -49,7 +49,7 @@ static class LineWaypoints
     }
 
     /// <summary>If there are more extra points than available, reduces those of each curve by the same share.</summary>
-    static void Fit(int[] extras, int available)
+    static void LimitExtraPoints(int[] extras, int available)
     {
         var sum = extras.Sum(static e => (long)e);
         if (sum <= available)
@@ -58,7 +58,7 @@ static class LineWaypoints
             extras[k] = (int)(extras[k] * (long)available / sum);
     }
 
-    public static void KeepEnds(List<Vector3> waypoints, Vector3 start, Vector3 end)
+    public static void EnsureEnds(List<Vector3> waypoints, Vector3 start, Vector3 end)
     {
         if (waypoints[0].IsCloseToSqrMagnitude(start, EndSnapSquared))
             waypoints[0] = start;

@@ -42,6 +42,6 @@ public sealed class Motorway : Road
         var side = isLeft ? leftEdges : rightEdges;
         var hasRoom = (isLeft ? roadLeftSideTotalDistance : roadRightSideTotalDistance) > 2 * freeEnd;
         return SidePieces.Along(side, 1, hasRoom ? Math.Max(side.Count - 2, 0) : 0, length, isLeft ? -outward : outward, facesBack)
-            .WithCaps((length + capLength) / 2);
+            .WithEndPieces((length + capLength) / 2);
     }
 }

@@ -51,7 +51,7 @@ public sealed class SidePieces
             for (var piece = 0; piece < (int)(side[i].magnitude / length) - 1; piece++)
                 row.Add(side[i], i, freeStart + length * (piece + 0.5f), 0, facesBack);
         }
-        return row.WithCaps((length + capLength) / 2);
+        return row.WithEndPieces((length + capLength) / 2);
     }
 
     void Add(in Edge edge, int index, float along, float offset, bool facesBack)
@@ -62,7 +62,7 @@ public sealed class SidePieces
     }
 
     /// <param name="distance">Distance from the middle of the first or last piece to the middle of the end piece.</param>
-    internal SidePieces WithCaps(float distance)
+    internal SidePieces WithEndPieces(float distance)
     {
         if (Positions.Count == 0)
             return this;

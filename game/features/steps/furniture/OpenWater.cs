@@ -18,7 +18,7 @@ sealed class OpenWater(Tile tile)
     /// <summary>
     /// True if the point lies in water and not on a bridge. False if the lanes or the water of its tile aren't known yet.
     /// </summary>
-    public static bool IsOffTheStreets(Vector3 point)
+    public static bool IsInWaterBesideStreets(Vector3 point)
     {
         var isWet = false;
         foreach (var tile in TileData.ReadyTiles)
@@ -27,9 +27,9 @@ sealed class OpenWater(Tile tile)
             var outside = MathF.Max(fromMiddle.X, fromMiddle.Z) - MappingConstants.HalfTileSize;
             if (outside > BridgeReach)
                 continue;
-            if (tile.Lanes?.ComeNear(new Stretch(point, point), BridgeReach) != false)
+            if (tile.Lanes?.AreNear(new GroundSegment(point, point), BridgeReach) != false)
                 return false;
-            isWet |= outside <= 0 && tile.Water?.Holds(point) == true;
+            isWet |= outside <= 0 && tile.Water?.Contains(point) == true;
         }
         return isWet;
     }
@@ -39,7 +39,7 @@ sealed class OpenWater(Tile tile)
     /// <summary>
     /// True if the point lies in water. A point outside the tile is moved inside first, because the tile's water ends at its border.
     /// </summary>
-    public bool Holds(Vector3 point)
+    public bool Contains(Vector3 point)
     {
         var reach = new Vector3(MappingConstants.HalfTileSize - 2);
         point = Vector3.Clamp(point, tile.SceneTileCenter - reach, tile.SceneTileCenter + reach);
@@ -65,8 +65,8 @@ sealed class OpenWater(Tile tile)
                 var to = ring[(i + 1) % ring.Length];
                 var middle = (from + to) / 2;
                 var right = (to - from).Normalized().RightOnGround() * aside;
-                var isRight = Holds(middle + right);
-                if (isRight != Holds(middle - right))
+                var isRight = Contains(middle + right);
+                if (isRight != Contains(middle - right))
                     edges.Add(isRight ? (from, to) : (to, from));
             }
         return edges;

@@ -72,13 +72,13 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
 {
     static readonly FeatureSlot[] waterSlots = [RiverPolygon.Slot, LakePolygon.Slot, RiverPolygon.HighlightSlot, LakePolygon.HighlightSlot];
 
-    TakenGround? water;
+    OccupiedGround? water;
 
     public override string StepTitle => "Extended road side resolution";
 
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
-        water = new TakenGround(tile, [.. clippingNeighborSlots.Intersect(waterSlots)]);
+        water = new OccupiedGround(tile, [.. clippingNeighborSlots.Intersect(waterSlots)]);
         base.ProcessTile(tile, configuration);
         water = null;
     }
@@ -96,7 +96,7 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
         var middle = tile.tileGround.centroid with { Y = position.Y };
         var reach = new Vector3(MappingConstants.HalfTileSize - 2);
         var inside = Vector3.Clamp(position, middle - reach, middle + reach);
-        return inside != position && water!.Holds(inside);
+        return inside != position && water!.IsOccupied(inside);
     }
 
     public override object Clone() => new TileRoadExtendedSpawnResolution(clippingNeighborSlots);

@@ -32,10 +32,10 @@ public sealed class TileBridgeRailings : TileStep
         foreach (var river in tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot) ?? [])
             if (Banks.IsWalled(river))
                 foreach (var (from, to) in water.EdgesOf(river))
-                    AddQuay(from, to, tile.Lanes);
+                    AddAlongRiver(from, to, tile.Lanes);
     }
 
-    void AddQuay(Vector3 from, Vector3 to, Lanes? lanes)
+    void AddAlongRiver(Vector3 from, Vector3 to, Lanes? lanes)
     {
         var length = Vector3.Distance(from, to);
         var inland = -(to - from).Normalized().RightOnGround();
@@ -54,7 +54,7 @@ public sealed class TileBridgeRailings : TileStep
             var right = direction.RightOnGround().Normalized();
             var kind = i % PiecesPerPier == PiecesPerPier / 2 ? SpawnClass.BridgePier : SpawnClass.BridgeRailing;
             foreach (var outward in (ReadOnlySpan<Vector3>)[right, -right])
-                if (water.Holds(middle + outward * Offset))
+                if (water.Contains(middle + outward * Offset))
                     Add(kind, middle + outward * Offset, -outward, lanes);
         }
     }

@@ -15,7 +15,7 @@ public sealed class TileLandcoverSpawnPoints(
 {
     readonly List<SpawnPositionFeature> spawnFeatures = [];
     MapRandom random;
-    TakenGround? taken;
+    OccupiedGround? taken;
 
     public TileLandcoverSpawnPoints() : this(GrassPolygon.Slot, ForestPolygon.Slot, FarmlandPolygon.Slot, GardenPolygon.Slot) { }
 
@@ -26,14 +26,14 @@ public sealed class TileLandcoverSpawnPoints(
         spawnFeatures.Clear();
         random = MapRandom.Of(tile, 3);
         taken = null;
-        Plant(tile, grassSlot, c.grassSpawnClasses, c.grassSpawnChances, c);
-        Plant(tile, forestSlot, c.forestSpawnClasses, c.forestSpawnChances, c);
-        Plant(tile, farmlandSlot, c.farmlandSpawnClasses, c.farmlandSpawnChances, c);
+        AddPlants(tile, grassSlot, c.grassSpawnClasses, c.grassSpawnChances, c);
+        AddPlants(tile, forestSlot, c.forestSpawnClasses, c.forestSpawnChances, c);
+        AddPlants(tile, farmlandSlot, c.farmlandSpawnClasses, c.farmlandSpawnChances, c);
         foreach (var garden in tile.GetFeatures<GardenPolygon>(gardenSlot) ?? [])
-            Fence(tile, garden.gardenFences);
+            AddFences(tile, garden.gardenFences);
     }
 
-    void Plant(Tile tile, FeatureSlot slot, SpawnClass[] classes, float[] chances, TileConfiguration c)
+    void AddPlants(Tile tile, FeatureSlot slot, SpawnClass[] classes, float[] chances, TileConfiguration c)
     {
         foreach (var polygon in tile.GetFeatures<LandcoverPolygon>(slot) ?? [])
             foreach (var point in polygon.polygonSpawnPoints)
@@ -47,7 +47,7 @@ public sealed class TileLandcoverSpawnPoints(
             }
     }
 
-    void Fence(Tile tile, GardenFences fences)
+    void AddFences(Tile tile, GardenFences fences)
     {
         for (var i = 0; i < fences.spawnPositions.Count; i++)
             Add(
@@ -61,8 +61,8 @@ public sealed class TileLandcoverSpawnPoints(
 
     void Add(Tile tile, SpawnPositionFeature feature)
     {
-        taken ??= new TakenGround(tile, Road.Slot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot);
-        if (!taken.Holds(feature.position) && tile.Lanes?.AreBlockedBy(feature) != true)
+        taken ??= new OccupiedGround(tile, Road.Slot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot);
+        if (!taken.IsOccupied(feature.position) && tile.Lanes?.AreBlockedBy(feature) != true)
             spawnFeatures.Add(feature);
     }
 

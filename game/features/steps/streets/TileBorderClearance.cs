@@ -33,7 +33,7 @@ public sealed class TileBorderClearance : TileStep
     public override void FinalizeProcessing(Tile tile) => tile.AtBorder = [.. atBorder];
 
     /// <summary>Must be called on the main thread, because it reads the stored tiles and changes which features are shown.</summary>
-    internal static void MeetNeighbors(Tile tile)
+    internal static void ClearWithNeighbors(Tile tile)
     {
         for (var i = 0; i < 9; i++)
         {

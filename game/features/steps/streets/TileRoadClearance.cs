@@ -42,8 +42,8 @@ public sealed class TileRoadClearance : TileStep
         foreach (var building in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
         {
             var distance = lanes.DistanceTo(building, BuildingPolygon.FarFromStreet);
-            if (distance < Lanes.Room || lanes.EndIn(building))
-                blockingBuildings[building] = SetBack.WhatRemains(building, lanes);
+            if (distance < Lanes.FreeDistance || lanes.BeginInside(building))
+                blockingBuildings[building] = BuildingCutter.CutAwayLanes(building, lanes);
             else
                 building.StreetDistance = distance;
         }
@@ -106,7 +106,7 @@ public sealed class TileRoadClearance : TileStep
     }
 
     /// <summary>
-    /// Replaces buildings by what remains of them. If nothing remains, the building stays in the list, but its mark prevents that it is
+    /// Replaces buildings by what remains of them. If nothing remains, the building stays in the list but is never
     /// shown.
     /// </summary>
     List<BuildingPolygon> WithRemains(List<BuildingPolygon> buildings)

@@ -6,13 +6,13 @@ namespace Streethaul.Features;
 /// Tells whether a point is covered by a feature, such as a road, a building or water, so that no object may stand there. The features are
 /// stored by squares of the ground, so that few must be tested.
 /// </summary>
-sealed class TakenGround
+sealed class OccupiedGround
 {
     const float Square = 50;
 
     readonly Dictionary<(int, int), List<Feature>> squares = [];
 
-    public TakenGround(Tile tile, params FeatureSlot[] slots)
+    public OccupiedGround(Tile tile, params FeatureSlot[] slots)
     {
         foreach (var feature in tile.GetFeatures<Feature>(slots))
         {
@@ -30,7 +30,7 @@ sealed class TakenGround
 
     static (int X, int Z) SquareOf(float x, float z) => ((int)MathF.Floor(x / Square), (int)MathF.Floor(z / Square));
 
-    public bool Holds(Vector3 point)
+    public bool IsOccupied(Vector3 point)
     {
         if (!squares.TryGetValue(SquareOf(point.X, point.Z), out var here))
             return false;

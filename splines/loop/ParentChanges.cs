@@ -5,7 +5,7 @@ namespace Streethaul.Splines;
 /// <summary>
 /// Handles objects that were added to a spline or removed from it in this frame, because their parent in the scene has changed.
 /// </summary>
-sealed class ObjectArrivals(Spline spline)
+sealed class ParentChanges(Spline spline)
 {
     readonly List<SplineObject> attached = [];
     readonly List<(SplineObject Object, Detachment From)> detached = [];
@@ -14,7 +14,7 @@ sealed class ObjectArrivals(Spline spline)
     public void Detach(SplineObject so, Detachment from) => detached.Add((so, from));
 
     /// <summary>Bends new objects immediately, so that they are never visible in their original shape.</summary>
-    public void BendNew(SplineObjectWorker worker)
+    public void BendAdded(SplineObjectWorker worker)
     {
         if (attached.Count == 0)
             return;
@@ -36,7 +36,7 @@ sealed class ObjectArrivals(Spline spline)
     }
 
     /// <summary>Restores the original mesh of objects that are no longer on a spline, and sets their position in the world.</summary>
-    public void PlaceLeft()
+    public void RestoreRemoved()
     {
         for (var i = detached.Count - 1; i >= 0; i--)
         {

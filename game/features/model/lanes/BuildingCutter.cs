@@ -6,7 +6,7 @@ namespace Streethaul.Features;
 /// <summary>
 /// Cuts away the parts of a building that are too near to a lane. If a street leads through the building, two buildings remain.
 /// </summary>
-static class SetBack
+static class BuildingCutter
 {
     /// <summary>In metres: narrower remains of a building are dropped, and smaller steps in a wall are straightened.</summary>
     const double Narrowest = 4, SmallestStep = 0.25;
@@ -17,11 +17,11 @@ static class SetBack
     /// </summary>
     const int MostLanes = 500;
 
-    public static List<BuildingPolygon> WhatRemains(BuildingPolygon building, Lanes lanes)
+    public static List<BuildingPolygon> CutAwayLanes(BuildingPolygon building, Lanes lanes)
     {
         var center = new Vector2(building.featureCenter.X, building.featureCenter.Z);
         PathsD outline = [Path(building.featureWorldPoints), .. building.GetHoleWorldPoints().Select(Path)];
-        const double room = Lanes.Room + 2 * SmallestStep;
+        const double room = Lanes.FreeDistance + 2 * SmallestStep;
         if (lanes.Near(building, (float)(room * Math.Sqrt(2)), MostLanes) is not { } near)
             return [];
         PathsD lines = [.. near.Select(piece => new PathD { Point(piece.From), Point(piece.To) })];
