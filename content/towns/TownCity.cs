@@ -133,7 +133,7 @@ class TownCity
             new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         TrafficConfigs.AddEngines(authored);
         authored.Add<PedestrianBenchConfigAuthoring>(c => c.Config = PeopleValues.Benches);
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
         var people = PeopleOfDrive.Author(authored, settings, People);
         authored.Get<PedestrianTalkSpawnerConfigAuthoring>()!.Config = new() { OnlyOnWalkways = true };

@@ -14,11 +14,11 @@ static class TownCrosswalks
     public static void LetPeopleLookOut(RoadParent roads)
     {
         Path[] paths = [.. TownPieces.PathsOf(roads)];
-        foreach (var crossing in roads.Object.GetInChildren<TrafficNodeCrosswalk>()
+        foreach (var crosswalk in roads.Object.GetInChildren<TrafficNodeCrosswalk>()
             .Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
         {
-            var one = crossing.pedestrianNode1!;
-            var other = crossing.pedestrianNode2!;
+            var one = crosswalk.pedestrianNode1!;
+            var other = crosswalk.pedestrianNode2!;
             List<Path> across = [.. paths.Where(path => LeadsOver(path, one.Transform.Position, other.Transform.Position))];
             foreach (var end in (PedestrianNode[])[one, other])
                 end.Object.Add<PedestrianCrosswalkNodeAuthoring>(c => c.paths = across);

@@ -44,13 +44,13 @@ static class TownOverlaps
         {
             if (from == other.from || from == other.to || to == other.from || to == other.to || !bounds.Intersects(other.bounds))
                 return false;
-            var crossing = PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
-            return stretch >= 0 && !(EndsAt(crossing) && other.EndsAt(crossing));
+            var intersection = PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
+            return stretch >= 0 && !(EndsAt(intersection) && other.EndsAt(intersection));
         }
 
         /// <summary>Two lanes that meet at their ends are joined. Their ends may miss each other by a few centimetres.</summary>
-        bool EndsAt(Vector3 crossing) =>
-            Vector3.Distance(points[0], crossing) < Joint || Vector3.Distance(points[^1], crossing) < Joint;
+        bool EndsAt(Vector3 intersection) =>
+            Vector3.Distance(points[0], intersection) < Joint || Vector3.Distance(points[^1], intersection) < Joint;
 
         public override string ToString()
         {

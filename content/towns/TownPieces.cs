@@ -10,10 +10,10 @@ static class TownPieces
     public const float LaneWidth = 3.5f;
 
     /// <summary>Offset of a crosswalk from the end of a piece, in metres. The crosswalk lies behind the stop line.</summary>
-    public static readonly Vector3 Crossing = new(1.25f, 0, -1.2f);
+    public static readonly Vector3 CrosswalkOffset = new(1.25f, 0, -1.2f);
 
     /// <summary>Offset at which walkways end at a dead end. Right beside the node, cars swing out already to turn round.</summary>
-    public static readonly Vector3 BeforeLoop = Crossing with { Z = 2.5f };
+    public static readonly Vector3 BeforeLoop = CrosswalkOffset with { Z = 2.5f };
 
     /// <summary>
     /// People walk within this many metres on either side of a walkway's middle. That keeps them between the lamps at the kerb and the
@@ -47,7 +47,7 @@ static class TownPieces
         TurnRoadPathSpeedLimit = 25,
         PedestrianCornerConnectionType = PedestrianCornerConnectionType.CurvedCorner,
         ConnectCrosswalks = true,
-        CrossWalkOffset = Crossing,
+        CrossWalkOffset = CrosswalkOffset,
         PedestrianRouteWidth = WalkwayWidth,
         CrosswalkNodeWidth = WalkwayWidth,
     };

@@ -43,7 +43,7 @@ static class OldTownCity
         var hulls = DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(Type));
         TrafficConfigs.Add(authored, features, traffic);
         WheeledNavigation.Add(authored, services.Object);
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
         var people = PeopleOfDrive.Author(authored, features);
         AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);

@@ -41,7 +41,7 @@ static class TileCity
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), cars);
         TrafficConfigs.Add(authored, features, traffic);
         TrafficConfigs.AddEngines(authored);
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config =
             new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
 

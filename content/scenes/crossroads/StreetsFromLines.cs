@@ -11,7 +11,7 @@ sealed class StreetsFromLines(Town town)
     static readonly RoadSceneUtils.SegmentSettings junction = new(connectCrosswalks: true)
     {
         LaneWidth = TownPieces.LaneWidth,
-        CrosswalkOffset = TownPieces.Crossing,
+        CrosswalkOffset = TownPieces.CrosswalkOffset,
     };
 
     static readonly RoadSceneUtils.StraightSegmentSettings street = new(junction)

@@ -31,7 +31,7 @@ static class RoadFilesCity
         var traffic = DriveCity.AddTraffic(authored, features, reach);
         var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
         TrafficConfigs.Add(authored, features, traffic);
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crossings);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
         // A car that comes to the end of a street whose continuation was removed would otherwise wait there for ever.
         authored.Get<TrafficNavConfigAuthoring>()!.Config =
             TrafficValues.Navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };

@@ -36,7 +36,7 @@ static class DriveCity
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.NavigationAmongTrucks;
         authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets;
         authored.Get<TrafficBehaviorConfigAuthoring>()!.trafficBehaviorConfig = TrafficValues.DriversInCrowdedStreets;
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.CrossingsOfDrive);
+        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.CrosswalksOfDrive);
         var people = PeopleOfDrive.Author(authored, settings);
         var sounds = SoundOfDrive.Author(authored);
         Bake(authored);

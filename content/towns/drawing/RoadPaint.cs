@@ -74,8 +74,8 @@ static class RoadPaint
         if (node.TrafficLightHandler?.HasLight() != true || !node.HasRightLanes)
             return;
         var place = node.Transform.Position + node.Transform.Forward * (StopWidth / 2);
-        if (HasCrosswalk(node, out var crossing))
-            place = crossing + node.Transform.Forward * (BarLength / 2 + 0.6f);
+        if (HasCrosswalk(node, out var crosswalk))
+            place = crosswalk + node.Transform.Forward * (BarLength / 2 + 0.6f);
         var middle = node.IsOneWay ? node.CalculatedRouteWidth : 0;
         AddLine(
             m,

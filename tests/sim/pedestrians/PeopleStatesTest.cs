@@ -306,7 +306,7 @@ public sealed class PeopleStatesTest : IDisposable
 
     Entity AddKerb(params ReadOnlySpan<Entity> cars)
     {
-        world.Add(new CrosswalkConfigReference { Config = PeopleValues.CrossingsOfDrive });
+        world.Add(new CrosswalkConfigReference { Config = PeopleValues.CrosswalksOfDrive });
         var kerb = Entities.Create(ComponentType.Of<DynamicBuffer<NodeCrosswalkRelatedPathElement>>());
         Entities.Buffer<NodeCrosswalkRelatedPathElement>(kerb).Add(new NodeCrosswalkRelatedPathElement(0));
         foreach (var car in cars)

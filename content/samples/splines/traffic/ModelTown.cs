@@ -3,7 +3,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Adds houses along the streets, and trees in the gardens and round the town.</summary>
 static class ModelTown
 {
-    const float Pavement = 7.5f, FromCrossing = 13, Trees = 1100;
+    const float Pavement = 7.5f, FromJunction = 13, Trees = 1100;
 
     static readonly HouseModel[] houses =
         [new(4, 3, Roof.Hip, 1), new(5, 2, Roof.Hip, 3), new(4, 4, Roof.Flat, 0), new(6, 3, Roof.Hip, 0), new(5, 3, Roof.Flat, 2)];
@@ -29,7 +29,7 @@ static class ModelTown
 
     static void AddRow(Scene scene, int side, float z, float yaw, float until, Random random)
     {
-        var x = FromCrossing;
+        var x = FromJunction;
         while (true)
         {
             var house = houses[random.Next(houses.Length)];

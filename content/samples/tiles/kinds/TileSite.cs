@@ -5,7 +5,7 @@ static class TileSite
 {
     static readonly Color sand = Color.Hex("c9b27c");
 
-    public static void Draw(MeshBuilder ways, MeshBuilder things)
+    public static void Draw(MeshBuilder paving, MeshBuilder things)
     {
         const float half = 6.5f, height = 0.35f; // with a lower height, lawns would be drawn over it
         things.Polygon(

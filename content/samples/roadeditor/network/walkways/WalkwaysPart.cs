@@ -7,7 +7,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Walkway nodes that the user has laid, and the user's changes to the nodes that roads generate.</summary>
 sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
 {
-    public sealed record Record(float? Width, List<Laid>? Nodes, List<Changed>? Changes, List<Way>? Ways);
+    public sealed record Record(float? Width, List<Laid>? Nodes, List<Changed>? Changes, List<Walkway>? Ways);
 
     /// <param name="Road">The traffic node to which the walkway node belongs.</param>
     public sealed record Laid(int Number, Vector3 Place, Quaternion Rotation, JsonObject? Settings, string? Road);
@@ -18,7 +18,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
 
     /// <summary>A walkway from one node to another, in this direction only.</summary>
     /// <param name="IsRemoved">Whether the user has removed a walkway that the road generates.</param>
-    public sealed record Way(string From, string To, bool IsRemoved = false);
+    public sealed record Walkway(string From, string To, bool IsRemoved = false);
 
     static readonly JsonObject usual = SettingsText.Write(new PedestrianNode { MaxPathWidth = TownPieces.WalkwayWidth });
 
@@ -35,7 +35,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
             width == TownPieces.WalkwayWidth ? null : width,
             [.. WalkwayNames.NodesLaidIn(network).Select(Write)],
             [.. edits.Select(Write).OfType<Changed>()],
-            [.. WaysOfLaid(network), .. edits.SelectMany(WaysOf)]);
+            [.. WalkwaysOfLaidNodes(network), .. edits.SelectMany(ChangedWalkways)]);
         return record is { Width: null, Nodes.Count: 0, Changes.Count: 0, Ways.Count: 0 } ? null : record;
     }
 
@@ -63,14 +63,14 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
         new(MathF.Round(place.X, 2), MathF.Round(place.Y, 2), MathF.Round(place.Z, 2));
 
     /// <summary>Returns the walkways that begin or end at a node that the user has laid.</summary>
-    static IEnumerable<Way> WaysOfLaid(EditedNetwork network) =>
+    static IEnumerable<Walkway> WalkwaysOfLaidNodes(EditedNetwork network) =>
         from node in network.Root.GetInChildren<PedestrianNode>()
         from other in node.DefaultConnectedPedestrianNodes
         where other.Exists() && (WalkwayNames.NumberOf(node) > 0 || WalkwayNames.NumberOf(other) > 0)
-        select new Way(WalkwayNames.NameOf(node), WalkwayNames.NameOf(other));
+        select new Walkway(WalkwayNames.NameOf(node), WalkwayNames.NameOf(other));
 
-    static IEnumerable<Way> WaysOf(WalkwayEdit edit) => edit.Walkways.Where(static walkway => walkway.Key.Exists())
-        .Select(walkway => new Way(
+    static IEnumerable<Walkway> ChangedWalkways(WalkwayEdit edit) => edit.Walkways.Where(static walkway => walkway.Key.Exists())
+        .Select(walkway => new Walkway(
             WalkwayNames.NameOf(edit.Get<PedestrianNode>()!),
             WalkwayNames.NameOf(walkway.Key),
             IsRemoved: !walkway.Value));
@@ -92,7 +92,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
         // All nodes have to be found before the first one is moved, because a moved node may be nearest to the name of another.
         (Changed Change, PedestrianNode? Node)[] changes =
             [.. (record.Changes ?? []).Select(change => (change, network.Find<PedestrianNode>(change.Node)))];
-        (Way Way, PedestrianNode? From, PedestrianNode? To)[] ways =
+        (Walkway Walkway, PedestrianNode? From, PedestrianNode? To)[] walkways =
             [.. (record.Ways ?? []).Select(walkway =>
                 (walkway, network.Find<PedestrianNode>(walkway.From), network.Find<PedestrianNode>(walkway.To)))];
         foreach (var (change, node) in changes)
@@ -100,7 +100,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
             if (node is not null)
                 Read(change, node);
         }
-        foreach (var (walkway, from, to) in ways)
+        foreach (var (walkway, from, to) in walkways)
         {
             if (from is not null && to is not null)
                 Read(walkway, from, to);
@@ -136,7 +136,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
             edit.Remove();
     }
 
-    static void Read(Way walkway, PedestrianNode from, PedestrianNode to)
+    static void Read(Walkway walkway, PedestrianNode from, PedestrianNode to)
     {
         if (walkway.IsRemoved)
             from.TryToRemoveNode(to);

@@ -38,7 +38,7 @@ static class DrawnStreets
         generator.settings = new(connectCrosswalks: true)
         {
             LaneWidth = TownPieces.LaneWidth,
-            CrosswalkOffset = TownPieces.Crossing,
+            CrosswalkOffset = TownPieces.CrosswalkOffset,
             CrosswalkWidth = TownPieces.WalkwayWidth,
             PedestrianRouteWidth = TownPieces.WalkwayWidth,
         };

@@ -17,7 +17,7 @@ sealed class PiecesTool : EditorTool
     readonly List<(RoadSegmentCreator Piece, Vector3 Place)> dragged = [];
     PieceRecord? chosen;
     Vector3 dragStart;
-    Spot? hovered;
+    PiecePosition? hovered;
     float yaw;
 
     public PiecesTool(RoadEditor editor) : base(editor)
@@ -52,14 +52,14 @@ sealed class PiecesTool : EditorTool
 
     /// <summary>The position of a new piece.</summary>
     /// <param name="Road">The road on which the piece is placed, and to which it is then joined.</param>
-    sealed record Spot(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null);
+    sealed record PiecePosition(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null);
 
-    public override void Hover(PointerPlace at) => hovered = SpotAt(at);
+    public override void Hover(PointerPlace at) => hovered = PositionAt(at);
 
     /// <summary>
     /// Returns the position at which a click would place the chosen piece. Null if the click would select an existing piece instead.
     /// </summary>
-    Spot? SpotAt(PointerPlace at)
+    PiecePosition? PositionAt(PointerPlace at)
     {
         if (chosen is not { } record)
             return null;
@@ -73,8 +73,8 @@ sealed class PiecesTool : EditorTool
 
     public override void Click(PointerPlace at)
     {
-        if (SpotAt(at) is { } spot)
-            Editor.Recreate(() => PutDown(chosen!, spot));
+        if (PositionAt(at) is { } position)
+            Editor.Recreate(() => PutDown(chosen!, position));
         else if (PieceAt(at) is { } piece)
         {
             Selection.Choose(piece, at.Adds);
@@ -89,10 +89,10 @@ sealed class PiecesTool : EditorTool
         !RoadJunction.Is(chosen!.Type) ? "A road lies there. Click beside it."
         : "Only roads can be parted. Click beside this piece.";
 
-    void PutDown(PieceRecord record, Spot spot)
+    void PutDown(PieceRecord record, PiecePosition position)
     {
-        var piece = Editor.Pieces.Read(record with { Number = 0, Position = spot.Place, Rotation = spot.Rotation }, Network);
-        if (spot.Road is { } road && RoadJunction.Join(road, piece, Editor) is null)
+        var piece = Editor.Pieces.Read(record with { Number = 0, Position = position.Place, Rotation = position.Rotation }, Network);
+        if (position.Road is { } road && RoadJunction.Join(road, piece, Editor) is null)
         {
             Network.Remove(piece);
             Editor.Say("The road is too short there.");
@@ -100,7 +100,7 @@ sealed class PiecesTool : EditorTool
         }
         if (record.Arrows?.In(EditedNetwork.NameOf(piece)) is { } arrows)
             Editor.OnceJoined(() => LightsPart.Apply(arrows, Network));
-        if (Network.Config.SnapOnCreate && spot.Road is null)
+        if (Network.Config.SnapOnCreate && position.Road is null)
             piece.SnapSegment();
         piece.ApplyAdditionalSettings();
         Editor.Say(piece.IsCustomStraight ? "Drag its ends with tool 2, Nodes: it bends, and joins the ends of other pieces." : "");
@@ -198,7 +198,7 @@ sealed class PiecesTool : EditorTool
         PieceMarks.Draw(Editor);
         foreach (var piece in Selection.Of<RoadSegmentCreator>())
             EditorMarks.Outline(piece);
-        if (chosen is { } record && hovered is { } spot)
-            preview.Draw(record, spot.Place, spot.Rotation);
+        if (chosen is { } record && hovered is { } position)
+            preview.Draw(record, position.Place, position.Rotation);
     }
 }
