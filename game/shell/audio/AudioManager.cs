@@ -30,7 +30,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public readonly Dictionary<eAudioTrack, AudioClipSettings> clipSettingsLookup = [];
 
     readonly List<AudioSource> sources = [];
-    readonly Dictionary<eAudioTrack, AudioSource> workingSourcesLookup = [];
+    readonly Dictionary<eAudioTrack, AudioSource> playingSources = [];
     readonly HashSet<eAudioTrack> stopping = [];
 
     public AudioManager() => dontDestroy = true;
@@ -61,7 +61,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public void PlayTrack(eAudioTrack track, Transform? attachTo = null, float fadeInSeconds = 0)
     {
         ForgetDestroyed();
-        if (workingSourcesLookup.ContainsKey(track) || !clipLookup.TryGetValue(track, out var clip))
+        if (playingSources.ContainsKey(track) || !clipLookup.TryGetValue(track, out var clip))
             return;
         var source = GetAvailableAudioSource();
         if (attachTo is not null)
@@ -71,7 +71,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
         }
         source.Clip = clip;
         var settings = ApplySettings(source, track);
-        workingSourcesLookup[track] = source;
+        playingSources[track] = source;
         Host.Tweens.CancelAll(source);
         source.Play();
         Host.Tweens.Value(source, 0, settings.volume, fadeInSeconds, v => source.Volume = v).SetRealTime();
@@ -80,7 +80,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public void StopTrack(eAudioTrack track, float fadeOutSeconds = 0)
     {
         ForgetDestroyed();
-        if (!workingSourcesLookup.TryGetValue(track, out var source) || !stopping.Add(track))
+        if (!playingSources.TryGetValue(track, out var source) || !stopping.Add(track))
             return;
         Host.Tweens.CancelAll(source);
         Host.Tweens.Value(source, GetSettings(track).volume, 0, fadeOutSeconds, v => source.Volume = v).SetRealTime()
@@ -89,7 +89,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     void Free(eAudioTrack track, AudioSource source)
     {
-        workingSourcesLookup.Remove(track);
+        playingSources.Remove(track);
         stopping.Remove(track);
         source.Stop();
         source.Clip = null;
@@ -99,11 +99,11 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     void ForgetDestroyed()
     {
-        foreach (var (track, source) in workingSourcesLookup)
+        foreach (var (track, source) in playingSources)
         {
             if (source.Exists())
                 continue;
-            workingSourcesLookup.Remove(track);
+            playingSources.Remove(track);
             stopping.Remove(track);
         }
     }

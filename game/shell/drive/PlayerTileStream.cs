@@ -11,7 +11,7 @@ public sealed class PlayerTileStream : PlayerBehavior
     public delegate void OnOriginShift(Vector3 masterOffset);
     public delegate void NewTileEntered(int currentTileX, int currentTileY, string tileID);
 
-    const float checkPeriod = 3, tileRemovalThresholdDistance = 2682.9f;
+    const float checkPeriod = 3, removalDistance = 2682.9f;
 
     public Transform playerTransform = null!;
     public float originShiftDistance = 5000;
@@ -24,7 +24,7 @@ public sealed class PlayerTileStream : PlayerBehavior
     public Vector3 currentPrincipalDirection = Vector3.UnitY;
     public bool initialized;
 
-    readonly Stack<GameTileID> newTileStack = new();
+    readonly Stack<GameTileID> tilesToRequest = new();
     float secondsSinceCheck;
 
     public PlayerTileStream() => playerBehavior = ePlayerBehaviors.TileStreaming;
@@ -114,7 +114,7 @@ public sealed class PlayerTileStream : PlayerBehavior
             Queue(0, dz);
         }
         foreach (var other in TileData.ReadyTiles)
-            if (Vector3.Distance(other.SceneTileCenter, position) > tileRemovalThresholdDistance)
+            if (Vector3.Distance(other.SceneTileCenter, position) > removalDistance)
                 TileData.Instance.MarkTileDataForRemoval(other.TileID);
     }
 
@@ -131,19 +131,19 @@ public sealed class PlayerTileStream : PlayerBehavior
             if ((tile.canonicalTileIDX, tile.canonicalTileIDY) == (column, row))
                 return;
         var id = new GameTileID(MappingConstants.ZOOM_LEVEL, column, row);
-        if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id))
-            newTileStack.Push(id);
+        if (!TileData.Instance.HasTile(id) && !tilesToRequest.Contains(id))
+            tilesToRequest.Push(id);
     }
 
     /// <summary>Requests one tile at each check. If the requester refuses it for now, the next check tries again.</summary>
     void RequestOne()
     {
-        if (!newTileStack.TryPeek(out var id))
+        if (!tilesToRequest.TryPeek(out var id))
             return;
         var requester = TileDataRequester.Instance;
         if (requester.RequestTile(id, eTileRoutine.StandardVisualization) || TileData.Instance.HasTile(id)
             || requester.HasPendingRequest(id.GetIdentifier()))
-            newTileStack.Pop();
+            tilesToRequest.Pop();
     }
 
     // ---- the floating origin. Drives don't use it, as jobs are short enough and the finished city wouldn't be moved along. ----

@@ -8,7 +8,7 @@ namespace Streethaul.Shell;
 /// </summary>
 public sealed class PowerWashOperation : SceneComponent
 {
-    const int cleanRatioUpdateFrequency = 15;
+    const int FramesBetweenReports = 15;
     const float BlendSeconds = 1;
     static readonly PropertyId wear = Game_Static.SHADER_PROPERTY_WEAR, maskBlend = Game_Static.SHADER_PROPERTY_WEARMASKBLEND;
 
@@ -45,7 +45,7 @@ public sealed class PowerWashOperation : SceneComponent
     }
 
     readonly SprayRays rays = new();
-    int washingFramesCounter, cleanRatioUpdateCounter;
+    int framesSinceWash, framesSinceReport;
     float truckStartingWear;
     bool debugOn;
 
@@ -91,14 +91,14 @@ public sealed class PowerWashOperation : SceneComponent
             return;
         // A long frame counts as several, so that washing doesn't take longer on a slow machine.
         var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
-        if ((washingFramesCounter += frames) > washingFramesSkip)
+        if ((framesSinceWash += frames) > washingFramesSkip)
         {
-            washingFramesCounter = 0;
+            framesSinceWash = 0;
             Wash();
         }
-        if ((cleanRatioUpdateCounter += frames) <= cleanRatioUpdateFrequency)
+        if ((framesSinceReport += frames) <= FramesBetweenReports)
             return;
-        cleanRatioUpdateCounter = 0;
+        framesSinceReport = 0;
         ReportCleanRatio();
     }
 

@@ -10,7 +10,7 @@ public sealed class UIOverlayAlertRefs : UIReferences
     public RectTransform rectTransformAlert = null!;
     public RectMask rectMask2DMask = null!;
 
-    /// <summary>The parent of all other parts, by which the banner is placed.</summary>
+    /// <summary>The parent of all other parts. Moving it moves the whole banner.</summary>
     public RectTransform place = null!;
 }
 

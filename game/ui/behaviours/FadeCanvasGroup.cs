@@ -8,7 +8,7 @@ public sealed class FadeCanvasGroup : SceneComponent
     public CanvasGroup _group = null!;
     public bool fadeInOnStart = true;
 
-    int openCloseTweenID = -1;
+    int fadeTweenID = -1;
 
     protected override void FirstFrame()
     {
@@ -27,10 +27,10 @@ public sealed class FadeCanvasGroup : SceneComponent
     Tween Fade(float to)
     {
         _group.Interactable = false;
-        if (openCloseTweenID != -1)
-            Host.Tweens.Cancel(openCloseTweenID);
+        if (fadeTweenID != -1)
+            Host.Tweens.Cancel(fadeTweenID);
         var tween = Host.Tweens.Alpha(_group, to, Seconds);
-        openCloseTweenID = tween.Id;
+        fadeTweenID = tween.Id;
         return tween;
     }
 }

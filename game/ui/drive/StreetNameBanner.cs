@@ -17,9 +17,9 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         entryX = text.Rect.AnchoredPosition.X + SlideWidth;
 
     string? pendingStreetName;
-    bool isExecuting, isNewNamePending;
-    int roadNameAlphaCanvasid = -1;
-    float roadNameFadeT;
+    bool isSliding, isNewNamePending;
+    int fadeTweenID = -1;
+    float secondsSinceName;
 
     Tweens Tweens => text.Host.Tweens;
 
@@ -27,9 +27,9 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public void Clear()
     {
         text.Text = "";
-        if (isExecuting)
+        if (isSliding)
             return;
-        Tweens.Cancel(roadNameAlphaCanvasid);
+        Tweens.Cancel(fadeTweenID);
         area.Alpha = 0;
         pendingStreetName = null;
     }
@@ -39,28 +39,28 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         if (newStreetName == pendingStreetName)
             return;
         pendingStreetName = newStreetName;
-        if (isExecuting)
+        if (isSliding)
             isNewNamePending = true;
         else
         {
-            isExecuting = true;
-            UpdateAnnouncedName();
+            isSliding = true;
+            SlideToPendingName();
         }
     }
 
-    void UpdateAnnouncedName()
+    void SlideToPendingName()
     {
         ToggleRoadNameCanvas(true);
-        roadNameFadeT = 0;
+        secondsSinceName = 0;
         Slide(text.Rect.AnchoredPosition.X, exitX).OnComplete(() =>
         {
             text.Text = pendingStreetName ?? "";
             Slide(entryX, centerX).OnComplete(() =>
             {
-                isExecuting = isNewNamePending;
+                isSliding = isNewNamePending;
                 isNewNamePending = false;
-                if (isExecuting)
-                    UpdateAnnouncedName();
+                if (isSliding)
+                    SlideToPendingName();
             });
         });
     }
@@ -70,10 +70,10 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
 
     public void Update(float seconds)
     {
-        roadNameFadeT += seconds;
-        if (roadNameFadeT < roadNameFadeTime)
+        secondsSinceName += seconds;
+        if (secondsSinceName < roadNameFadeTime)
             return;
-        roadNameFadeT = 0;
+        secondsSinceName = 0;
         ToggleRoadNameCanvas(false);
     }
 
@@ -83,7 +83,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         var (from, to) = on ? (0, 1) : (1, 0);
         if (MathF.Abs(area.Alpha - from) > 1e-5f)
             return;
-        Tweens.Cancel(roadNameAlphaCanvasid);
-        roadNameAlphaCanvasid = Tweens.Value(area, from, to, FadeSeconds, alpha => area.Alpha = alpha).Id;
+        Tweens.Cancel(fadeTweenID);
+        fadeTweenID = Tweens.Value(area, from, to, FadeSeconds, alpha => area.Alpha = alpha).Id;
     }
 }

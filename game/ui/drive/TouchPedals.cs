@@ -20,7 +20,7 @@ public sealed class TouchPedals(InputSystem input)
     /// </summary>
     float pedalDrag;
 
-    Vector2 xAxisTargetVector, yAxisTargetVector;
+    Vector2 steeringStick, pedalStick;
     Gamepad? gamePad;
 
     /// <summary>
@@ -43,8 +43,8 @@ public sealed class TouchPedals(InputSystem input)
         var steering = xAxisLeftDown == xAxisRightDown
             ? new Vector2(pedalDrag / FullDrag, 0) : xAxisLeftDown ? leftDirection : rightDirection;
         var pedals = yAxisForwardDown == yAxisBackwardDown ? neutral : yAxisForwardDown ? forwardDirection : backwardDirection;
-        xAxisTargetVector = Vector2.Lerp(xAxisTargetVector, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
-        yAxisTargetVector = Vector2.Lerp(yAxisTargetVector, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
+        steeringStick = Vector2.Lerp(steeringStick, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
+        pedalStick = Vector2.Lerp(pedalStick, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
         Send();
     }
 
@@ -53,7 +53,7 @@ public sealed class TouchPedals(InputSystem input)
     {
         xAxisLeftDown = xAxisRightDown = yAxisBackwardDown = false;
         SetPressed(ref yAxisForwardDown, false);
-        xAxisTargetVector = yAxisTargetVector = neutral;
+        steeringStick = pedalStick = neutral;
         Send();
     }
 
@@ -63,8 +63,8 @@ public sealed class TouchPedals(InputSystem input)
             gamePad = FindVirtualGamepad();
         if (gamePad is not null)
         {
-            gamePad.LeftStick = xAxisTargetVector;
-            gamePad.RightStick = yAxisTargetVector;
+            gamePad.LeftStick = steeringStick;
+            gamePad.RightStick = pedalStick;
         }
     }
 

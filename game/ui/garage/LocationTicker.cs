@@ -8,7 +8,7 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
     const float FadeSeconds = 0.5f, RestSeconds = 5;
 
     readonly float scrollTime = 7, exitX = text.Rect.AnchoredPosition.X - 360, entryX = text.Rect.AnchoredPosition.X + 300;
-    int currentLocationCanvasTweenID = -1, currentLocationTextScrollID = -1;
+    int fadeTweenID = -1, scrollTweenID = -1;
 
     Tweens Tweens => owner.Host.Tweens;
 
@@ -18,8 +18,8 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
         Reset();
         text.Text = scrollText;
         Fade(0, 1);
-        currentLocationTextScrollID = Tweens.Value(text, entryX, exitX, scrollTime, MoveTo).OnComplete(() =>
-            currentLocationTextScrollID = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
+        scrollTweenID = Tweens.Value(text, entryX, exitX, scrollTime, MoveTo).OnComplete(() =>
+            scrollTweenID = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
             {
                 if (mayGoOn())
                     StartCurrentLocation(scrollText, mayGoOn);
@@ -29,9 +29,9 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
     /// <summary>Stops the text, and hides it at its starting position.</summary>
     public void Reset()
     {
-        Tweens.Cancel(currentLocationCanvasTweenID);
-        Tweens.Cancel(currentLocationTextScrollID);
-        currentLocationCanvasTweenID = currentLocationTextScrollID = -1;
+        Tweens.Cancel(fadeTweenID);
+        Tweens.Cancel(scrollTweenID);
+        fadeTweenID = scrollTweenID = -1;
         fade.Alpha = 0;
         MoveTo(entryX);
     }
@@ -39,7 +39,7 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
     Tween Fade(float from, float to)
     {
         var tween = Tweens.Value(text, from, to, FadeSeconds, alpha => fade.Alpha = alpha);
-        currentLocationCanvasTweenID = tween.Id;
+        fadeTweenID = tween.Id;
         return tween;
     }
 

@@ -20,7 +20,7 @@ public sealed class UILoadingScreen : TweeningSceneComponent
     const float FadeSeconds = 0.334f;
 
     State state;
-    Routine? hintCycleRoutine;
+    Routine? hintRoutine;
     int currentHintIndex = -1;
 
     public RectTransform? loadingUIContainer;
@@ -107,11 +107,11 @@ public sealed class UILoadingScreen : TweeningSceneComponent
 
     public void SetHintsActive(bool active)
     {
-        StopRoutine(hintCycleRoutine);
-        hintCycleRoutine = null;
+        StopRoutine(hintRoutine);
+        hintRoutine = null;
         loadingHint.Object.SetActive(active);
         if (active)
-            hintCycleRoutine = StartRoutine(CycleHints());
+            hintRoutine = StartRoutine(CycleHints());
     }
 
     IEnumerator CycleHints()

@@ -5,7 +5,8 @@ namespace Streethaul.Shell;
 /// <summary>An arrow at the minimap's border. It points to the next destination while that lies outside the minimap.</summary>
 public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform? uiArrowPointer, Camera? minimapCamera)
 {
-    const float positionScaler = 0.7f;
+    /// <summary>Share of the way from the map's middle to its border at which the arrow stands.</summary>
+    const float EdgeShare = 0.7f;
     static readonly Vector2 minimapSize = new(256, 128);
 
     Vector3 targetPosition;
@@ -17,17 +18,17 @@ public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform
         if (minimapCamera is null)
             return;
         var v = minimapCamera.WorldToViewport(targetPosition);
-        var isBehind = v.Z < 0 ? -1 : 1;
-        var direction = new Vector2(Helpers.Remap(v.X, 0, 1, -1, 1), Helpers.Remap(v.Y, 0, 1, -1, 1)) * isBehind;
+        var sign = v.Z < 0 ? -1 : 1;
+        var direction = new Vector2(Helpers.Remap(v.X, 0, 1, -1, 1), Helpers.Remap(v.Y, 0, 1, -1, 1)) * sign;
         var angle = direction == Vector2.Zero ? 0 : Rotations.Degrees(MathF.Acos(Math.Clamp(Vector2.Normalize(direction).Y, -1, 1)));
-        var signed = direction.X < 0 ? angle : -angle;
-        Game.Instance.Player.playerCacheData.destinationPointerZangle = signed;
+        var arrowAngle = direction.X < 0 ? angle : -angle;
+        Game.Instance.Player.playerCacheData.destinationPointerZangle = arrowAngle;
         if (uiArrowPointer is null)
             return;
         uiArrowPointer.Object.SetActive(IsFarFromMiddle(v.X) || IsFarFromMiddle(v.Y));
-        uiArrowPointer.AnchoredPosition = direction * positionScaler * minimapSize;
-        uiArrowPointer.Rotation = (uiMinimapCanvas?.Rotation ?? 0) + signed;
+        uiArrowPointer.AnchoredPosition = direction * EdgeShare * minimapSize;
+        uiArrowPointer.Rotation = (uiMinimapCanvas?.Rotation ?? 0) + arrowAngle;
     }
 
-    static bool IsFarFromMiddle(float share) => share is > positionScaler or < 1 - positionScaler;
+    static bool IsFarFromMiddle(float share) => share is > EdgeShare or < 1 - EdgeShare;
 }

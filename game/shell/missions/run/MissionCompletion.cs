@@ -5,7 +5,11 @@ namespace Streethaul.Shell;
 /// <summary>The share of the route that the truck has driven. It never decreases, even if the truck turns back.</summary>
 public sealed class MissionCompletion
 {
-    const float timeToUpdate = 2, minRequiredDistanceForUpdating = 100;
+    const float SecondsBetweenUpdates = 2;
+
+    /// <summary>Metres from the route up to which the truck still counts as driving on it.</summary>
+    const float MaxDistanceFromRoute = 100;
+
 
     Vector3[] routePoints = [];
 
@@ -33,14 +37,14 @@ public sealed class MissionCompletion
         if (!missionStarted)
             return false;
         secondsSinceUpdate += seconds;
-        if (secondsSinceUpdate <= timeToUpdate)
+        if (secondsSinceUpdate <= SecondsBetweenUpdates)
             return false;
         secondsSinceUpdate = 0;
         if (routeDistances is not [.., > 0 and var total])
             return false;
         if (MinimumDistanceToRoute(
                 Game.Instance.Player.playerCacheData.currentPlayerPosition,
-                out var along) > minRequiredDistanceForUpdating)
+                out var along) > MaxDistanceFromRoute)
             return false;
         currentCompletion = Math.Min(1, Math.Max(currentCompletion, along / total));
         return true;

@@ -6,7 +6,7 @@ namespace Streethaul.Shell;
 /// <summary>The straight-line distance to the next destination, as a number and on the screen.</summary>
 public sealed class MissionDistance
 {
-    const float destinationCheckTime = 0.33f, MaxShownMetres = 10000;
+    const float SecondsBetweenUpdates = 0.33f, MaxShownMetres = 10000;
     const string prefixBold = "<b>", suffixBold = "<br><size=22>DIST. M</size></b>";
 
     readonly Transform movingTransform;
@@ -39,7 +39,7 @@ public sealed class MissionDistance
         if (!distanceStarted)
             return;
         secondsSinceUpdate += seconds;
-        if (secondsSinceUpdate <= destinationCheckTime)
+        if (secondsSinceUpdate <= SecondsBetweenUpdates)
             return;
         secondsSinceUpdate = 0;
         Show(Math.Min(Measure(), MaxShownMetres));

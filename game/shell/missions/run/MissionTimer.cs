@@ -3,7 +3,7 @@ namespace Streethaul.Shell;
 /// <summary>The job's deadline. It counts down every second, and raises an event when the time is over.</summary>
 public sealed class MissionTimer
 {
-    const float timerCheckTime = 1;
+    const float SecondsBetweenUpdates = 1;
     const int MaxShownSeconds = 3600, MinutesIndex = 3, SecondsIndex = 6;
 
     /// <summary>Number of seconds left from which the time is written in red.</summary>
@@ -47,9 +47,9 @@ public sealed class MissionTimer
         if (!missionTimer.IsTicking)
             return;
         secondsSinceUpdate += seconds;
-        if (secondsSinceUpdate <= timerCheckTime)
+        if (secondsSinceUpdate <= SecondsBetweenUpdates)
             return;
-        secondsSinceUpdate -= timerCheckTime;
+        secondsSinceUpdate -= SecondsBetweenUpdates;
         missionTimer.Value -= 1;
         Write((int)missionTimer.Value);
         if (missionTimer.Value <= 0)
