@@ -3,13 +3,15 @@ using System.Reflection;
 
 namespace Streethaul.Util;
 
-/// <summary>Marks a field that <see cref="ReferenceFinder"/> fills with a component of the child object that has the field's
-/// name.</summary>
+/// <summary>
+/// Marks a field that <see cref="ReferenceFinder"/> fills with a component of the child object that has the field's name.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class FindMeAttribute : Attribute
 {
-    /// <summary>Name to use instead of the field's. "this" stands for the component's own object, and "T" for that object and all below
-    /// it.</summary>
+    /// <summary>
+    /// Name to use instead of the field's. "this" stands for the component's own object, and "T" for that object and all below it.
+    /// </summary>
     public string OverrideName = "";
 
     /// <summary>A list or an array is filled only from objects whose names begin with this.</summary>

@@ -20,7 +20,7 @@ public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new(
     static T Make()
     {
         if (Host.Current is not { IsClosed: false } host)
-            throw new InvalidOperationException($"{typeof(T).Name} is asked for, but no game is running.");
+            throw new InvalidOperationException($"{typeof(T).Name} was requested, but no game is running.");
         var made = SceneFor(host).Create(typeof(T).FullName!).Add<T>();
         host.SetService(made);
         return made;

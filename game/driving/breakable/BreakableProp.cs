@@ -13,7 +13,7 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     BreakablePropSettings.Profile? profile;
     Body? body;
     bool broken;
-    (Vector3 Position, Quaternion Rotation) upright;
+    (Vector3 Position, Quaternion Rotation) uprightPose;
 
     public SpawnPositionFeature? Feature { get; private set; }
     public bool IsArmed => body is not null;
@@ -36,7 +36,7 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     {
         Feature = feature;
         profile = null;
-        upright = (Transform.LocalPosition, Transform.LocalRotation);
+        uprightPose = (Transform.LocalPosition, Transform.LocalRotation);
     }
 
     public void ResetForPool()
@@ -48,18 +48,19 @@ public sealed class BreakableProp : SceneComponent, IBreakable
 
     public void Arm()
     {
-        if (IsArmed || broken || Profile is not { } known)
+        if (IsArmed || broken || Profile is not { } ownProfile)
             return;
         body = Object.Add<Body>(b =>
         {
-            b.Mass = known.mass;
+            b.Mass = ownProfile.mass;
             b.SleepsAtFirst = true;
             b.CenterOfMass = new Vector3(0, Height / 2, 0);
         });
     }
 
-    /// <summary>A prop that was only pushed over is put upright, too: without a body it would be an immovable obstacle in the
-    /// street.</summary>
+    /// <summary>
+    /// A prop that was only pushed over is put upright, too: without a body it would be an immovable obstacle in the street.
+    /// </summary>
     public void Disarm()
     {
         if (body is null)
@@ -67,32 +68,32 @@ public sealed class BreakableProp : SceneComponent, IBreakable
         body.DestroyNow();
         body = null;
         broken = false;
-        (Transform.LocalPosition, Transform.LocalRotation) = upright;
+        (Transform.LocalPosition, Transform.LocalRotation) = uprightPose;
         foreach (var collider in Object.GetInChildren<Collider>())
             collider.Changed();
     }
 
     protected override void CollisionBegan(Contact contact)
     {
-        if (broken || body is null || Profile is not { } known || BreakablePropSettings.Active is not { } settings)
+        if (broken || body is null || Profile is not { } ownProfile || BreakablePropSettings.Active is not { } settings)
             return;
         if (contact.Other.Body is not { } car || (Layers.Mask(contact.Other.Object.Layer) & settings.carLayers) == 0)
             return;
-        if (contact.RelativeVelocity.Length() < known.minBreakSpeed)
+        if (contact.RelativeVelocity.Length() < ownProfile.minBreakSpeed)
             return;
         broken = true;
-        KickAway(known, settings, car, contact);
+        KickAway(ownProfile, settings, car, contact);
     }
 
-    void KickAway(BreakablePropSettings.Profile known, BreakablePropSettings settings, Body car, Contact contact)
+    void KickAway(BreakablePropSettings.Profile ownProfile, BreakablePropSettings settings, Body car, Contact contact)
     {
         var speed = car.Velocity.Length();
         if (speed <= Standstill)
             return;
         var direction = car.Velocity / speed;
         var headOn = MathF.Abs(Vector3.Dot(direction, contact.Normal));
-        var impulse = MathF.Min(headOn * known.breakImpulse, speed * headOn * car.Mass * settings.maxSnapSpeedFraction);
+        var impulse = MathF.Min(headOn * ownProfile.breakImpulse, speed * headOn * car.Mass * settings.maxSnapSpeedFraction);
         car.AddImpulse(-direction * impulse, contact.Point);
-        body!.Velocity += direction * (speed * headOn * known.kick);
+        body!.Velocity += direction * (speed * headOn * ownProfile.kick);
     }
 }

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Arms the breakable props beside the route near the truck, a few per frame, and disarms those that the truck has
-/// passed.</summary>
+/// <summary>
+/// Arms the breakable props beside the route near the truck, a few per frame, and disarms those that the truck has passed.
+/// </summary>
 public sealed class PlayerBreakableRoadSide : PlayerBehavior
 {
     public Transform playerTransform = null!;
@@ -22,9 +23,9 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
 
     readonly RouteLeg?[] legs = new RouteLeg?[2];
     readonly Queue<SpawnPositionFeature> toArm = new(), toDisarm = new();
-    HashSet<SpawnPositionFeature> wanted = [], nextWanted = [];
+    HashSet<SpawnPositionFeature> nearProps = [], nextNearProps = [];
     RouteLeg? currentLeg;
-    NewTilesOfRoute? newTiles;
+    BreakablesOfNewTiles? newTiles;
     float t;
     bool hasNewProps;
 
@@ -36,7 +37,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         if (on && !initialized)
             Initialize();
         if (!on)
-            WantNothing();
+            DisarmAll();
     }
 
     protected override void Removed()
@@ -51,33 +52,33 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         initialized = true;
         BreakablePropSettings.Active = settings;
         var data = TileRoutineData.RouteCoordinateData;
-        legs[(int)eRouteLeg.SpawnToPickup] = LegOf(data, data.spawnToPickupRoute);
-        legs[(int)eRouteLeg.PickupToDestination] = LegOf(data, data.pickupToDestinationRoute);
+        legs[(int)eRouteLeg.SpawnToPickup] = CreateLeg(data, data.spawnToPickupRoute);
+        legs[(int)eRouteLeg.PickupToDestination] = CreateLeg(data, data.pickupToDestinationRoute);
         if (takesNewTiles)
             newTiles = new(legs, settings);
         else
-            TileData.ForAllTiles(TakePrepared);
+            TileData.ForAllTiles(AddPrepared);
     }
 
-    void TakePrepared(Tile tile)
+    void AddPrepared(Tile tile)
     {
-        foreach (var piece in tile.GetFeatures<RouteSegmentRoadSideFeature>(RouteSegmentRoadSideFeature.Slot) ?? [])
-            legs[(int)piece.leg]?.Add(piece);
+        foreach (var segment in tile.GetFeatures<RouteSegmentRoadSideFeature>(RouteSegmentRoadSideFeature.Slot) ?? [])
+            legs[(int)segment.leg]?.Add(segment);
     }
 
-    static RouteLeg? LegOf(RouteCoordinateData data, Vector2d[]? route) => route is not { Length: > 1 } ? null
+    static RouteLeg? CreateLeg(RouteCoordinateData data, Vector2d[]? route) => route is not { Length: > 1 } ? null
         : new(Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(route, data.referencePoint));
 
     protected override void EachFrame()
     {
-        hasNewProps |= newTiles?.GroupNext() == true;
+        hasNewProps |= newTiles?.HandleNext() == true;
         t += Host.Time.Delta;
         if (t >= segmentCheckInterval)
         {
             t = 0;
             UpdateSegment();
         }
-        WorkQueues();
+        ProcessQueues();
     }
 
     void UpdateSegment()
@@ -91,59 +92,59 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         var isNewLeg = leg != currentLeg;
         currentLeg = leg;
         if (leg is null)
-            WantNothing();
+            DisarmAll();
         else if (leg.Follow(playerTransform.Position) || isNewLeg || hasNewProps)
-            Want(leg);
+            UpdateNearProps(leg);
         hasNewProps = false;
     }
 
-    void Want(RouteLeg leg)
+    void UpdateNearProps(RouteLeg leg)
     {
-        nextWanted.Clear();
-        leg.Collect(keepBehind, armAhead, nextWanted);
-        nextWanted.RemoveWhere(prop => !settings.TryGetProfile(prop.spawnClass, out _));
-        foreach (var prop in wanted)
-            if (!nextWanted.Contains(prop))
+        nextNearProps.Clear();
+        leg.Collect(keepBehind, armAhead, nextNearProps);
+        nextNearProps.RemoveWhere(prop => !settings.TryGetProfile(prop.spawnClass, out _));
+        foreach (var prop in nearProps)
+            if (!nextNearProps.Contains(prop))
                 toDisarm.Enqueue(prop);
-        foreach (var prop in nextWanted)
-            if (!wanted.Contains(prop))
+        foreach (var prop in nextNearProps)
+            if (!nearProps.Contains(prop))
                 toArm.Enqueue(prop);
-        (wanted, nextWanted) = (nextWanted, wanted);
+        (nearProps, nextNearProps) = (nextNearProps, nearProps);
     }
 
-    void WantNothing()
+    void DisarmAll()
     {
-        foreach (var prop in wanted)
+        foreach (var prop in nearProps)
             toDisarm.Enqueue(prop);
-        wanted.Clear();
+        nearProps.Clear();
     }
 
     /// <summary>A prop that has no scene object yet stays in the queue and is tried again in the next frame.</summary>
-    void WorkQueues()
+    void ProcessQueues()
     {
-        var budget = armChangesPerFrame;
-        while (budget > 0 && toDisarm.TryDequeue(out var prop))
+        var changesLeft = armChangesPerFrame;
+        while (changesLeft > 0 && toDisarm.TryDequeue(out var prop))
         {
-            if (wanted.Contains(prop))
+            if (nearProps.Contains(prop))
                 continue;
-            foreach (var part in Find(prop))
+            foreach (var part in FindParts(prop))
             {
                 part.Disarm();
-                budget--;
+                changesLeft--;
             }
         }
-        for (var open = toArm.Count; open > 0 && budget > 0; open--)
+        for (var waitingCount = toArm.Count; waitingCount > 0 && changesLeft > 0; waitingCount--)
         {
             var prop = toArm.Dequeue();
-            if (!wanted.Contains(prop))
+            if (!nearProps.Contains(prop))
                 continue;
-            var parts = Find(prop);
+            var parts = FindParts(prop);
             if (parts.Length == 0)
                 toArm.Enqueue(prop);
             foreach (var part in parts)
             {
                 part.Arm();
-                budget--;
+                changesLeft--;
             }
         }
     }
@@ -152,7 +153,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     /// Returns the parts of the prop's scene object that can break: the object itself or several of its children.
     /// Empty while the prop isn't shown.
     /// </summary>
-    static BreakableProp[] Find(SpawnPositionFeature prop)
+    static BreakableProp[] FindParts(SpawnPositionFeature prop)
     {
         if (!prop.IsVisualized || prop.spawnedObject is not { } o)
             return [];

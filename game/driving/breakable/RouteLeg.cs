@@ -6,13 +6,13 @@ namespace Streethaul.Driving;
 sealed class RouteLeg(Vector3[] route)
 {
     /// <summary>Distance in metres beyond which the truck counts as off the route.</summary>
-    const float offRouteDistance = 60;
+    const float maxDistanceToRoute = 60;
 
     /// <summary>Number of segments before and after the current one that are searched first; all others only if that fails.</summary>
     const int segmentSearchWindow = 6;
 
     readonly Dictionary<int, List<RouteSegmentRoadSideFeature>> segments = [];
-    readonly float[] distances = Accumulate(route);
+    readonly float[] distances = DistancesAlong(route);
 
     public Vector3[] Route => route;
 
@@ -20,7 +20,7 @@ sealed class RouteLeg(Vector3[] route)
     public int CurrentSegment { get; private set; } = -1;
     public float DistanceAlong { get; private set; }
 
-    static float[] Accumulate(Vector3[] route)
+    static float[] DistancesAlong(Vector3[] route)
     {
         var distances = new float[route.Length];
         for (var i = 1; i < route.Length; i++)
@@ -28,32 +28,32 @@ sealed class RouteLeg(Vector3[] route)
         return distances;
     }
 
-    public void Remove(RouteSegmentRoadSideFeature piece)
+    public void Remove(RouteSegmentRoadSideFeature segmentFeature)
     {
-        if (segments.TryGetValue(piece.segmentIndex, out var pieces))
-            pieces.Remove(piece);
+        if (segments.TryGetValue(segmentFeature.segmentIndex, out var propsOfSegment))
+            propsOfSegment.Remove(segmentFeature);
     }
 
-    public void Add(RouteSegmentRoadSideFeature piece)
+    public void Add(RouteSegmentRoadSideFeature segmentFeature)
     {
-        if (!segments.TryGetValue(piece.segmentIndex, out var pieces))
-            segments[piece.segmentIndex] = pieces = [];
-        pieces.Add(piece);
+        if (!segments.TryGetValue(segmentFeature.segmentIndex, out var propsOfSegment))
+            segments[segmentFeature.segmentIndex] = propsOfSegment = [];
+        propsOfSegment.Add(segmentFeature);
     }
 
     /// <summary>Returns true when the truck has come to another segment.</summary>
     public bool Follow(Vector3 position)
     {
-        var before = CurrentSegment;
+        var previous = CurrentSegment;
         var best = -1;
         var nearest = float.MaxValue;
-        if (before >= 0)
-            Search(position, Math.Max(0, before - segmentSearchWindow), Math.Min(route.Length - 2, before + segmentSearchWindow),
+        if (previous >= 0)
+            Search(position, Math.Max(0, previous - segmentSearchWindow), Math.Min(route.Length - 2, previous + segmentSearchWindow),
                 ref best, ref nearest);
-        if (nearest > offRouteDistance * offRouteDistance)
+        if (nearest > maxDistanceToRoute * maxDistanceToRoute)
             Search(position, 0, route.Length - 2, ref best, ref nearest);
-        CurrentSegment = nearest <= offRouteDistance * offRouteDistance ? best : -1;
-        return CurrentSegment != before;
+        CurrentSegment = nearest <= maxDistanceToRoute * maxDistanceToRoute ? best : -1;
+        return CurrentSegment != previous;
     }
 
     void Search(Vector3 position, int first, int last, ref int best, ref float nearest)
@@ -71,22 +71,22 @@ sealed class RouteLeg(Vector3[] route)
     }
 
     /// <summary>Collects the props beside the route, from some metres behind the truck to some metres ahead of it.</summary>
-    public void Collect(float behind, float ahead, HashSet<SpawnPositionFeature> into)
+    public void Collect(float behind, float ahead, HashSet<SpawnPositionFeature> result)
     {
         if (CurrentSegment < 0)
             return;
         for (var i = CurrentSegment; i >= 0 && (i == CurrentSegment || distances[i + 1] >= DistanceAlong - behind); i--)
-            Take(i, into);
+            AddProps(i, result);
         for (var i = CurrentSegment + 1; i <= route.Length - 2 && distances[i] <= DistanceAlong + ahead; i++)
-            Take(i, into);
+            AddProps(i, result);
     }
 
-    void Take(int segment, HashSet<SpawnPositionFeature> into)
+    void AddProps(int segment, HashSet<SpawnPositionFeature> result)
     {
-        if (!segments.TryGetValue(segment, out var pieces))
+        if (!segments.TryGetValue(segment, out var propsOfSegment))
             return;
-        foreach (var piece in pieces)
-            foreach (var prop in piece.props)
-                into.Add(prop);
+        foreach (var segmentFeature in propsOfSegment)
+            foreach (var prop in segmentFeature.props)
+                result.Add(prop);
     }
 }

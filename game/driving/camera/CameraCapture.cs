@@ -8,17 +8,17 @@ public sealed class CameraCapture : SceneComponent
     public (int Width, int Height) resolution = (1920, 1080);
 
     /// <summary>The camera that takes the picture; null while no picture is being taken.</summary>
-    Camera? eye;
+    Camera? captureCamera;
 
-    protected override void TurnedOn() => Host.Input.Happened += Hear;
+    protected override void TurnedOn() => Host.Input.Happened += OnInput;
 
     protected override void TurnedOff()
     {
-        Host.Input.Happened -= Hear;
-        PutAway();
+        Host.Input.Happened -= OnInput;
+        RemoveCamera();
     }
 
-    void Hear(InputEvent e)
+    void OnInput(InputEvent e)
     {
         if (e.Kind == InputKind.KeyDown && e.Code == (int)screenshotKey)
             Capture();
@@ -32,13 +32,13 @@ public sealed class CameraCapture : SceneComponent
             Log.Error("No camera assigned.");
             return;
         }
-        if (eye is not null)
+        if (captureCamera is not null)
             return;
-        var film = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true };
-        film.Drawn = Save;
-        eye = Object.Scene.Create("Capture", Object).Add<Camera>(c =>
+        var target = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true };
+        target.Drawn = Save;
+        captureCamera = Object.Scene.Create("Capture", Object).Add<Camera>(c =>
         {
-            c.Target = film;
+            c.Target = target;
             c.FieldOfView = camera.FieldOfView;
             c.IsOrthographic = camera.IsOrthographic;
             c.OrthographicSize = camera.OrthographicSize;
@@ -51,7 +51,7 @@ public sealed class CameraCapture : SceneComponent
 
     void Save(byte[] pixels)
     {
-        PutAway();
+        RemoveCamera();
         if (Host.Service<IPictureFiles>() is not { } files)
             return;
         var path = Path.Combine(Host.Service<PersistentFolder>()?.Path ?? "", outputName);
@@ -59,10 +59,10 @@ public sealed class CameraCapture : SceneComponent
         Log.Info($"Captured to: {Path.GetFullPath(path)}");
     }
 
-    void PutAway()
+    void RemoveCamera()
     {
-        eye?.Target?.Destroy();
-        eye?.Object.Destroy();
-        eye = null;
+        captureCamera?.Target?.Destroy();
+        captureCamera?.Object.Destroy();
+        captureCamera = null;
     }
 }

@@ -5,13 +5,13 @@ namespace Streethaul.Driving;
 /// <summary>Moves a following camera closer to the truck when a building blocks its view.</summary>
 public sealed class CameraKeepsClear : SceneComponent
 {
-    const float Radius = 0.5f, OutSeconds = 0.8f;
+    const float Radius = 0.5f, ReturnSeconds = 0.8f;
 
     /// <summary>
     /// Metres by which the camera of a truck with a trailer is raised when it is closest to the truck. Lower down, the trailer's roof
     /// would fill the picture.
     /// </summary>
-    const float Climb = 9;
+    const float MaxRise = 9;
 
     public CameraRig rig = null!;
     public Body truck = null!;
@@ -19,9 +19,10 @@ public sealed class CameraKeepsClear : SceneComponent
     /// <summary>Metres above the truck of the point that the camera must be able to see.</summary>
     public float height = 5;
 
-    /// <summary>Layers that block the view. Street lamps, trees and vehicles are left out, because they block it only for a
-    /// moment.</summary>
-    public int walls =
+    /// <summary>
+    /// Layers that block the view. Street lamps, trees and vehicles are left out, because they block it only for a moment.
+    /// </summary>
+    public int blockingLayers =
         Layers.Everything & ~Layers.Mask(Layers.Props, Layers.Vaduv, Layers.Ground, Layers.Traffic, Layers.People, Layers.Ragdolls);
 
     float share = 1;
@@ -34,15 +35,16 @@ public sealed class CameraKeepsClear : SceneComponent
         if (!rig.IsActiveAndEnabled)
             return;
         var pivot = truck.Transform.Position + Vector3.UnitY * height;
-        var way = rig.Transform.Position - pivot;
-        var length = way.Length();
-        var free = PhysicsWorld.Of(Host).CastBall(pivot, Radius, way, length, out var hit, walls, truck) ? hit.Distance / length : 1;
-        share = free < share ? free : share + (free - share) * (1 - MathF.Exp(-Host.Time.Delta / OutSeconds));
+        var offset = rig.Transform.Position - pivot;
+        var length = offset.Length();
+        var isBlocked = PhysicsWorld.Of(Host).CastBall(pivot, Radius, offset, length, out var hit, blockingLayers, truck);
+        var freeShare = isBlocked ? hit.Distance / length : 1;
+        share = freeShare < share ? freeShare : share + (freeShare - share) * (1 - MathF.Exp(-Host.Time.Delta / ReturnSeconds));
         if (share >= 0.999f)
             return;
-        var climb = truck.Partners is [] ? 0 : Climb * (1 - share) * (1 - share);
-        var eye = pivot + way * share + Vector3.UnitY * climb;
+        var rise = truck.Partners is [] ? 0 : MaxRise * (1 - share) * (1 - share);
+        var position = pivot + offset * share + Vector3.UnitY * rise;
         var target = rig.LookAt?.ToWorld(rig.LookAtOffset) ?? pivot;
-        rig.Transform.Place(eye, Rotations.Look(target - eye));
+        rig.Transform.Place(position, Rotations.Look(target - position));
     }
 }

@@ -19,12 +19,12 @@ public sealed class CameraLook : SceneComponent
     /// <summary>Degrees by which the driver's head is tilted down at rest, so that the instruments are in view.</summary>
     public float lean;
 
-    float idle;
-    Vector2 turned;
+    float idleSeconds;
+    Vector2 angles;
 
     protected override void TurnedOn()
     {
-        turned = isHead ? default : rig.Orbit;
+        angles = isHead ? default : rig.Orbit;
         Apply();
     }
 
@@ -32,22 +32,22 @@ public sealed class CameraLook : SceneComponent
     {
         if (!rig.IsActiveAndEnabled)
             return;
-        var look = DriveControls.Of(Host).Look(Host.Time.UnscaledDelta);
-        idle = look == Vector2.Zero ? idle + Host.Time.Delta : 0;
-        if (isHead && idle > LooksAheadAfter)
-            turned *= MathF.Exp(-Host.Time.Delta / ReturnSeconds);
-        else if (look == Vector2.Zero)
+        var movement = DriveControls.Of(Host).Look(Host.Time.UnscaledDelta);
+        idleSeconds = movement == Vector2.Zero ? idleSeconds + Host.Time.Delta : 0;
+        if (isHead && idleSeconds > LooksAheadAfter)
+            angles *= MathF.Exp(-Host.Time.Delta / ReturnSeconds);
+        else if (movement == Vector2.Zero)
             return;
-        turned.X = widest >= 360 ? MathF.IEEERemainder(turned.X + look.X, 360) : Math.Clamp(turned.X + look.X, -widest, widest);
-        turned.Y = Math.Clamp(turned.Y + (isHead ? look.Y : -look.Y), lowest, highest);
+        angles.X = widest >= 360 ? MathF.IEEERemainder(angles.X + movement.X, 360) : Math.Clamp(angles.X + movement.X, -widest, widest);
+        angles.Y = Math.Clamp(angles.Y + (isHead ? movement.Y : -movement.Y), lowest, highest);
         Apply();
     }
 
     void Apply()
     {
         if (isHead)
-            rig.Turn = Rotations.Euler(lean - turned.Y, turned.X, 0);
+            rig.Turn = Rotations.Euler(lean - angles.Y, angles.X, 0);
         else
-            rig.Orbit = turned;
+            rig.Orbit = angles;
     }
 }

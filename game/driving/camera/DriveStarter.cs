@@ -17,14 +17,14 @@ public sealed class DriveStarter : SceneComponent
         cameras.cameraIndex = (int)eTruckCameraMode.Backview;
         cameras.Toggle(true);
         visuals?.SwitchVisualState(eTruckCameraMode.Backview);
-        Host.Input.Happened += Hear;
+        Host.Input.Happened += OnInput;
     }
 
-    void Hear(InputEvent e)
+    void OnInput(InputEvent e)
     {
         if (e is { Kind: InputKind.KeyDown, Code: (int)Key.C } or { Kind: InputKind.GamepadButtonDown, Code: (int)GamepadButton.North })
             visuals?.SwitchVisualState(cameras.ActivateNextCamera());
     }
 
-    protected override void Removed() => Host.Input.Happened -= Hear;
+    protected override void Removed() => Host.Input.Happened -= OnInput;
 }

@@ -11,53 +11,53 @@ public sealed class TreesMakeWay : SceneComponent
     const float CheckSeconds = 0.1f;
 
     /// <summary>Metres around the line of sight in which objects are examined, and the width from which an object is a tree.</summary>
-    const float Reach = 3.2f, Wide = 1.8f;
+    const float SearchRadius = 3.2f, TreeWidth = 1.8f;
 
     /// <summary>Height in metres at which trees are searched for. Lower parts are never hidden.</summary>
     const float TrunkHeight = 1.2f;
 
     /// <summary>Height in metres from which a thin object is a street lamp, and how close its arm may come to the line of sight.</summary>
-    const float Tall = 5, ArmMargin = 0.6f;
+    const float LampHeight = 5, ArmMargin = 0.6f;
 
     /// <summary>Where objects are searched for, as shares of the distance from the camera to the truck.</summary>
-    static readonly float[] places = [0, 0.125f, 0.25f, 0.375f, 0.5f];
+    static readonly float[] searchShares = [0, 0.125f, 0.25f, 0.375f, 0.5f];
 
     public CameraRig rig = null!;
     public Transform truck = null!;
 
     readonly List<Collider> found = [];
-    readonly HashSet<MeshRenderer> hidden = [], inTheWay = [];
-    float t;
+    readonly HashSet<MeshRenderer> hidden = [], blocking = [];
+    float sinceCheck;
 
     /// <summary>Runs after the camera has been placed.</summary>
     public override int Order => 1600;
 
     protected override void LateFrame()
     {
-        t += Host.Time.UnscaledDelta;
-        if (t < CheckSeconds)
+        sinceCheck += Host.Time.UnscaledDelta;
+        if (sinceCheck < CheckSeconds)
             return;
-        t = 0;
-        inTheWay.Clear();
+        sinceCheck = 0;
+        blocking.Clear();
         if (rig.IsActiveAndEnabled)
-            Look();
+            FindBlocking();
         foreach (var tree in hidden)
-            if (!inTheWay.Contains(tree))
+            if (!blocking.Contains(tree))
                 tree.IsVisible = true;
         hidden.Clear();
-        foreach (var tree in inTheWay)
+        foreach (var tree in blocking)
         {
             tree.IsVisible = false;
             hidden.Add(tree);
         }
     }
 
-    void Look()
+    void FindBlocking()
     {
-        foreach (var place in places)
+        foreach (var share in searchShares)
         {
-            var at = Vector3.Lerp(rig.Transform.Position, truck.Position, place) with { Y = TrunkHeight };
-            PhysicsWorld.Of(Host).FindInBall(at, Reach, found, Layers.Mask(Layers.Props));
+            var center = Vector3.Lerp(rig.Transform.Position, truck.Position, share) with { Y = TrunkHeight };
+            PhysicsWorld.Of(Host).FindInBall(center, SearchRadius, found, Layers.Mask(Layers.Props));
             foreach (var collider in found)
                 if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds }
                     && (IsTree(bounds) || IsInSight(bounds, collider.Transform)))
@@ -65,15 +65,15 @@ public sealed class TreesMakeWay : SceneComponent
         }
     }
 
-    static bool IsTree(Bounds bounds) => MathF.Min(bounds.Size.X, bounds.Size.Z) > Wide;
+    static bool IsTree(Bounds bounds) => MathF.Min(bounds.Size.X, bounds.Size.Z) > TreeWidth;
 
-    bool IsInSight(Bounds lamp, Transform place)
+    bool IsInSight(Bounds lamp, Transform lampTransform)
     {
-        if (lamp.Max.Y < Tall)
+        if (lamp.Max.Y < LampHeight)
             return false;
         var reach = new Bounds(lamp.Center, lamp.Size + new Vector3(2 * ArmMargin));
-        var eye = place.ToLocal(rig.Transform.Position);
-        var target = place.ToLocal(truck.Position + 2 * Vector3.UnitY);
+        var eye = lampTransform.ToLocal(rig.Transform.Position);
+        var target = lampTransform.ToLocal(truck.Position + 2 * Vector3.UnitY);
         var steps = (int)(Vector3.Distance(eye, target) / ArmMargin) + 1;
         for (var i = 0; i < steps; i++)
             if (reach.Contains(Vector3.Lerp(eye, target, i / (float)steps)))
@@ -86,7 +86,7 @@ public sealed class TreesMakeWay : SceneComponent
     {
         foreach (var part in o.GetInChildren<MeshRenderer>())
             if (part.Mesh is { } mesh && mesh.Bounds.Max.Y > TrunkHeight)
-                inTheWay.Add(part);
+                blocking.Add(part);
     }
 
     protected override void TurnedOff()

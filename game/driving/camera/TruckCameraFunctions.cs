@@ -11,8 +11,9 @@ public sealed class TruckCameraFunctions : PlayerBehavior
         Far,
     }
 
-    /// <summary>Indexed by camera mode. The last camera stands for <see cref="eTruckCameraMode.None"/>, and the player can't switch to
-    /// it.</summary>
+    /// <summary>
+    /// Indexed by camera mode. The last camera stands for <see cref="eTruckCameraMode.None"/>, and the player can't switch to it.
+    /// </summary>
     public CameraRig[] cameras = [];
     public CameraRig? thirdPersonCameraFollow;
     public Vector3 normalThirdPersonCameraFollowOffset, farThirdPersonCameraFollowOffset;

@@ -39,7 +39,7 @@ public sealed class LocationManager : SceneComponent
         if (Device is not { } device)
             yield break;
         device.Start(AccuracyMetres, AccuracyMetres);
-        for (var waits = WaitsForDevice; !IsSettled(device, waits); waits--)
+        for (var waitsLeft = WaitsForDevice; !IsSettled(device, waitsLeft); waitsLeft--)
             yield return new WaitSeconds(1);
     }
 
@@ -55,7 +55,7 @@ public sealed class LocationManager : SceneComponent
             else if (device.Status == DeviceLocationStatus.Failed)
                 Log.Error("[Location] Unable to determine device location");
             else
-                Take(device);
+                ShowLocation(device);
         }
         catch (Exception)
         {
@@ -64,12 +64,12 @@ public sealed class LocationManager : SceneComponent
         return true;
     }
 
-    void Take(IDeviceLocation device)
+    void ShowLocation(IDeviceLocation device)
     {
         var p = device.Last;
         Log.Info(FormattableString.Invariant(
             $"[Location] Location is: {p.Latitude} {p.Longitude} {p.Altitude} {p.HorizontalAccuracy} {p.Timestamp}"));
-        Write(p.Latitude.ToString(CultureInfo.InvariantCulture), p.Longitude.ToString(CultureInfo.InvariantCulture));
+        ShowText(p.Latitude.ToString(CultureInfo.InvariantCulture), p.Longitude.ToString(CultureInfo.InvariantCulture));
         device.Stop();
     }
 
@@ -98,8 +98,8 @@ public sealed class LocationManager : SceneComponent
             yield break;
         using var request = new WebRequest("HEAD", address.AbsoluteUri) { RedirectLimit = 1 };
         request.Send();
-        var patience = Host.Time.Real + LinkSeconds;
-        while (!request.IsDone && Host.Time.Real < patience)
+        var deadline = Host.Time.Real + LinkSeconds;
+        while (!request.IsDone && Host.Time.Real < deadline)
             yield return null;
         Log.Info($"[LocationReceiver] URI is {request.Address}");
         var (pattern, latitude, longitude) = LocationLink.Read(request.Address);
@@ -110,10 +110,10 @@ public sealed class LocationManager : SceneComponent
         }
         Log.Info($"[LocationReceiver] Match {pattern} success");
         Log.Info($"[LocationReceiver] Parsed latitude: {latitude}, longitude: {longitude}");
-        Write(latitude, longitude);
+        ShowText(latitude, longitude);
     }
 
-    void Write(string latitude, string longitude)
+    void ShowText(string latitude, string longitude)
     {
         if (coordinatesInputField is not null)
             coordinatesInputField.Text = $"{latitude},{longitude}";

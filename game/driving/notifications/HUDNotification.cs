@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 public sealed class HUDNotification
 {
     /// <summary>Largest distance of a label from the canvas's centre, in canvas units.</summary>
-    const float Reach = 0.63f;
+    const float MaxOffset = 0.63f;
 
     public eHUDNotificationType type;
     public SceneObject? notificationSceneObject;
@@ -43,6 +43,6 @@ public sealed class HUDNotification
     {
         var share = camera.ScreenToViewport(screenPosition);
         var local = canvas.Corner + canvas.Size * new Vector2(share.X, share.Y);
-        return new Vector2(Math.Clamp(MathF.Round(local.X, 2), -Reach, Reach), hasFixedViewport ? fixedYViewport : local.Y);
+        return new Vector2(Math.Clamp(MathF.Round(local.X, 2), -MaxOffset, MaxOffset), hasFixedViewport ? fixedYViewport : local.Y);
     }
 }

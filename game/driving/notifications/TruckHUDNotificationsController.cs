@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Shows the names of nearby streets at the edges of the view while the truck passes them.</summary>
 public sealed class TruckHUDNotificationsController : PlayerBehavior
 {
-    const int Places = 5, Free = -1, PoolMaximum = 10;
+    const int SlotCount = 5, Free = -1, PoolMaximum = 10;
 
     /// <summary>The square of 30 metres.</summary>
     const float NearSquared = 900;
@@ -31,8 +31,8 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
     };
 
     /// <summary>For each slot, the index of the street name that it shows.</summary>
-    public readonly int[] currentNotifiedFeatureIndexes = new int[Places];
-    public readonly HUDNotification[] currentHUDNotifications = new HUDNotification[Places];
+    public readonly int[] currentNotifiedFeatureIndexes = new int[SlotCount];
+    public readonly HUDNotification[] currentHUDNotifications = new HUDNotification[SlotCount];
 
     readonly Dictionary<eHUDNotificationType, MyObjectPool> notificationTypeToPoolLookup = [];
     string currentTileIdentifier = "";
@@ -49,10 +49,10 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
         notificationTypeToPoolLookup[eHUDNotificationType.Text] = new(
             hudTextObject,
             hudCanvasRectTransform?.Transform,
-            Places,
+            SlotCount,
             PoolMaximum);
         Array.Fill(currentNotifiedFeatureIndexes, Free);
-        for (var i = 0; i < Places; i++)
+        for (var i = 0; i < SlotCount; i++)
             currentHUDNotifications[i] = new HUDNotification();
     }
 
@@ -126,7 +126,7 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
 
     void Refresh(float seconds)
     {
-        for (var i = 0; i < Places; i++)
+        for (var i = 0; i < SlotCount; i++)
         {
             var shown = currentHUDNotifications[i];
             if (!shown.isActive)
@@ -157,7 +157,7 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
 
     void ClearNotifications()
     {
-        for (var i = 0; i < Places; i++)
+        for (var i = 0; i < SlotCount; i++)
             if (currentHUDNotifications[i].isActive)
                 Release(i);
     }

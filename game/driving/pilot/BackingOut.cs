@@ -7,35 +7,35 @@ sealed class BackingOut
     /// Seconds without movement after which the truck is stuck, seconds that it then backs at most, seconds that it backs to let another
     /// car pass, and speed in km/h below which it stands.
     /// </summary>
-    const float Patience = 2, Longest = 6, ToLetPass = 5, Stands = 1;
+    const float SecondsUntilStuck = 2, MaxSeconds = 6, SecondsToLetPass = 5, StandingSpeed = 1;
 
-    float halted, backs;
+    float stuckSeconds, backingSeconds;
 
     /// <summary>True if the truck backs in a straight line, to let another car pass.</summary>
-    public bool LetsPass { get; private set; }
+    public bool IsLettingPass { get; private set; }
 
-    public void LetPass() => Begin(ToLetPass, letsPass: true);
+    public void LetPass() => Begin(SecondsToLetPass, isLettingPass: true);
 
-    void Begin(float seconds, bool letsPass)
+    void Begin(float seconds, bool isLettingPass)
     {
-        backs = seconds;
-        halted = 0;
-        LetsPass = letsPass;
+        backingSeconds = seconds;
+        stuckSeconds = 0;
+        IsLettingPass = isLettingPass;
     }
 
-    public bool Update(float seconds, bool wantsToGo, float speedKmh, bool isFreeBehind)
+    public bool Update(float seconds, bool wantsToDrive, float speedKmh, bool isFreeBehind)
     {
-        halted = wantsToGo && MathF.Abs(speedKmh) < Stands ? halted + seconds : 0;
+        stuckSeconds = wantsToDrive && MathF.Abs(speedKmh) < StandingSpeed ? stuckSeconds + seconds : 0;
         if (!isFreeBehind)
-            backs = 0;
-        else if (backs > 0)
+            backingSeconds = 0;
+        else if (backingSeconds > 0)
         {
-            backs = halted > Patience ? 0 : backs - seconds;
-            if (backs <= 0)
-                halted = 0;
+            backingSeconds = stuckSeconds > SecondsUntilStuck ? 0 : backingSeconds - seconds;
+            if (backingSeconds <= 0)
+                stuckSeconds = 0;
         }
-        else if (halted > Patience)
-            Begin(Longest, letsPass: false);
-        return backs > 0;
+        else if (stuckSeconds > SecondsUntilStuck)
+            Begin(MaxSeconds, isLettingPass: false);
+        return backingSeconds > 0;
     }
 }

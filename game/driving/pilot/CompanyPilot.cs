@@ -12,7 +12,7 @@ public sealed class CompanyPilot : SceneComponent
     public Predicate<Mission> takes = static _ => true;
 
     readonly HashSet<int> tried = [];
-    float rest = SecondsBetween;
+    float secondsUntilNext = SecondsBetween;
 
     static Player Player => Game.Instance.Player;
     static GameUIOperations Screens => Game.Instance.uiOperations;
@@ -20,10 +20,10 @@ public sealed class CompanyPilot : SceneComponent
     protected override void EachFrame()
     {
         if (Game.Instance is not { initialized: true } || TruckSceneManager.Instance.loading || Screens.UI_IsAnyElementInTransition)
-            rest = SecondsBetween;
-        if ((rest -= Host.Time.UnscaledDelta) > 0)
+            secondsUntilNext = SecondsBetween;
+        if ((secondsUntilNext -= Host.Time.UnscaledDelta) > 0)
             return;
-        rest = SecondsBetween;
+        secondsUntilNext = SecondsBetween;
         if (NextButton() is { CanUse: true } button)
             button.Press();
     }

@@ -18,25 +18,25 @@ sealed class Course(Body truck, float tightest)
     /// Metres by which a gap must become smaller than it is now to count. Otherwise the truck could never drive on past a vehicle that is
     /// already right beside it.
     /// </summary>
-    const float Nearer = 0.03f;
+    const float MinApproach = 0.03f;
 
     readonly Bounds box = VehicleBox.Of(truck);
-    readonly List<GroundBox> places = [], trailerPlaces = [];
+    readonly List<GroundBox> boxes = [], trailerBoxes = [];
 
-    public float Length => (places.Count - 1) * Step;
+    public float Length => (boxes.Count - 1) * Step;
 
     /// <summary>The ground that the truck will cover after this many metres.</summary>
-    public GroundBox this[float metres] => places[Math.Clamp((int)(metres / Step), 0, places.Count - 1)];
+    public GroundBox this[float metres] => boxes[Math.Clamp((int)(metres / Step), 0, boxes.Count - 1)];
 
     /// <summary>The ground that the trailer will cover, metre by metre. Empty if there is no trailer.</summary>
-    public IReadOnlyList<GroundBox> OfTrailer => trailerPlaces;
+    public IReadOnlyList<GroundBox> OfTrailer => trailerBoxes;
 
     /// <param name="rearAxle">The point of the truck that follows the line.</param>
-    /// <param name="aside">Metres to the right of the line at which the truck drives.</param>
-    public void Foresee(DrivingLine line, int at, Vector3 rearAxle, float speed, float metres, float aside)
+    /// <param name="sideOffset">Metres to the right of the line at which the truck drives.</param>
+    public void Predict(DrivingLine line, int index, Vector3 rearAxle, float speed, float metres, float sideOffset)
     {
-        places.Clear();
-        trailerPlaces.Clear();
+        boxes.Clear();
+        trailerBoxes.Clear();
         var forward = truck.Transform.Forward.OnGround().Normalized();
         var axle = rearAxle.OnGround();
         var toMiddle = Vector3.Dot(truck.Transform.ToWorld(box.Center) - rearAxle, forward);
@@ -45,14 +45,15 @@ sealed class Course(Body truck, float tightest)
         var kingpinToMiddle = trailer == default ? 0 : Vector3.Dot(trailer.Middle - truck.Partners[0].Position, trailer.Forward);
         for (var driven = 0f; ; driven += Step)
         {
-            places.Add(new(axle + forward * toMiddle, forward, box.Size.Z / 2, box.Size.X / 2));
+            boxes.Add(new(axle + forward * toMiddle, forward, box.Size.Z / 2, box.Size.X / 2));
             if (trailer != default)
-                trailerPlaces.Add(trailer);
+                trailerBoxes.Add(trailer);
             if (driven >= metres)
                 return;
-            while (Distance(line, at + 1, axle) < Distance(line, at, axle) && (line.IsLoop || at < line.Count - 1))
-                at++;
-            var curve = Steering.CurveTo(line.Beside(at + Steering.PointsAhead(SpeedIn(line, at, speed)), aside) - axle, forward);
+            while (Distance(line, index + 1, axle) < Distance(line, index, axle) && (line.IsLoop || index < line.Count - 1))
+                index++;
+            var target = line.Beside(index + Steering.PointsAhead(SpeedIn(line, index, speed)), sideOffset);
+            var curve = Steering.CurveTo(target - axle, forward);
             forward = Vector3.Transform(
                 forward,
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(curve, -tightest, tightest) * Step));
@@ -64,35 +65,35 @@ sealed class Course(Body truck, float tightest)
 
     /// <summary>Metres that truck and trailer can drive before they touch an obstacle that stays where it is.</summary>
     /// <param name="beside">Metres that must stay free beside the obstacle.</param>
-    public float RoomBefore(in GroundBox other, float beside)
+    public float DistanceBefore(in GroundBox other, float beside)
     {
-        var room = RoomBefore(other, beside, places);
-        return trailerPlaces.Count == 0 ? room : MathF.Min(room, RoomBefore(other, beside, trailerPlaces));
+        var room = DistanceBefore(other, beside, boxes);
+        return trailerBoxes.Count == 0 ? room : MathF.Min(room, DistanceBefore(other, beside, trailerBoxes));
     }
 
     /// <summary>Whether truck or trailer will pass very close to an obstacle within the next metres.</summary>
-    public bool Squeezes(in GroundBox other, float beside, float metres)
+    public bool PassesClosely(in GroundBox other, float beside, float metres)
     {
-        for (var i = 0; i < Math.Min(metres / Step, places.Count); i++)
-            if (places[i].GapTo(other) < beside || trailerPlaces.Count > 0 && trailerPlaces[i].GapTo(other) < beside)
+        for (var i = 0; i < Math.Min(metres / Step, boxes.Count); i++)
+            if (boxes[i].GapTo(other) < beside || trailerBoxes.Count > 0 && trailerBoxes[i].GapTo(other) < beside)
                 return true;
         return false;
     }
 
-    static float RoomBefore(in GroundBox other, float beside, List<GroundBox> places)
+    static float DistanceBefore(in GroundBox other, float beside, List<GroundBox> boxes)
     {
-        var near = MathF.Min(beside, places[0].GapTo(other) - Nearer);
-        for (var i = 1; i < places.Count; i++)
-            if (places[i].MayBeWithin(near, other) && places[i].GapTo(other) < near)
+        var minGap = MathF.Min(beside, boxes[0].GapTo(other) - MinApproach);
+        for (var i = 1; i < boxes.Count; i++)
+            if (boxes[i].MayBeWithin(minGap, other) && boxes[i].GapTo(other) < minGap)
                 return i * Step;
         return float.PositiveInfinity;
     }
 
     /// <summary>The autopilot drives slower in bends, and then steers for a nearer point.</summary>
-    static float SpeedIn(DrivingLine line, int at, float speed) =>
-        MathF.Min(speed, MathF.Sqrt(Autopilot.SidewaysPull / MathF.Max(line.Curvature(at), 1e-4f)));
+    static float SpeedIn(DrivingLine line, int index, float speed) =>
+        MathF.Min(speed, MathF.Sqrt(Autopilot.SidewaysAcceleration / MathF.Max(line.Curvature(index), 1e-4f)));
 
-    static float Distance(DrivingLine line, int at, Vector3 place) => (line[at] - place).OnGround().LengthSquared();
+    static float Distance(DrivingLine line, int index, Vector3 position) => (line[index] - position).OnGround().LengthSquared();
 
     static GroundBox Tow(GroundBox trailer, Vector3 kingpin, float kingpinToMiddle)
     {

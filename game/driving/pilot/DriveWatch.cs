@@ -9,13 +9,13 @@ namespace Streethaul.Driving;
 public sealed class DriveWatch : SceneComponent
 {
     /// <summary>Height in metres. Streets lie at 0.</summary>
-    const float UnderTheStreet = -1;
+    const float LowestHeight = -1;
 
     /// <summary>Seconds without progress along the line after which the truck counts as stuck.</summary>
-    const float Patience = 120;
+    const float SecondsUntilStuck = 120;
 
     /// <summary>Seconds between two checks for red lights, and metres around the truck within which stop lines are checked.</summary>
-    const float LightsSeconds = 0.1f, LightsNear = 15;
+    const float CheckSeconds = 0.1f, LightsDistance = 15;
 
     public Autopilot pilot = null!;
 
@@ -36,12 +36,12 @@ public sealed class DriveWatch : SceneComponent
         if (pilot.IsBackingOut && !wasBacking)
             Note(record, "backed out", Transform.Position);
         wasBacking = pilot.IsBackingOut;
-        if (!hasFallen && Transform.Position.Y < UnderTheStreet)
+        if (!hasFallen && Transform.Position.Y < LowestHeight)
         {
             hasFallen = true;
             Log.Error($"The truck is {Note(record, "under the street", Transform.Position)}.");
         }
-        if (GetsOn())
+        if (MakesProgress())
             return;
         Log.Error($"The truck is {Note(record, "stuck", Transform.Position)}.");
         run.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
@@ -58,11 +58,11 @@ public sealed class DriveWatch : SceneComponent
 
     void NoteRedLights(JobRecord record)
     {
-        if (Host.Service<ICityTraffic>() is not { } traffic || (sinceLights += Host.Time.Delta) < LightsSeconds)
+        if (Host.Service<ICityTraffic>() is not { } traffic || (sinceLights += Host.Time.Delta) < CheckSeconds)
             return;
         sinceLights = 0;
         var now = pilot.Front;
-        traffic.FindStopLines(now, LightsNear, stopLines);
+        traffic.FindStopLines(now, LightsDistance, stopLines);
         // A truck that backs out may cross the stop lines of other lanes.
         var drivesOn = !pilot.IsBackingOut && pilot.truck.currentSpeed > 0;
         if (drivesOn && front is { } before && stopLines.Exists(s => s.Signal == JunctionSignal.Red && s.IsCrossed(before, now)))
@@ -73,7 +73,7 @@ public sealed class DriveWatch : SceneComponent
         front = now;
     }
 
-    bool GetsOn()
+    bool MakesProgress()
     {
         sinceProgress += Host.Time.Delta;
         if (pilot.Line != line || pilot.Reached > farthest)
@@ -82,7 +82,7 @@ public sealed class DriveWatch : SceneComponent
             farthest = pilot.Reached;
             sinceProgress = 0;
         }
-        return sinceProgress < Patience;
+        return sinceProgress < SecondsUntilStuck;
     }
 
     static JobRecord.Mishap Note(JobRecord record, string what, Vector3 place)

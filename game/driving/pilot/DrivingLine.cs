@@ -11,10 +11,10 @@ public sealed class DrivingLine
     public const float Spacing = 2;
 
     /// <summary>Metres that the truck may drive left of its lane's middle without getting into the lane of oncoming cars.</summary>
-    const float OwnLane = 0.9f;
+    const float MaxOffsetInLane = 0.9f;
 
     /// <summary>Largest number of points between two stretches outside the lane that still count as one stretch.</summary>
-    const int SameSwing = 10;
+    const int SwingGap = 10;
 
     readonly LineShape shape;
     readonly Vector3[] middle, points;
@@ -45,8 +45,9 @@ public sealed class DrivingLine
 
     public Vector3 this[int index] => points[Wrap(index, points.Length, IsLoop)];
 
-    /// <param name="aside">Metres to the right of the line.</param>
-    public Vector3 Beside(int index, float aside) => aside == 0 ? this[index] : this[index] + Direction(index).RightOnGround() * aside;
+    /// <param name="sideOffset">Metres to the right of the line.</param>
+    public Vector3 Beside(int index, float sideOffset) =>
+        sideOffset == 0 ? this[index] : this[index] + Direction(index).RightOnGround() * sideOffset;
 
     /// <summary>The middle of the lane next to a point of the line, where a short vehicle would drive.</summary>
     public Vector3 Lane(int index) => Street(index) + LaneDirection(index).RightOnGround() * ToLane;
@@ -87,7 +88,7 @@ public sealed class DrivingLine
     /// <summary>Changes the line where streets are built differently from how the map draws them.</summary>
     /// <param name="first">The first point of the line that may change.</param>
     /// <param name="streets">The streets' centre line at that point and at those that follow.</param>
-    internal void Relay(int first, ReadOnlySpan<Vector3> streets)
+    internal void Adapt(int first, ReadOnlySpan<Vector3> streets)
     {
         for (var i = 0; i < streets.Length; i++)
             middle[first + i] = streets[i];
@@ -127,9 +128,9 @@ public sealed class DrivingLine
         for (var i = 0; i < middle.Length; i++)
         {
             var right = (Street(i + 1) - Street(i - 1)).Normalized().RightOnGround();
-            if (Vector3.Dot(points[i] - middle[i], right) > ToLane - OwnLane)
+            if (Vector3.Dot(points[i] - middle[i], right) > ToLane - MaxOffsetInLane)
                 continue;
-            if (swings.Count > 0 && i - swings[^1].Last <= SameSwing)
+            if (swings.Count > 0 && i - swings[^1].Last <= SwingGap)
                 swings[^1] = swings[^1] with { Last = i };
             else
                 swings.Add((i, i));

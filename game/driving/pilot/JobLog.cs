@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Logs a line about the result of each job while the game plays by itself.</summary>
 public sealed class JobLog : SceneComponent
 {
-    readonly Stopwatch cover = new();
+    readonly Stopwatch loadingTime = new();
 
     /// <summary>The record of the running job, from the moment its drive begins to load until its result is shown.</summary>
     public JobRecord? Current { get; private set; }
@@ -20,30 +20,30 @@ public sealed class JobLog : SceneComponent
             return;
         if (Current is null)
             BeginWithDrive();
-        else if (Game.Instance.uiOperations.UI_ActiveScreen is UIMissionEnd or UIGarageHud && !IsOnTheWay)
+        else if (Game.Instance.uiOperations.UI_ActiveScreen is UIMissionEnd or UIGarageHud && !IsDriveLoading)
             End(Current);
-        else if (cover.IsRunning)
-            MeasureCover(Current);
+        else if (loadingTime.IsRunning)
+            MeasureLoading(Current);
         else if (MissionVisualizationManager.instance is { terminating: false })
             Current.DriveSeconds += Host.Time.Delta;
     }
 
-    static bool IsOnTheWay => TruckSceneManager.Instance.currentLoadingScene == nameof(GameScene.Vaduv);
+    static bool IsDriveLoading => TruckSceneManager.Instance.currentLoadingScene == nameof(GameScene.Vaduv);
 
     void BeginWithDrive()
     {
-        if (!IsOnTheWay || Player.Missions.Mission_GetActive() is not { } job)
+        if (!IsDriveLoading || Player.Missions.Mission_GetActive() is not { } job)
             return;
         var city = LocationData.Location_GetDefinition(Player.missionData.currentLocation)?.locationName ?? "";
         Current = new JobRecord(job, city, MachineSettings.Of(Host).WantsPreparedRoute);
-        cover.Restart();
+        loadingTime.Restart();
     }
 
-    void MeasureCover(JobRecord record)
+    void MeasureLoading(JobRecord record)
     {
-        record.CoverSeconds = cover.Elapsed.TotalSeconds;
+        record.CoverSeconds = loadingTime.Elapsed.TotalSeconds;
         if (UILoadingScreen.Instance?.CurrentState == UILoadingScreen.State.FadingOut)
-            cover.Stop();
+            loadingTime.Stop();
     }
 
     void End(JobRecord record)
@@ -58,6 +58,6 @@ public sealed class JobLog : SceneComponent
         Log.Info($"job {record}");
         foreach (var mishap in record.Mishaps)
             Log.Info($"    {mishap}");
-        PilotOrder.Of(Host).Tell(record);
+        PilotOrder.Of(Host).ReportJob(record);
     }
 }

@@ -10,17 +10,18 @@ namespace Streethaul.Driving;
 /// </summary>
 sealed class LaneKeeping(Body truck)
 {
-    const float LookSeconds = 0.5f;
+    const float CheckSeconds = 0.5f;
 
     /// <summary>Number of points ahead of the truck that are adapted, and of further points that show where the lanes lead.</summary>
-    const int Ahead = 30, Beyond = 10;
+    const int PointsAhead = 30, PointsBeyond = 10;
 
-    /// <summary>Largest number of points without a lane that are bridged, as in a junction or in a bend that the map draws
-    /// differently.</summary>
+    /// <summary>
+    /// Largest number of points without a lane that are bridged, as in a junction or in a bend that the map draws differently.
+    /// </summary>
     const int WidestGap = 25;
 
     /// <summary>Largest distance in metres between the line and the lane that belongs to it.</summary>
-    const float Farthest = 6;
+    const float MaxDistance = 6;
 
     /// <summary>Cosine of the largest angle between the line and the lane that belongs to it.</summary>
     const float Parallel = 0.8f;
@@ -28,83 +29,83 @@ sealed class LaneKeeping(Body truck)
     /// <summary>
     /// Sine of the smallest angle between two streets that meet at a corner, and largest distance in metres from their ends to the corner.
     /// </summary>
-    const float Corner = 0.35f, ToCorner = 30;
+    const float MinCornerSine = 0.35f, MaxCornerDistance = 30;
 
     /// <summary>A point of a lane, or of a street's centre line.</summary>
     readonly record struct Place(Vector3 Point, Vector3 Direction);
 
-    readonly List<LanePiece> pieces = [];
+    readonly List<LanePiece> lanes = [];
     readonly List<Vector3> streets = [];
     DrivingLine? line;
 
     /// <summary>For each point of the line: its lane as the map draws it, and the street's centre line as it is built.</summary>
     Place[] drawn = [];
     Place?[] built = [];
-    double looked;
+    double lastCheck;
 
-    public void Update(DrivingLine way, int front)
+    public void Update(DrivingLine drivingLine, int front)
     {
-        if (way != line)
+        if (drivingLine != line)
         {
-            line = way;
-            drawn = [.. Enumerable.Range(0, way.Count).Select(i => new Place(way.Lane(i), way.LaneDirection(i)))];
-            built = new Place?[way.Count];
-            looked = double.NegativeInfinity;
+            line = drivingLine;
+            drawn = [.. Enumerable.Range(0, drivingLine.Count).Select(i => new Place(drivingLine.Lane(i), drivingLine.LaneDirection(i)))];
+            built = new Place?[drivingLine.Count];
+            lastCheck = double.NegativeInfinity;
         }
-        if (truck.Host.Time.Now - looked < LookSeconds || truck.Host.Service<ICityTraffic>() is not { } traffic)
+        if (truck.Host.Time.Now - lastCheck < CheckSeconds || truck.Host.Service<ICityTraffic>() is not { } traffic)
             return;
-        looked = truck.Host.Time.Now;
-        traffic.FindLanes(truck.Position, (Ahead + 2 * Beyond) * DrivingLine.Spacing, pieces);
-        var last = Math.Min(front + Ahead + Beyond, way.Count - 1);
+        lastCheck = truck.Host.Time.Now;
+        traffic.FindLanes(truck.Position, (PointsAhead + 2 * PointsBeyond) * DrivingLine.Spacing, lanes);
+        var last = Math.Min(front + PointsAhead + PointsBeyond, drivingLine.Count - 1);
         var isNew = false;
-        for (var i = Math.Max(0, front - Beyond); i <= last; i++)
-            if (built[i] is null && FindStreet(drawn[i], way.ToLane) is { } street)
+        for (var i = Math.Max(0, front - PointsBeyond); i <= last; i++)
+            if (built[i] is null && FindStreet(drawn[i], drivingLine.ToLane) is { } street)
             {
                 built[i] = street;
                 isNew = true;
             }
         if (isNew)
-            Relay(way, Math.Max(0, front + 2), last);
+            AdaptLine(drivingLine, Math.Max(0, front + 2), last);
     }
 
     Place? FindStreet(Place lane, float toLane)
     {
         Place? nearest = null;
-        var distance = Farthest;
-        foreach (var piece in pieces)
+        var distance = MaxDistance;
+        foreach (var piece in lanes)
         {
-            var way = (piece.To - piece.From).OnGround();
+            var offset = (piece.To - piece.From).OnGround();
             var to = (lane.Point - piece.From).OnGround();
-            var along = Vector3.Dot(way, to) / way.LengthSquared();
-            var direction = way.Normalized();
+            var along = Vector3.Dot(offset, to) / offset.LengthSquared();
+            var direction = offset.Normalized();
             if (along is < 0 or > 1 || Vector3.Dot(direction, lane.Direction) < Parallel)
                 continue;
-            var aside = (way * along - to).Length();
+            var aside = (offset * along - to).Length();
             if (aside >= distance)
                 continue;
             distance = aside;
-            nearest = new(piece.From.OnGround() + way * along - direction.RightOnGround() * toLane, direction);
+            nearest = new(piece.From.OnGround() + offset * along - direction.RightOnGround() * toLane, direction);
         }
         return nearest;
     }
 
-    void Relay(DrivingLine way, int first, int last)
+    void AdaptLine(DrivingLine drivingLine, int first, int last)
     {
         streets.Clear();
         for (var i = first; i <= last; i++)
-            streets.Add(MiddleAt(way, i));
-        way.Relay(first, CollectionsMarshal.AsSpan(streets));
+            streets.Add(MiddleAt(drivingLine, i));
+        drivingLine.Adapt(first, CollectionsMarshal.AsSpan(streets));
     }
 
     /// <summary>Where there is no lane, as in a junction, the line leads from the street before to the one after.</summary>
-    Vector3 MiddleAt(DrivingLine way, int i)
+    Vector3 MiddleAt(DrivingLine drivingLine, int i)
     {
         if (built[i] is { } street)
             return street.Point;
         var before = Nearest(i, -1);
         var after = Nearest(i, 1);
         if (before < 0 || after < 0)
-            return way.Street(i);
+            return drivingLine.Street(i);
         return Between(built[before]!.Value, built[after]!.Value, (i - before) / (float)(after - before));
     }
 
@@ -120,12 +121,12 @@ sealed class LaneKeeping(Body truck)
     /// <summary>If both streets meet at a corner, the result lies on the way round that corner, otherwise on a straight line.</summary>
     static Vector3 Between(Place from, Place to, float share)
     {
-        var way = to.Point - from.Point;
+        var offset = to.Point - from.Point;
         var sine = Vector3.Dot(from.Direction.RightOnGround(), to.Direction);
-        var toCorner = Vector3.Dot(way, to.Direction.RightOnGround()) / -sine;
-        var fromCorner = Vector3.Dot(way, from.Direction.RightOnGround()) / sine;
-        if (MathF.Abs(sine) < Corner || toCorner is < 0 or > ToCorner || fromCorner is < 0 or > ToCorner)
-            return from.Point + way * share;
+        var toCorner = Vector3.Dot(offset, to.Direction.RightOnGround()) / -sine;
+        var fromCorner = Vector3.Dot(offset, from.Direction.RightOnGround()) / sine;
+        if (MathF.Abs(sine) < MinCornerSine || toCorner is < 0 or > MaxCornerDistance || fromCorner is < 0 or > MaxCornerDistance)
+            return from.Point + offset * share;
         var driven = share * (toCorner + fromCorner);
         return driven < toCorner ? from.Point + from.Direction * driven : to.Point - to.Direction * (toCorner + fromCorner - driven);
     }

@@ -27,8 +27,9 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// </summary>
     const float ToKerb = 0.35f;
 
-    /// <summary>Number of points before a right turn at which the truck begins to swing out, and the turn in radians that needs all of
-    /// it.</summary>
+    /// <summary>
+    /// Number of points before a right turn at which the truck begins to swing out, and the turn in radians that needs all of it.
+    /// </summary>
     const int SwingOut = 16;
     const float WholeTurn = 0.6f;
 
@@ -86,9 +87,9 @@ sealed class LineShape(float lane, bool hasTrailer)
         var cut = Smooth(Smooth(line, isLoop), isLoop);
         for (var i = 0; i < cut.Length; i++)
         {
-            var way = line[DrivingLine.Wrap(i + 1, line.Length, isLoop)] - line[DrivingLine.Wrap(i - 1, line.Length, isLoop)];
+            var direction = line[DrivingLine.Wrap(i + 1, line.Length, isLoop)] - line[DrivingLine.Wrap(i - 1, line.Length, isLoop)];
             var push = line[i] - cut[i];
-            push *= Vector3.Dot(push, way.RightOnGround()) < 0 ? widening : wideningToLeft;
+            push *= Vector3.Dot(push, direction.RightOnGround()) < 0 ? widening : wideningToLeft;
             cut[i] = line[i] + push * MathF.Min(1, Widest / MathF.Max(push.Length(), 0.01f));
         }
         return cut;

@@ -11,9 +11,9 @@ sealed class Lingering
     const float Stands = 0.6f;
 
     /// <summary>Metres within which a car is still in the same place, and seconds after which it won't leave by itself.</summary>
-    const float SamePlace = 4, Long = 4;
+    const float SamePlace = 4, LongSeconds = 4;
 
-    Body? seen;
+    Body? car;
     Vector3 place;
     double since;
 
@@ -21,12 +21,12 @@ sealed class Lingering
     {
         if (other is null)
             return false;
-        if (other != seen || Vector3.Distance(other.Position, place) > SamePlace)
+        if (other != car || Vector3.Distance(other.Position, place) > SamePlace)
         {
-            seen = other;
+            car = other;
             place = other.Position;
             since = now;
         }
-        return other.Velocity.Length() < Stands || now - since > Long;
+        return other.Velocity.Length() < Stands || now - since > LongSeconds;
     }
 }

@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Stops the truck for pedestrians who are in its way or about to get there.</summary>
 sealed class PeopleAhead(Body truck, Course course)
 {
-    const float LookSeconds = 0.1f;
+    const float CheckSeconds = 0.1f;
 
     /// <summary>
     /// Metres from the truck's side within which a pedestrian isn't safe: one who stands,
@@ -13,8 +13,9 @@ sealed class PeopleAhead(Body truck, Course course)
     /// </summary>
     const float BesideWhoStands = 0.2f, Beside = 0.35f, BesideWhoCrosses = 0.6f;
 
-    /// <summary>The same for the trailer. It is negative, because at a corner the trailer may brush past pedestrians right at the
-    /// kerb.</summary>
+    /// <summary>
+    /// The same for the trailer. It is negative, because at a corner the trailer may brush past pedestrians right at the kerb.
+    /// </summary>
     const float BesideTrailer = -0.4f;
 
     /// <summary>Metres that the truck keeps from pedestrians, and half the width of a pedestrian.</summary>
@@ -23,45 +24,45 @@ sealed class PeopleAhead(Body truck, Course course)
     /// <summary>
     /// Seconds for which a pedestrian is expected to walk on, and the truck's acceleration in m/s², with a full trailer and without one.
     /// </summary>
-    const float WalkOn = 3, PullingAway = 1, PullingAwayFast = 3;
+    const float WalkingSeconds = 3, Acceleration = 1, AccelerationWithoutLoad = 3;
 
     /// <summary>Metres between two checks right in front of the truck, where a pedestrian may still be walking.</summary>
     const float FirstSteps = 0.25f;
 
     /// <summary>Metres by which truck and pedestrian must come closer than they are now.</summary>
-    const float Nearer = 0.03f;
+    const float MinApproach = 0.03f;
 
     /// <summary>Metres beyond the truck's own size within which a pedestrian who stands is checked at all.</summary>
-    const float Around = 3;
+    const float StandingDistance = 3;
 
     /// <summary>Seconds after which the truck creeps on. Some pedestrians can't get past the cars, and step aside only then.</summary>
-    const float Patience = 2;
+    const float SecondsUntilCreeping = 2;
 
     /// <summary>Metres that the truck must drive for the waiting time to start anew.</summary>
-    const float Over = 10;
+    const float ResetDistance = 10;
 
     readonly List<PersonOnFoot> people = [];
-    double looked = double.NegativeInfinity;
+    double lastCheck = double.NegativeInfinity;
     float waited;
     Vector3 waitsAt;
 
     /// <summary>Metres that the truck may drive before it must stop for a pedestrian.</summary>
     public float Room { get; private set; } = float.PositiveInfinity;
-    public bool Creeps => waited > Patience && Room < Distance;
+    public bool Creeps => waited > SecondsUntilCreeping && Room < Distance;
 
-    public void Look(float speed)
+    public void Update(float speed)
     {
         var time = truck.Host.Time;
-        if (Vector3.Distance(truck.Position, waitsAt) > Over)
+        if (Vector3.Distance(truck.Position, waitsAt) > ResetDistance)
         {
             waitsAt = truck.Position;
             waited = 0;
         }
         if (Room < Distance && speed < 1.5f)
             waited += time.Delta;
-        if (time.Now - looked < LookSeconds)
+        if (time.Now - lastCheck < CheckSeconds)
             return;
-        looked = time.Now;
+        lastCheck = time.Now;
         Room = float.PositiveInfinity;
         if (truck.Host.Service<ICityTraffic>() is not { } traffic)
             return;
@@ -73,15 +74,15 @@ sealed class PeopleAhead(Body truck, Course course)
     float RoomBefore(in PersonOnFoot person, float speed)
     {
         var ground = new GroundBox(person.Place.OnGround(), Vector3.UnitZ, HalfWidth, HalfWidth);
-        var beside = person.CrossesRoad ? BesideWhoCrosses : person.Velocity == default ? BesideWhoStands : Beside;
-        return MathF.Min(RoomBeforeTruck(person, ground, speed, beside), RoomBeforeTrailer(person, ground, speed));
+        var freeDistance = person.CrossesRoad ? BesideWhoCrosses : person.Velocity == default ? BesideWhoStands : Beside;
+        return MathF.Min(RoomBeforeTruck(person, ground, speed, freeDistance), RoomBeforeTrailer(person, ground, speed));
     }
 
-    float RoomBeforeTruck(in PersonOnFoot person, in GroundBox ground, float speed, float beside)
+    float RoomBeforeTruck(in PersonOnFoot person, in GroundBox ground, float speed, float freeDistance)
     {
-        var near = MathF.Min(beside, course[0].GapTo(ground) - Nearer);
+        var minGap = MathF.Min(freeDistance, course[0].GapTo(ground) - MinApproach);
         for (var metres = 0f; metres <= course.Length; metres += metres < Course.Step ? FirstSteps : Course.Step)
-            if (Touches(person, ground, metres, speed, near))
+            if (Touches(person, ground, metres, speed, minGap))
                 return MathF.Max(0, metres - Distance);
         return float.PositiveInfinity;
     }
@@ -90,15 +91,15 @@ sealed class PeopleAhead(Body truck, Course course)
     /// A pedestrian who crosses will have walked on by the time the truck is there. That time depends on the load, so both cases are
     /// checked.
     /// </summary>
-    bool Touches(in PersonOnFoot person, in GroundBox ground, float metres, float speed, float near)
+    bool Touches(in PersonOnFoot person, in GroundBox ground, float metres, float speed, float minGap)
     {
-        var place = course[metres];
-        if (!IsNear(person, place))
+        var truckBox = course[metres];
+        if (!IsNear(person, truckBox))
             return false;
         if (metres < Course.Step)
-            place = place.MovedBy(place.Forward * metres);
-        return place.GapTo(ground.MovedBy(Walked(person, metres, speed, PullingAway))) < near
-            || person.CrossesRoad && place.GapTo(ground.MovedBy(Walked(person, metres, speed, PullingAwayFast))) < near;
+            truckBox = truckBox.MovedBy(truckBox.Forward * metres);
+        return truckBox.GapTo(ground.MovedBy(Walked(person, metres, speed, Acceleration))) < minGap
+            || person.CrossesRoad && truckBox.GapTo(ground.MovedBy(Walked(person, metres, speed, AccelerationWithoutLoad))) < minGap;
     }
 
     /// <summary>
@@ -110,10 +111,10 @@ sealed class PeopleAhead(Body truck, Course course)
         var places = course.OfTrailer;
         if (places.Count == 0)
             return float.PositiveInfinity;
-        var near = MathF.Min(BesideTrailer, places[0].GapTo(ground) - Nearer);
+        var minGap = MathF.Min(BesideTrailer, places[0].GapTo(ground) - MinApproach);
         for (var i = 1; i < places.Count; i++)
-            if (IsNear(person, places[i]) && places[i].GapTo(ground) < near
-                && places[i].GapTo(ground.MovedBy(Walked(person, i * Course.Step, speed, PullingAway))) < near)
+            if (IsNear(person, places[i]) && places[i].GapTo(ground) < minGap
+                && places[i].GapTo(ground.MovedBy(Walked(person, i * Course.Step, speed, Acceleration))) < minGap)
                 return MathF.Max(0, i * Course.Step - Distance);
         return float.PositiveInfinity;
     }
@@ -121,14 +122,15 @@ sealed class PeopleAhead(Body truck, Course course)
     /// <summary>
     /// PERF: most pedestrians are too far away to matter, wherever they walk, and the exact gap takes long to compute.
     /// </summary>
-    static bool IsNear(in PersonOnFoot person, in GroundBox place)
+    static bool IsNear(in PersonOnFoot person, in GroundBox truckBox)
     {
-        var reach = place.HalfLength + place.HalfWidth + Around + (person.CrossesRoad ? person.Velocity.Length() * WalkOn : 0);
-        return Vector3.DistanceSquared(place.Middle, person.Place.OnGround()) < reach * reach;
+        var walked = person.CrossesRoad ? person.Velocity.Length() * WalkingSeconds : 0;
+        var reach = truckBox.HalfLength + truckBox.HalfWidth + StandingDistance + walked;
+        return Vector3.DistanceSquared(truckBox.Middle, person.Place.OnGround()) < reach * reach;
     }
 
     static Vector3 Walked(in PersonOnFoot person, float metres, float speed, float acceleration) =>
-        person.CrossesRoad ? person.Velocity * MathF.Min(SecondsTo(metres, speed, acceleration), WalkOn) : default;
+        person.CrossesRoad ? person.Velocity * MathF.Min(SecondsTo(metres, speed, acceleration), WalkingSeconds) : default;
 
     static float SecondsTo(float metres, float speed, float acceleration) =>
         (MathF.Sqrt(speed * speed + 2 * acceleration * metres) - speed) / acceleration;

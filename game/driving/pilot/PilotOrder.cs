@@ -9,5 +9,5 @@ public sealed class PilotOrder
 
     public static PilotOrder Of(Host host) => host.ServiceOrNew<PilotOrder>();
 
-    internal void Tell(JobRecord record) => JobEnded?.Invoke(record);
+    internal void ReportJob(JobRecord record) => JobEnded?.Invoke(record);
 }

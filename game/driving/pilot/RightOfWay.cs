@@ -8,7 +8,7 @@ namespace Streethaul.Driving;
 /// </summary>
 sealed class RightOfWay(Body truck, Course course)
 {
-    const float LookSeconds = 0.2f, Sight = 110;
+    const float CheckSeconds = 0.2f, SightDistance = 110;
 
     /// <summary>Metres between a waiting truck and the point where its lane enters the junction.</summary>
     const float BeforeLine = 3.5f;
@@ -55,8 +55,8 @@ sealed class RightOfWay(Body truck, Course course)
     readonly SweptGround ground = new(truck, course);
     readonly float frontEnd = VehicleBox.Of(truck).Max.Z;
     readonly List<StopLine> stopLines = [];
-    readonly List<(int At, StopLine Line)> onWay = [];
-    double looked = double.NegativeInfinity;
+    readonly List<(int At, StopLine Line)> stopsAhead = [];
+    double lastCheck = double.NegativeInfinity;
     float waited, waitedForRoom;
     int waitsAt;
 
@@ -76,32 +76,32 @@ sealed class RightOfWay(Body truck, Course course)
         if (Hold is not null && speed < 0.5f)
         {
             waited += time.Delta;
-            if (!onWay.Exists(stop =>
+            if (!stopsAhead.Exists(stop =>
                 Math.Abs(stop.At - Hold.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow))
                 waitedForRoom += time.Delta;
         }
-        if (time.Now - looked < LookSeconds)
+        if (time.Now - lastCheck < CheckSeconds)
             return;
-        looked = time.Now;
-        course.Foresee(line, at, rearAxle, speed, speed * speed / (2 * Braking) + WholeTurn, aside: 0);
+        lastCheck = time.Now;
+        course.Predict(line, at, rearAxle, speed, speed * speed / (2 * Braking) + WholeTurn, sideOffset: 0);
         FindStopLines(line, (int)front);
         Hold = FirstHold(line, front, speed);
     }
 
     void FindStopLines(DrivingLine line, int front)
     {
-        onWay.Clear();
+        stopsAhead.Clear();
         if (truck.Host.Service<ICityTraffic>() is not { } traffic)
             return;
-        traffic.FindStopLines(truck.Position, Sight, stopLines);
+        traffic.FindStopLines(truck.Position, SightDistance, stopLines);
         foreach (var stop in stopLines)
-            for (var i = front - 4; i < front + (int)(Sight / DrivingLine.Spacing); i++)
+            for (var i = front - 4; i < front + (int)(SightDistance / DrivingLine.Spacing); i++)
                 if (stop.IsCrossed(line[i], line[i + 1]))
                 {
-                    onWay.Add((i - (int)(BeforeLine / DrivingLine.Spacing), stop));
+                    stopsAhead.Add((i - (int)(BeforeLine / DrivingLine.Spacing), stop));
                     break;
                 }
-        onWay.Sort(static (a, b) => a.At.CompareTo(b.At));
+        stopsAhead.Sort(static (a, b) => a.At.CompareTo(b.At));
     }
 
     int? FirstHold(DrivingLine line, float front, float speed)
@@ -112,7 +112,7 @@ sealed class RightOfWay(Body truck, Course course)
         {
             if (first > farthest)
                 break;
-            var stop = onWay.Find(s => s.At > first - SamePlace && s.At <= last);
+            var stop = stopsAhead.Find(s => s.At > first - SamePlace && s.At <= last);
             var at = stop.Line != default ? Math.Min(first, stop.At) : first;
             if (stop.Line != default && stop.At - at <= SamePlace)
                 at = stop.At;
@@ -120,11 +120,11 @@ sealed class RightOfWay(Body truck, Course course)
                 continue;
 
             // The light of a turn may never be green together with the one before it. Then the truck must wait between both.
-            var waitsInVain = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
-            hold = waitsInVain ? at : OutsideJunctions(at, front, speed);
+            var waitsForever = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
+            hold = waitsForever ? at : OutsideJunctions(at, front, speed);
             break;
         }
-        foreach (var (at, stop) in onWay)
+        foreach (var (at, stop) in stopsAhead)
             if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed))
                 return at;
         return hold;
@@ -136,9 +136,9 @@ sealed class RightOfWay(Body truck, Course course)
     /// </summary>
     int OutsideJunctions(int hold, float front, float speed)
     {
-        for (var i = onWay.Count - 1; i >= 0; i--)
+        for (var i = stopsAhead.Count - 1; i >= 0; i--)
         {
-            var (at, stop) = onWay[i];
+            var (at, stop) = stopsAhead[i];
             if (at < hold && hold - at < Junction + ground.Length / DrivingLine.Spacing && !IsPassed(at, front, speed, stop))
                 hold = at;
         }
@@ -153,7 +153,7 @@ sealed class RightOfWay(Body truck, Course course)
         var metres = (at - front) * DrivingLine.Spacing;
         var isBeyond = stop.Signal == JunctionSignal.None
             ? metres < -Overshoot
-            : stop.IsBehind(truck.Transform.ToWorld(new(0, 0, frontEnd)));
+            : stop.IsPassedBy(truck.Transform.ToWorld(new(0, 0, frontEnd)));
         return isBeyond || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
     }
 

@@ -17,16 +17,16 @@ sealed class RoadAhead(Body truck, Course course)
     /// <summary>
     /// Seconds for which the movement of other vehicles is predicted, and seconds between two steps of that prediction.
     /// </summary>
-    const float CutOffSeconds = 1.5f, LookSeconds = 0.25f;
+    const float PredictedSeconds = 1.5f, StepSeconds = 0.25f;
 
     /// <summary>Speed in m/s below which a vehicle stands.</summary>
-    const float Moves = 1;
+    const float MovingSpeed = 1;
 
     /// <summary>Cosine of the largest angle between two vehicles that drive in the same direction.</summary>
     const float Along = 0.7f;
 
     /// <summary>Metres that a waiting car would drive on, and metres that the truck can back to let it pass.</summary>
-    const float NextWay = 8, WayBack = 3;
+    const float NextMetres = 8, BackingMetres = 3;
 
     /// <summary>Height in metres at which vehicles behind the truck are searched for.</summary>
     const float EyeHeight = 0.9f;
@@ -46,12 +46,12 @@ sealed class RoadAhead(Body truck, Course course)
     public bool IsCutOff { get; private set; }
 
     /// <summary>True if a vehicle waits in front of the truck that could drive on if the truck backed a little.</summary>
-    public bool IsInSomebodysWay { get; private set; }
+    public bool BlocksAnother { get; private set; }
 
-    public void Look(float speed)
+    public void Update(float speed)
     {
         Nearest = (float.PositiveInfinity, null);
-        IsInSomebodysWay = false;
+        BlocksAnother = false;
         IsTight = false;
         IsCutOff = false;
         PhysicsWorld.Of(truck.Host).FindInBall(truck.Position, course.Length + Around, found, others);
@@ -60,12 +60,12 @@ sealed class RoadAhead(Body truck, Course course)
             if (collider.Body is not { } car)
                 continue;
             var ground = GroundBox.Of(car);
-            var room = course.RoomBefore(ground, Beside);
+            var room = course.DistanceBefore(ground, Beside);
             if (room < Nearest.Metres)
                 Nearest = (room, car);
-            IsTight |= course.Squeezes(ground, Tight, AtOnce);
+            IsTight |= course.PassesClosely(ground, Tight, AtOnce);
             IsCutOff |= CutsOff(car, ground, speed);
-            IsInSomebodysWay |= car.Velocity.Length() < Moves && WouldPass(ground);
+            BlocksAnother |= car.Velocity.Length() < MovingSpeed && WouldPass(ground);
         }
     }
 
@@ -75,34 +75,34 @@ sealed class RoadAhead(Body truck, Course course)
         var room = float.PositiveInfinity;
         foreach (var collider in found)
             if (collider.Body is { } car)
-                room = MathF.Min(room, other.RoomBefore(GroundBox.Of(car), Beside));
+                room = MathF.Min(room, other.DistanceBefore(GroundBox.Of(car), Beside));
         return room;
     }
 
     bool CutsOff(Body car, in GroundBox ground, float speed)
     {
-        if (car.Velocity.Length() < Moves || Vector3.Dot(ground.Forward, truck.Transform.Forward) > Along)
+        if (car.Velocity.Length() < MovingSpeed || Vector3.Dot(ground.Forward, truck.Transform.Forward) > Along)
             return false;
-        var near = MathF.Min(Beside, course[0].GapTo(ground));
-        for (var t = LookSeconds; t <= CutOffSeconds; t += LookSeconds)
-            if (course[speed * t].GapTo(ground.MovedBy(car.Velocity * t)) < near)
+        var minGap = MathF.Min(Beside, course[0].GapTo(ground));
+        for (var t = StepSeconds; t <= PredictedSeconds; t += StepSeconds)
+            if (course[speed * t].GapTo(ground.MovedBy(car.Velocity * t)) < minGap)
                 return true;
         return false;
     }
 
     bool WouldPass(in GroundBox car)
     {
-        var here = course[0];
-        var fartherBack = here.MovedBy(-here.Forward * WayBack);
-        if (Vector3.Dot(car.Forward, here.Forward) > Along)
+        var box = course[0];
+        var fartherBack = box.MovedBy(-box.Forward * BackingMetres);
+        if (Vector3.Dot(car.Forward, box.Forward) > Along)
             return false;
         var isHeldUp = false;
-        for (var metres = 0f; metres <= NextWay; metres += Course.Step)
+        for (var metres = 0f; metres <= NextMetres; metres += Course.Step)
         {
             var next = car.MovedBy(car.Forward * metres);
             if (fartherBack.GapTo(next) < Beside)
                 return false;
-            isHeldUp |= here.GapTo(next) < Beside;
+            isHeldUp |= box.GapTo(next) < Beside;
         }
         return isHeldUp;
     }

@@ -10,10 +10,10 @@ sealed class Standoff
     const float FacingPatience = 10, QueuePatience = 100;
 
     /// <summary>Number of points that the truck must advance for the standoff to be over.</summary>
-    const int Over = 8;
+    const int ProgressPoints = 8;
 
     /// <summary>The truck never backs out this many points. If it is so far back, it follows another line or was moved.</summary>
-    const int FarBack = 30;
+    const int MaxBackingPoints = 30;
 
     /// <summary>
     /// Seconds of pushing in vain after which the truck backs out, to give the car room to free itself. They double with each attempt.
@@ -23,61 +23,61 @@ sealed class Standoff
     /// <summary>Seconds without a car nearby after which the truck stops pushing.</summary>
     const float FreeSeconds = 1;
 
-    float waited, faced, heldUp, free, pushed, longestPush = FirstPush;
+    float waitingSeconds, facedSeconds, blockingSeconds, freeSeconds, pushingSeconds, maxPushingSeconds = FirstPush;
     int farthest;
     bool hasBackedOut;
 
     public bool PushesOn { get; private set; }
 
     /// <summary>Returns true when the truck must back out.</summary>
-    /// <param name="at">The point of the line that the truck has reached.</param>
+    /// <param name="index">The point of the line that the truck has reached.</param>
     /// <param name="isNear">Whether a car is in the truck's way or right beside it.</param>
     /// <param name="stands">Whether the truck stands.</param>
     /// <param name="isFaced">Whether a car that doesn't drive ahead stays in front of the truck. Cars that pass one by one don't
     /// count.</param>
-    /// <param name="isInTheWay">Whether the truck blocks another car, for which all others may be waiting.</param>
-    public bool Update(float seconds, int at, bool isNear, bool stands, bool isFaced, bool isInTheWay, bool canBack)
+    /// <param name="blocksAnother">Whether the truck blocks another car, for which all others may be waiting.</param>
+    public bool Update(float seconds, int index, bool isNear, bool stands, bool isFaced, bool blocksAnother, bool canBack)
     {
-        if (at > farthest + Over || at < farthest - FarBack)
+        if (index > farthest + ProgressPoints || index < farthest - MaxBackingPoints)
         {
-            farthest = at;
+            farthest = index;
             hasBackedOut = false;
             PushesOn = false;
-            longestPush = FirstPush;
-            Forget();
+            maxPushingSeconds = FirstPush;
+            ResetTimes();
         }
         var isBlocked = isNear && stands;
-        waited = isBlocked ? waited + seconds : 0;
+        waitingSeconds = isBlocked ? waitingSeconds + seconds : 0;
         // A truck that creeps forward in between, as for pedestrians, is still blocked, so this time isn't reset at once.
-        faced = isBlocked && isFaced ? faced + seconds : MathF.Max(0, faced - seconds);
-        heldUp = isBlocked && isInTheWay ? heldUp + seconds : 0;
+        facedSeconds = isBlocked && isFaced ? facedSeconds + seconds : MathF.Max(0, facedSeconds - seconds);
+        blockingSeconds = isBlocked && blocksAnother ? blockingSeconds + seconds : 0;
         if (PushesOn)
             return Push(seconds, isNear, stands) && canBack;
 
-        var makesRoom = heldUp > FacingPatience && canBack && !hasBackedOut;
-        if (!makesRoom && faced < FacingPatience && waited < QueuePatience)
+        var makesRoom = blockingSeconds > FacingPatience && canBack && !hasBackedOut;
+        if (!makesRoom && facedSeconds < FacingPatience && waitingSeconds < QueuePatience)
             return false;
         PushesOn = !makesRoom && (hasBackedOut || !canBack || !isFaced);
         hasBackedOut = true;
-        farthest = Math.Max(farthest, at);
-        Forget();
+        farthest = Math.Max(farthest, index);
+        ResetTimes();
         return !PushesOn;
     }
 
     /// <summary>Returns true when pushing has failed. As long as the truck moves, it goes on pushing.</summary>
     bool Push(float seconds, bool isNear, bool stands)
     {
-        free = isNear ? 0 : free + seconds;
-        pushed = stands ? pushed + seconds : 0;
-        var givesUp = pushed > longestPush;
-        if (!givesUp && free < FreeSeconds)
+        freeSeconds = isNear ? 0 : freeSeconds + seconds;
+        pushingSeconds = stands ? pushingSeconds + seconds : 0;
+        var givesUp = pushingSeconds > maxPushingSeconds;
+        if (!givesUp && freeSeconds < FreeSeconds)
             return false;
         PushesOn = false;
         if (givesUp)
-            longestPush *= 2;
-        Forget();
+            maxPushingSeconds *= 2;
+        ResetTimes();
         return givesUp;
     }
 
-    void Forget() => waited = faced = heldUp = free = pushed = 0;
+    void ResetTimes() => waitingSeconds = facedSeconds = blockingSeconds = freeSeconds = pushingSeconds = 0;
 }

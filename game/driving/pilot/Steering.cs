@@ -6,15 +6,15 @@ namespace Streethaul.Driving;
 static class Steering
 {
     /// <summary>Seconds of driving to the point for which the truck steers, and its smallest distance in metres.</summary>
-    const float LookAheadSeconds = 1.2f, ShortestLook = 7;
+    const float LookAheadSeconds = 1.2f, MinLookAhead = 7;
 
     /// <summary>Seconds until the truck responds to the steering wheel. It is steered from where it will be by then.</summary>
     public const float Lag = 0.35f;
 
     /// <summary>Number of the line's points between the truck and the point for which it steers.</summary>
-    public static int PointsAhead(float speed) => (int)(Math.Max(ShortestLook, speed * (LookAheadSeconds + Lag)) / DrivingLine.Spacing);
+    public static int PointsAhead(float speed) => (int)(Math.Max(MinLookAhead, speed * (LookAheadSeconds + Lag)) / DrivingLine.Spacing);
 
     /// <summary>Curvature in 1/m of the circle that leads to a point at this offset; positive to the right.</summary>
-    public static float CurveTo(Vector3 way, Vector3 forward) =>
-        2 * Vector3.Dot(way, forward.RightOnGround()) / Math.Max(1, way.OnGround().LengthSquared());
+    public static float CurveTo(Vector3 offset, Vector3 forward) =>
+        2 * Vector3.Dot(offset, forward.RightOnGround()) / Math.Max(1, offset.OnGround().LengthSquared());
 }

@@ -8,7 +8,7 @@ sealed class SweptGround(Body truck, Course course)
     /// <summary>
     /// Metres from the middle of the truck's path to the middle of a car beside it, and from the kingpin to the trailer's axles.
     /// </summary>
-    const float Width = 2.35f, TrailerLength = 7.75f;
+    const float MinDistance = 2.35f, TrailerLength = 7.75f;
 
     /// <summary>Metres that must stay free beside the truck.</summary>
     const float Beside = 0.1f;
@@ -21,17 +21,17 @@ sealed class SweptGround(Body truck, Course course)
     const float StepSeconds = 0.5f;
 
     /// <summary>Speeds in m/s below which a car stands, and below which it crawls.</summary>
-    const float Moves = 1, Crawls = 2;
+    const float MovingSpeed = 1, CrawlingSpeed = 2;
 
     /// <summary>
     /// Speed in m/s above which a car ahead will have left before the truck arrives, and metres from a lane's middle to its side.
     /// </summary>
-    const float Hurries = 6, HalfLane = 1.75f;
+    const float HurryingSpeed = 6, HalfLane = 1.75f;
 
     /// <summary>Cosine above which two directions are the same, and cosine below which they cross.</summary>
-    const float Along = 0.7f, Across = 0.5f;
+    const float SameDirection = 0.7f, Crossing = 0.5f;
 
-    readonly List<Vector3> swept = [];
+    readonly List<Vector3> sweptPoints = [];
     readonly List<Collider> found = [];
 
     /// <summary>
@@ -39,12 +39,12 @@ sealed class SweptGround(Body truck, Course course)
     /// </summary>
     public bool IsTurnBlocked(DrivingLine line, int first, int last)
     {
-        foreach (var (car, _) in CarsRound(line, first, last))
+        foreach (var (car, _) in CarsAround(line, first, last))
         {
-            if (car.Velocity.Length() >= Moves)
+            if (car.Velocity.Length() >= MovingSpeed)
                 continue;
-            var room = course.RoomBefore(GroundBox.Of(car), Beside);
-            if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= Along)
+            var room = course.DistanceBefore(GroundBox.Of(car), Beside);
+            if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= SameDirection)
                 continue;
             if (line.Nearest(course[room].Middle, first) < last + BehindTurn)
                 return true;
@@ -58,9 +58,11 @@ sealed class SweptGround(Body truck, Course course)
     /// </summary>
     public bool IsQueueAhead(DrivingLine line, int first, int last)
     {
-        foreach (var (car, _) in CarsRound(line, first, last))
+        foreach (var (car, _) in CarsAround(line, first, last))
         {
-            if (car.Velocity.Length() > Hurries || !IsAhead(car) || Vector3.Dot(car.Transform.Forward, line.LaneDirection(first)) < Along)
+            if (car.Velocity.Length() > HurryingSpeed
+                || !IsAhead(car)
+                || Vector3.Dot(car.Transform.Forward, line.LaneDirection(first)) < SameDirection)
                 continue;
             for (var i = first; i <= last; i++)
                 if ((line.Lane(i) - car.Position).OnGround().LengthSquared() < HalfLane * HalfLane)
@@ -77,11 +79,11 @@ sealed class SweptGround(Body truck, Course course)
     public bool IsFree(DrivingLine line, int first, int last, float from, float to, bool othersWait)
     {
         Sweep(line, first, last);
-        foreach (var (car, collider) in CarsRound(line, first, last))
+        foreach (var (car, collider) in CarsAround(line, first, last))
         {
             if (LeadsOrFollows(car, line, first, last))
                 continue;
-            var crosses = MathF.Abs(Vector3.Dot(car.Transform.Forward, line.Direction(first))) < Across;
+            var crosses = MathF.Abs(Vector3.Dot(car.Transform.Forward, line.Direction(first))) < Crossing;
             if (WillBeThere(car, collider, from, to, onlyNow: othersWait && crosses))
                 return false;
         }
@@ -92,7 +94,7 @@ sealed class SweptGround(Body truck, Course course)
     public bool IsFreeNow(DrivingLine line, int first, int last)
     {
         Sweep(line, first, last);
-        foreach (var car in CarsRound(line, first, last))
+        foreach (var car in CarsAround(line, first, last))
             if (!LeadsOrFollows(car.Body, line, first, last) && WillBeThere(car.Body, car.Collider, 0, 0, onlyNow: true))
                 return false;
         return true;
@@ -105,10 +107,10 @@ sealed class SweptGround(Body truck, Course course)
     public bool HasRoomBehind(DrivingLine line, int exit, bool withTrailer)
     {
         var last = exit + (int)((withTrailer ? Length : VehicleBox.Of(truck).Size.Z) / DrivingLine.Spacing);
-        foreach (var (car, _) in CarsRound(line, exit, last))
-            if (car.Velocity.Length() < Crawls)
+        foreach (var (car, _) in CarsAround(line, exit, last))
+            if (car.Velocity.Length() < CrawlingSpeed)
                 for (var i = exit; i <= last; i++)
-                    if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), car.Transform.Forward) > 0)
+                    if (Vector3.Distance(line[i], car.Position) < MinDistance && Vector3.Dot(line.Direction(i), car.Transform.Forward) > 0)
                         return false;
         return true;
     }
@@ -116,7 +118,7 @@ sealed class SweptGround(Body truck, Course course)
     /// <summary>Metres from the truck's front to the end of its trailer.</summary>
     public float Length => VehicleBox.Of(truck).Size.Z + (truck.Partners is [var trailer, ..] ? VehicleBox.Of(trailer).Size.Z : 0);
 
-    IEnumerable<(Body Body, Collider Collider)> CarsRound(DrivingLine line, int first, int last)
+    IEnumerable<(Body Body, Collider Collider)> CarsAround(DrivingLine line, int first, int last)
     {
         var a = line[first];
         var b = line[last];
@@ -128,16 +130,16 @@ sealed class SweptGround(Body truck, Course course)
 
     void Sweep(DrivingLine line, int first, int last)
     {
-        swept.Clear();
+        sweptPoints.Clear();
         var axles = line[first] - line.Direction(first) * TrailerLength;
         for (var i = first; i <= last; i++)
         {
-            swept.Add(line[i]);
+            sweptPoints.Add(line[i]);
             if (truck.Partners.Count == 0)
                 continue;
             axles = line[i] + (axles - line[i]).Normalized() * TrailerLength;
-            swept.Add(axles);
-            swept.Add((axles + line[i]) / 2);
+            sweptPoints.Add(axles);
+            sweptPoints.Add((axles + line[i]) / 2);
         }
     }
 
@@ -149,9 +151,9 @@ sealed class SweptGround(Body truck, Course course)
     {
         var forward = car.Transform.Forward;
         if (Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) < 0)
-            return Vector3.Dot(forward, truck.Transform.Forward) > Across;
+            return Vector3.Dot(forward, truck.Transform.Forward) > Crossing;
         for (var i = first; i <= last; i++)
-            if (Vector3.Distance(line[i], car.Position) < Width && Vector3.Dot(line.Direction(i), forward) > Along)
+            if (Vector3.Distance(line[i], car.Position) < MinDistance && Vector3.Dot(line.Direction(i), forward) > SameDirection)
                 return true;
         return false;
     }
@@ -159,7 +161,7 @@ sealed class SweptGround(Body truck, Course course)
     bool WillBeThere(Body car, Collider collider, float from, float to, bool onlyNow)
     {
         var half = HalfOf(car, collider);
-        if (onlyNow || car.Velocity.Length() < Moves)
+        if (onlyNow || car.Velocity.Length() < MovingSpeed)
             return Touches(car.Position, half);
         for (var t = from; t <= to; t += StepSeconds)
             if (Touches(car.Position + car.Velocity * t, half))
@@ -173,11 +175,11 @@ sealed class SweptGround(Body truck, Course course)
 
     bool Touches(Vector3 middle, Vector3 half)
     {
-        foreach (var point in swept)
+        foreach (var point in sweptPoints)
             if (IsNear(point, middle) || IsNear(point, middle + half) || IsNear(point, middle - half))
                 return true;
         return false;
     }
 
-    static bool IsNear(Vector3 a, Vector3 b) => (a - b).OnGround().LengthSquared() < Width * Width;
+    static bool IsNear(Vector3 a, Vector3 b) => (a - b).OnGround().LengthSquared() < MinDistance * MinDistance;
 }

@@ -6,13 +6,13 @@ namespace Streethaul.Driving;
 sealed class TrafficSense
 {
     /// <summary>Metres that the truck keeps from a car that stands ahead, and metres below which it must brake fully.</summary>
-    const float Distance = 3, Hard = 2.5f;
+    const float Distance = 3, HardBrakingDistance = 2.5f;
 
     /// <summary>
     /// Metres that the truck keeps from a car that doesn't drive ahead in the same
     /// direction, because that car may have to turn there; and once it is beside the truck.
     /// </summary>
-    const float DistanceToOthersWay = 6, DistanceBeside = 0.5f;
+    const float DistanceToOthers = 6, DistanceBeside = 0.5f;
 
     /// <summary>The usual braking in m/s², and the strongest before the pedal is fully pressed.</summary>
     const float Braking = 1.5f, Firm = 3;
@@ -23,13 +23,13 @@ sealed class TrafficSense
     const float WholeTurn = 70;
 
     /// <summary>Speed in m/s at which the truck pushes cars aside. Hits cost nothing below 5 km/h.</summary>
-    const float Pushing = 1;
+    const float PushingSpeed = 1;
 
     /// <summary>Speed in m/s below which the truck stops instead, and metres within which a car ahead blocks it.</summary>
-    const float Stands = 0.6f, Blocks = 8;
+    const float StandingSpeed = 0.6f, BlockingDistance = 8;
 
     /// <summary>Metres that must be free behind the truck, and seconds in which it stops when it backs out.</summary>
-    const float Behind = 3, SecondsToStop = 1.2f;
+    const float FreeBehind = 3, SecondsToStop = 1.2f;
 
     readonly Body truck;
     readonly float frontEnd;
@@ -56,75 +56,75 @@ sealed class TrafficSense
     }
 
     /// <summary>The highest speed in m/s at which the truck may drive now.</summary>
-    public float MostSpeed { get; private set; }
+    public float MaxSpeed { get; private set; }
     public bool MustBrakeHard { get; private set; }
 
     /// <summary>True if a car won't give way, so that the truck must back a little.</summary>
     public bool MustBackOut { get; private set; }
 
     /// <summary>Metres to the right of the line at which the truck should drive.</summary>
-    public float Aside => dodging.Aside;
+    public float SideOffset => dodging.SideOffset;
 
     /// <summary>True while the truck pushes a car aside, which takes a while.</summary>
     public bool IsPushing => standoff.PushesOn;
 
     /// <param name="speed">M/s, backwards or forwards.</param>
-    public bool IsFreeBehind(float speed) => road.IsFreeBehind(Behind + speed * SecondsToStop);
+    public bool IsFreeBehind(float speed) => road.IsFreeBehind(FreeBehind + speed * SecondsToStop);
 
     /// <param name="rearAxle">The point of the truck that follows the line.</param>
-    public void Look(DrivingLine line, int at, Vector3 rearAxle, float speed)
+    public void Update(DrivingLine line, int index, Vector3 rearAxle, float speed)
     {
         var toFront = Vector3.Distance(rearAxle, truck.Transform.ToWorld(new(0, rearAxle.Y, frontEnd)));
-        var past = Vector3.Dot(rearAxle - line[at], line.Direction(at));
-        var front = at + (past + toFront) / DrivingLine.Spacing;
+        var past = Vector3.Dot(rearAxle - line[index], line.Direction(index));
+        var front = index + (past + toFront) / DrivingLine.Spacing;
         lanes.Update(line, (int)front);
-        course.Foresee(line, at, rearAxle, speed, MathF.Max(speed * speed / (2 * Braking) + 15, WholeTurn), Aside);
-        road.Look(speed);
-        dodging.Look(line, at, rearAxle, speed);
-        people.Look(speed);
-        rightOfWay.Update(line, at, rearAxle, front, speed);
+        course.Predict(line, index, rearAxle, speed, MathF.Max(speed * speed / (2 * Braking) + 15, WholeTurn), SideOffset);
+        road.Update(speed);
+        dodging.Update(line, index, rearAxle, speed);
+        people.Update(speed);
+        rightOfWay.Update(line, index, rearAxle, front, speed);
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
         var (metres, other) = road.Nearest;
-        Wait(at, speed, metres, other);
+        Wait(index, speed, metres, other);
 
         var limit = SpeedFor(metres - DistanceTo(other));
         if (standoff.PushesOn)
-            limit = MathF.Max(limit, Pushing);
-        limit = MathF.Min(limit, people.Creeps ? Pushing : SpeedFor(people.Room));
+            limit = MathF.Max(limit, PushingSpeed);
+        limit = MathF.Min(limit, people.Creeps ? PushingSpeed : SpeedFor(people.Room));
         if (road.IsTight)
-            limit = MathF.Min(limit, Pushing);
-        MostSpeed = MathF.Min(limit, SpeedFor(toHold));
-        var room = metres - MathF.Min(Hard, DistanceTo(other));
+            limit = MathF.Min(limit, PushingSpeed);
+        MaxSpeed = MathF.Min(limit, SpeedFor(toHold));
+        var room = metres - MathF.Min(HardBrakingDistance, DistanceTo(other));
         var isCutOff = !standoff.PushesOn && road.IsCutOff;
-        if (MostSpeed < Stands || isCutOff)
-            MostSpeed = 0;
+        if (MaxSpeed < StandingSpeed || isCutOff)
+            MaxSpeed = 0;
         MustBrakeHard = !standoff.PushesOn
-            && speed > Stands
-            && (isCutOff || IsInFront(speed) || room < 0 || speed * speed / (2 * Firm) > room);
+            && speed > StandingSpeed
+            && (isCutOff || IsPersonTooClose(speed) || room < 0 || speed * speed / (2 * Firm) > room);
     }
 
-    void Wait(int at, float speed, float metres, Body? other)
+    void Wait(int index, float speed, float metres, Body? other)
     {
         var isFaced = lingering.Stays(other, truck.Host.Time.Now) && !DrivesAhead(other!);
-        var isNear = metres < Blocks || road.IsTight;
+        var isNear = metres < BlockingDistance || road.IsTight;
         MustBackOut = standoff.Update(
             truck.Host.Time.Delta,
-            at,
+            index,
             isNear,
-            speed < Stands,
+            speed < StandingSpeed,
             isFaced,
-            road.IsInSomebodysWay,
+            road.BlocksAnother,
             IsFreeBehind(speed));
     }
 
     /// <summary>Whether a pedestrian is so close that the truck must brake fully.</summary>
-    bool IsInFront(float speed) => !people.Creeps && speed * speed / (2 * Firm) > people.Room;
+    bool IsPersonTooClose(float speed) => !people.Creeps && speed * speed / (2 * Firm) > people.Room;
 
     float DistanceTo(Body? other)
     {
         if (other is null || DrivesAhead(other))
             return Distance;
-        return Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd ? DistanceToOthersWay : DistanceBeside;
+        return Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd ? DistanceToOthers : DistanceBeside;
     }
 
     bool DrivesAhead(Body other) => Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;

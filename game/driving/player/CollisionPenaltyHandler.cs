@@ -66,7 +66,7 @@ public sealed class CollisionPenaltyHandler : SceneComponent
         if ((penaltyLayers & 1 << other.Object.Layer) == 0)
             return;
         var group = other.Object.Get<CollisionGroup>();
-        if (IsRecent(other) || group is not null && groupsFreeFrom.TryGetValue(group.Key, out var free) && Host.Time.Now < free)
+        if (IsRecent(other) || group is not null && groupsFreeFrom.TryGetValue(group.Key, out var freeFrom) && Host.Time.Now < freeFrom)
             return;
         var speed = MathF.Abs(carController?.currentSpeed ?? 0);
         if (speed < minSpeedForPenalty)
@@ -87,11 +87,11 @@ public sealed class CollisionPenaltyHandler : SceneComponent
             return;
         var share = cargoCollisionPenalty / 2 * (1 + Math.Clamp(speed / FullPenaltySpeed, 0, 1));
         var hit = MathF.Max(initialReward * share, 1);
-        var most = initialReward * maxTotalPenaltyPercent;
+        var maximum = initialReward * maxTotalPenaltyPercent;
         stats.cashRewardPenalty = (int)MathF.Round(stats.cashRewardPenalty + hit);
         stats.collisionCount++;
-        if (stats.cashRewardPenalty > most)
-            stats.cashRewardPenalty = (int)MathF.Round(most);
+        if (stats.cashRewardPenalty > maximum)
+            stats.cashRewardPenalty = (int)MathF.Round(maximum);
         OnPenaltyApplied?.Invoke(hit, stats.cashRewardPenalty);
     }
 
@@ -103,8 +103,8 @@ public sealed class CollisionPenaltyHandler : SceneComponent
         foreach (var collider in collidersToRemove)
             recentCollisions.Remove(collider);
         collidersToRemove.Clear();
-        foreach (var (group, free) in groupsFreeFrom)
-            if (Host.Time.Now >= free)
+        foreach (var (group, freeFrom) in groupsFreeFrom)
+            if (Host.Time.Now >= freeFrom)
                 groupsFreeFrom.Remove(group);
     }
 }

@@ -51,8 +51,8 @@ public sealed class CollisionProxyManager : SceneComponent
     IEnumerator UpdateProxies()
     {
         midProxyUpdate = true;
-        var place = player.Position;
-        Collect(place);
+        var position = player.Position;
+        CollectCandidates(position);
         yield return FrameEnd.Wait;
         foreach (var pool in pools)
         {
@@ -61,21 +61,21 @@ public sealed class CollisionProxyManager : SceneComponent
                 DisableAll(pool);
                 continue;
             }
-            GetClosestTargets(candidates, place, pool.proxies.Count, pool.closestCache);
+            GetClosestTargets(candidates, position, pool.proxies.Count, pool.closestCache);
             for (var i = 0; i < pool.proxies.Count; i++)
-                Cover(pool.proxies[i], i < pool.closestCache.Count ? pool.closestCache[i] : null);
+                PlaceProxy(pool.proxies[i], i < pool.closestCache.Count ? pool.closestCache[i] : null);
             yield return FrameEnd.Wait;
         }
         midProxyUpdate = false;
     }
 
-    void Collect(Vector3 place)
+    void CollectCandidates(Vector3 position)
     {
         foreach (var candidates in candidatesByTag.Values)
             candidates.Clear();
         foreach (var o in featureProximityManager.RoadSideVisualizer.GetSpawnedTransforms())
         {
-            if (o.Object.IsDestroyed || Vector3.DistanceSquared(o.Position, place) > maxDistance * maxDistance)
+            if (o.Object.IsDestroyed || Vector3.DistanceSquared(o.Position, position) > maxDistance * maxDistance)
                 continue;
             if (!candidatesByTag.TryGetValue(o.Object.Tag, out var candidates))
                 candidatesByTag[o.Object.Tag] = candidates = [];
@@ -83,7 +83,7 @@ public sealed class CollisionProxyManager : SceneComponent
         }
     }
 
-    static void Cover(Transform proxy, Transform? found)
+    static void PlaceProxy(Transform proxy, Transform? found)
     {
         proxy.Object.SetActive(found is not null);
         if (found is not null)

@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 /// <summary>Moves the truck along the route to the pickup point by itself, to inspect a route without driving it.</summary>
 public sealed class PlayerRouteIntegration : PlayerBehavior
 {
-    const float Fastest = 25;
+    const float MaxSpeed = 25;
 
     public float integrationSpeed = 5;
     public bool reached, running, debugMoveForward = true, debugOn, initialized;
@@ -74,8 +74,8 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
             debugGroup.Interactable = debugGroup.BlocksPointer = toggle;
     }
 
-    public void SpeedPlus() => integrationSpeed = Math.Clamp(integrationSpeed + 1, 0, Fastest);
-    public void SpeedMinus() => integrationSpeed = Math.Clamp(integrationSpeed - 1, 0, Fastest);
+    public void SpeedPlus() => integrationSpeed = Math.Clamp(integrationSpeed + 1, 0, MaxSpeed);
+    public void SpeedMinus() => integrationSpeed = Math.Clamp(integrationSpeed - 1, 0, MaxSpeed);
     public void ToggleDirection() => debugMoveForward = !debugMoveForward;
 
     // ---- the run ----
@@ -131,8 +131,8 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
     IEnumerator Travel(Vector3 from, Vector3 to)
     {
         var startRotation = playerTransform.Rotation;
-        var way = (to - playerTransform.Position).Normalized();
-        var targetRotation = way == Vector3.Zero ? startRotation : Rotations.Look(way);
+        var direction = (to - playerTransform.Position).Normalized();
+        var targetRotation = direction == Vector3.Zero ? startRotation : Rotations.Look(direction);
         var timeToNext = integrationSpeed > 0 ? Vector3.Distance(from, to) / integrationSpeed : float.PositiveInfinity;
         for (var k = 0f; k < timeToNext && !reached;)
         {

@@ -31,10 +31,10 @@ public sealed class StreetNameWatch
     public void CheckForNewAnnouncement(Transform truck)
     {
         for (var i = 0; i < names.Count; i++)
-            Consider(i, truck);
+            Check(i, truck);
     }
 
-    void Consider(int index, Transform truck)
+    void Check(int index, Transform truck)
     {
         var name = names[index];
         var squared = Vector3.DistanceSquared(truck.Position, name.featureCenter);

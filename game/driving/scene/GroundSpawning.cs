@@ -41,7 +41,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
         if (groundFactory is null || TileData.Instance.GetTileData(tileID) is not { } tile)
             return;
         ListGridAround(currentTileX, currentTileZ);
-        TakeBackOld(groundFactory);
+        ReturnOldGround(groundFactory);
         newGridTilesRequired.Clear();
         foreach (var square in newSurroundingGrid)
             if (!currentGrid.Contains(square))
@@ -49,7 +49,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
         currentGrid.Clear();
         currentGrid.AddRange(newSurroundingGrid);
         foreach (var square in newGridTilesRequired)
-            Place(groundFactory, square, tile.SceneTileCenter);
+            PlaceGround(groundFactory, square, tile.SceneTileCenter);
     }
 
     void ListGridAround(int column, int row)
@@ -60,7 +60,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
                 newSurroundingGrid.Add(new(TileData.GetIdentifier(column + x, row + z), x, z));
     }
 
-    void TakeBackOld(GroundGridVisualization factory)
+    void ReturnOldGround(GroundGridVisualization factory)
     {
         foreach (var square in currentGrid)
             if (!newSurroundingGrid.Contains(square) && tileGeneratedGround.Remove(square.id, out var ground))
@@ -68,7 +68,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
     }
 
     /// <summary>Rows are numbered from north to south, so a higher row lies at a lower z.</summary>
-    void Place(GroundGridVisualization factory, TileGroundInfo square, Vector3 center)
+    void PlaceGround(GroundGridVisualization factory, TileGroundInfo square, Vector3 center)
     {
         if (factory.GetAvailableGround() is not { } ground)
             return;

@@ -8,7 +8,7 @@ public sealed class TruckController : SceneComponent
     public SimulationManager simulationManager = null!;
 
     TruckStateManager? states;
-    Routine? start;
+    Routine? startRoutine;
 
     protected override void FirstFrame()
     {
@@ -21,7 +21,10 @@ public sealed class TruckController : SceneComponent
     {
         if (newState != TruckState.Entry)
             return;
-        start = Game.Instance.helperOperations.RunLocked(SimulationLock, simulationManager.CurrentSimulation.StartSimulation(), BeginDrive);
+        startRoutine = Game.Instance.helperOperations.RunLocked(
+            SimulationLock,
+            simulationManager.CurrentSimulation.StartSimulation(),
+            BeginDrive);
     }
 
     static void BeginDrive()
@@ -36,7 +39,8 @@ public sealed class TruckController : SceneComponent
             states.onTruckStateChanged -= NewTruckState;
     }
 
-    /// <summary>The start routine runs on the hub, which outlives this scene. Unless stopped, it would still wait for the map in the
-    /// garage.</summary>
-    protected override void Removed() => start?.Stop();
+    /// <summary>
+    /// The start routine runs on the hub, which outlives this scene. Unless stopped, it would still wait for the map in the garage.
+    /// </summary>
+    protected override void Removed() => startRoutine?.Stop();
 }

@@ -20,16 +20,16 @@ public sealed class DrivePadSteering : TouchControl
     protected override RectTransform Area => driveArea ?? Rect;
     protected override bool CanBegin => targetToRotate is not null;
 
-    protected override void Dragged(Vector2 at, Vector2 movement)
+    protected override void Dragged(Vector2 position, Vector2 movement)
     {
-        if (requireStayInside && !Area.Contains(at))
+        if (requireStayInside && !Area.Contains(position))
         {
             LetGo();
             return;
         }
-        if (forwardDirectionTransform?.Contains(at) == true)
+        if (forwardDirectionTransform?.Contains(position) == true)
             invertDirection = false;
-        else if (backwardDirectionTransform?.Contains(at) == true)
+        else if (backwardDirectionTransform?.Contains(position) == true)
             invertDirection = true;
         var step = Share * (movement.X * degreesPerPixel + MathF.Abs(movement.Y * degreesPerPixel));
         var angle = MathF.IEEERemainder(targetToRotate!.Rotation, 360) + (invertDirection ? -step : step);

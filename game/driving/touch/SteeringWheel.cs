@@ -19,31 +19,32 @@ public sealed class SteeringWheel : TouchControl
     internal bool IsFree => !IsHeld && area is not { IsHeld: true };
 
     protected override bool CanBegin => IsFree;
-    protected override void Begun(Vector2 at) => Grab(at, null);
-    protected override void Dragged(Vector2 at, Vector2 movement) => Turn(at);
+    protected override void Begun(Vector2 position) => Grab(position, null);
+    protected override void Dragged(Vector2 position, Vector2 movement) => Turn(position);
 
-    internal void Grab(Vector2 at, WheelArea? by)
+    internal void Grab(Vector2 position, WheelArea? byArea)
     {
-        centerAngle = AngleOf(at);
+        centerAngle = AngleOf(position);
         startAngle = wheelAngle;
-        area = by;
+        area = byArea;
     }
 
-    internal void Turn(Vector2 at)
+    internal void Turn(Vector2 position)
     {
-        var turned = (centerAngle - AngleOf(at)) % 360;
-        if (turned < 0)
-            turned += 360;
-        if (turned > 180)
-            turned -= 360;
-        Set(Math.Clamp(startAngle + rotationSpeedScaler * turned, -maxSteerAngle / 2, maxSteerAngle / 2));
+        var difference = (centerAngle - AngleOf(position)) % 360;
+        if (difference < 0)
+            difference += 360;
+        if (difference > 180)
+            difference -= 360;
+        Set(Math.Clamp(startAngle + rotationSpeedScaler * difference, -maxSteerAngle / 2, maxSteerAngle / 2));
     }
 
-    /// <summary>The angle of a point around the wheel's centre, in degrees counter-clockwise. It doesn't depend on how far the wheel is
-    /// turned.</summary>
-    float AngleOf(Vector2 at)
+    /// <summary>
+    /// The angle of a point around the wheel's centre, in degrees counter-clockwise. It doesn't depend on how far the wheel is turned.
+    /// </summary>
+    float AngleOf(Vector2 position)
     {
-        var p = at - Rect.PixelPosition;
+        var p = position - Rect.PixelPosition;
         return Rotations.Degrees(MathF.Atan2(p.Y, p.X));
     }
 
@@ -68,6 +69,6 @@ public sealed class WheelArea : TouchControl
     public SteeringWheel wheel = null!;
 
     protected override bool CanBegin => wheel.IsFree;
-    protected override void Begun(Vector2 at) => wheel.Grab(at, this);
-    protected override void Dragged(Vector2 at, Vector2 movement) => wheel.Turn(at);
+    protected override void Begun(Vector2 position) => wheel.Grab(position, this);
+    protected override void Dragged(Vector2 position, Vector2 movement) => wheel.Turn(position);
 }

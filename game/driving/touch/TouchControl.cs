@@ -5,24 +5,24 @@ namespace Streethaul.Driving;
 /// <summary>Base of controls that one finger or the mouse drags. Other fingers are ignored until the first one lets go.</summary>
 public abstract class TouchControl : SceneComponent
 {
-    const int Nobody = -1;
-    int activePointerId = Nobody;
+    const int NoPointer = -1;
+    int activePointerId = NoPointer;
 
     protected RectTransform Rect => Object.Get<RectTransform>()!;
-    public bool IsHeld => activePointerId != Nobody;
+    public bool IsHeld => activePointerId != NoPointer;
 
     /// <summary>The area in which a drag can begin.</summary>
     protected virtual RectTransform Area => Rect;
 
-    protected override void TurnedOn() => Host.Input.Happened += Hear;
+    protected override void TurnedOn() => Host.Input.Happened += OnInput;
 
     protected override void TurnedOff()
     {
-        Host.Input.Happened -= Hear;
+        Host.Input.Happened -= OnInput;
         LetGo();
     }
 
-    void Hear(InputEvent e)
+    void OnInput(InputEvent e)
     {
         if (e is { Kind: InputKind.PointerDown, Code: (int)PointerButton.Left } && !IsHeld && Area.Contains(e.Value) && CanBegin)
         {
@@ -39,9 +39,9 @@ public abstract class TouchControl : SceneComponent
             LetGo();
     }
 
-    protected void LetGo() => activePointerId = Nobody;
+    protected void LetGo() => activePointerId = NoPointer;
 
     protected virtual bool CanBegin => true;
-    protected virtual void Begun(Vector2 at) { }
-    protected virtual void Dragged(Vector2 at, Vector2 movement) { }
+    protected virtual void Begun(Vector2 position) { }
+    protected virtual void Dragged(Vector2 position, Vector2 movement) { }
 }

@@ -16,15 +16,15 @@ public sealed class UIPaddleController : TouchControl
     protected override void EachFrame()
     {
         if (Holding)
-            Tell();
+            ReportValue();
         else if (forceToNeutral)
         {
             Slider.Value += (0.5f - Slider.Value) * Math.Clamp(Host.Time.Delta * ReturnsPerSecond, 0, 1);
-            Tell();
+            ReportValue();
         }
     }
 
-    void Tell()
+    void ReportValue()
     {
         var value = (Slider.Value - 0.5f) * 2;
         OnValueChange?.Invoke(useAsXAxis ? new(value, 0) : new(0, value));

@@ -17,8 +17,9 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
 
     public override void Run(Action onComplete) => CreateTraffic(Game.Instance.Player.playerCacheData.allRouteTileIDs, onComplete);
 
-    /// <summary>Does nothing if one of the tiles already has traffic. If the city has no traffic at all, the drive begins without
-    /// it.</summary>
+    /// <summary>
+    /// Does nothing if one of the tiles already has traffic. If the city has no traffic at all, the drive begins without it.
+    /// </summary>
     public void CreateTraffic(GameTileID[] tileIDs, Action? onComplete)
     {
         var ids = Array.ConvertAll(tileIDs, id => id.GetIdentifier());

@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>What the living city offers to vehicles that aren't part of it, such as the player's truck. It is a service of the
-/// host.</summary>
+/// <summary>
+/// What the living city offers to vehicles that aren't part of it, such as the player's truck. It is a service of the host.
+/// </summary>
 public interface ICityTraffic
 {
     /// <summary>Fills the list with the stop lines near a point.</summary>
@@ -26,9 +27,9 @@ public readonly record struct LanePiece(Vector3 From, Vector3 To)
 {
     public float DistanceTo(Vector3 point)
     {
-        var way = To - From;
-        var along = Math.Clamp(Vector3.Dot(point - From, way) / MathF.Max(way.LengthSquared(), 0.01f), 0, 1);
-        return Vector3.Distance(point, From + way * along);
+        var offset = To - From;
+        var share = Math.Clamp(Vector3.Dot(point - From, offset) / MathF.Max(offset.LengthSquared(), 0.01f), 0, 1);
+        return Vector3.Distance(point, From + offset * share);
     }
 }
 
@@ -44,10 +45,10 @@ public readonly record struct StopLine(Vector3 Place, Vector3 Direction, Junctio
     /// <summary>Whether a movement from one point to the other crosses the line in the lane's direction.</summary>
     public bool IsCrossed(Vector3 from, Vector3 to)
     {
-        return !IsBehind(from) && IsBehind(to) && Vector3.Cross(Direction, to - Place).Length() < HalfWidth;
+        return !IsPassedBy(from) && IsPassedBy(to) && Vector3.Cross(Direction, to - Place).Length() < HalfWidth;
     }
 
-    public bool IsBehind(Vector3 point) => Vector3.Dot(point - Place, Direction) >= 0;
+    public bool IsPassedBy(Vector3 point) => Vector3.Dot(point - Place, Direction) >= 0;
 }
 
 public enum JunctionSignal

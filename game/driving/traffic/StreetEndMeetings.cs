@@ -32,11 +32,11 @@ sealed class StreetEndMeetings
         var lines = tile.GetFeatures<Line>(Line.FinalizedSlot) ?? [];
         foreach (var junction in junctions)
         {
-            var own = junction.intersectionPoint.OnGround();
-            var middle = MiddleOfSurface(own, junctions);
+            var ownPoint = junction.intersectionPoint.OnGround();
+            var middle = MiddleOfSurface(ownPoint, junctions);
             foreach (var road in junction.junctionRoads)
                 if (lines.ElementAtOrDefault(road.tileBlockIndex)?.roadWaypointPoints is { } waypoints)
-                    (middle == own ? inJunctions : joined)[new StreetEnd(waypoints, road.roadConnection)] = middle;
+                    (middle == ownPoint ? inJunctions : joined)[new StreetEnd(waypoints, road.roadConnection)] = middle;
         }
         JoinLooseEnds(roads, junctions);
     }
@@ -46,27 +46,27 @@ sealed class StreetEndMeetings
     /// without a street between them. Cars would cross there without looking out for each other, so both
     /// junctions become one. It lies where most roads meet, because only that one can have signals.
     /// </summary>
-    static Vector3 MiddleOfSurface(Vector3 own, List<EasyJunction> junctions)
+    static Vector3 MiddleOfSurface(Vector3 ownPoint, List<EasyJunction> junctions)
     {
-        var onSurface = junctions.FindAll(junction => AreClose(junction.intersectionPoint.OnGround(), own));
+        var onSurface = junctions.FindAll(junction => AreClose(junction.intersectionPoint.OnGround(), ownPoint));
         return onSurface.MaxBy(static junction => junction.RoadCount)!.intersectionPoint.OnGround();
     }
 
     /// <summary>Joins street ends that belong to no junction: to a junction close by, or else to each other.</summary>
     void JoinLooseEnds(List<Road> roads, List<EasyJunction> junctions)
     {
-        var loose = roads.Select(road => road.roadWaypointPoints!)
+        var looseEnds = roads.Select(road => road.roadWaypointPoints!)
             .SelectMany(waypoints =>
                 (StreetEnd[])[new(waypoints, RoadJunctionConnection.Start), new(waypoints, RoadJunctionConnection.End)])
             .Where(end => !inJunctions.ContainsKey(end)).ToList();
-        foreach (var end in loose)
+        foreach (var end in looseEnds)
         {
             if (joined.ContainsKey(end))
                 continue;
             var junction = junctions.MinBy(junction => Vector3.DistanceSquared(junction.intersectionPoint.OnGround(), end.Place));
             if (junction is not null && AreClose(junction.intersectionPoint.OnGround(), end.Place))
                 joined[end] = MiddleOfSurface(junction.intersectionPoint.OnGround(), junctions);
-            else if (loose.FindAll(other => !joined.ContainsKey(other) && AreClose(other.Place, end.Place)) is { Count: > 1 } meeting)
+            else if (looseEnds.FindAll(other => !joined.ContainsKey(other) && AreClose(other.Place, end.Place)) is { Count: > 1 } meeting)
                 foreach (var each in meeting)
                     joined[each] = end.Place;
         }
@@ -75,7 +75,7 @@ sealed class StreetEndMeetings
     static bool AreClose(Vector3 a, Vector3 b) => Vector3.Distance(a, b) < WidestGap;
 
     /// <summary>Extends a road's line to where the road meets others. The line's last point must be the given end of the road.</summary>
-    public void RunInto(Road road, RoadJunctionConnection connection, List<Vector3> line)
+    public void ExtendToMeeting(Road road, RoadJunctionConnection connection, List<Vector3> line)
     {
         var end = new StreetEnd(road.roadWaypointPoints!, connection);
         if (inJunctions.TryGetValue(end, out var middle))

@@ -12,7 +12,7 @@ public static class StreetMiddle
     const float Tolerance = 0.1f;
 
     /// <summary>Metres at the end of a line in which it may leave the middle, to reach a point beside it.</summary>
-    const float LastMetres = 8;
+    const float EndLength = 8;
 
     /// <summary>If a road has no curve, its asphalt lies straight between the waypoints.</summary>
     public static List<Vector3> Of(Road road)
@@ -25,14 +25,14 @@ public static class StreetMiddle
     public static void MoveEnd(List<Vector3> line, Vector3 place)
     {
         var end = line[^1];
-        while (line.Count > 1 && Vector3.Distance(line[^1], place) < LastMetres)
+        while (line.Count > 1 && Vector3.Distance(line[^1], place) < EndLength)
         {
             end = line[^1];
             line.RemoveAt(line.Count - 1);
         }
-        var way = end - line[^1];
-        if (way.Length() > LastMetres)
-            line.Add(end - way.Normalized() * LastMetres);
+        var offset = end - line[^1];
+        if (offset.Length() > EndLength)
+            line.Add(end - offset.Normalized() * EndLength);
         line.Add(place);
     }
 }

@@ -22,28 +22,29 @@ public static class StreetsOfTile
         var lines = roads.ConvertAll(road =>
         {
             var line = StreetMiddle.Of(road);
-            meetings.RunInto(road, RoadJunctionConnection.End, line);
+            meetings.ExtendToMeeting(road, RoadJunctionConnection.End, line);
             line.Reverse();
-            meetings.RunInto(road, RoadJunctionConnection.Start, line);
+            meetings.ExtendToMeeting(road, RoadJunctionConnection.Start, line);
             line.Reverse();
             return line;
         });
-        StreetsToBorder.Lead(lines, tile);
+        StreetsToBorder.Extend(lines, tile);
         return lines;
     }
 
-    /// <summary>A signal's post may have been left out because something else needed its place. A crossroad that lacks one has no
-    /// lights.</summary>
+    /// <summary>
+    /// A signal's post may have been left out because something else needed its place. A crossroad that lacks one has no lights.
+    /// </summary>
     static List<SignalCross> SignalCrossesOf(Tile tile)
     {
-        var standing = (tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot) ?? [])
-            .Where(thing => thing is { spawnClass: SpawnClass.TrafficLight, IsSkipped: false }).Select(thing => thing.position).ToHashSet();
+        var lightPositions = (tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot) ?? [])
+            .Where(prop => prop is { spawnClass: SpawnClass.TrafficLight, IsSkipped: false }).Select(prop => prop.position).ToHashSet();
         return
         [
             .. from junction in tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? []
                where junction.IsXJunction
                let posts = junction.junctionRoads.ConvertAll(road => PostAt(junction, road.roadDirection.Normalized()))
-               where posts.TrueForAll(post => standing.Contains(post.Position))
+               where posts.TrueForAll(post => lightPositions.Contains(post.Position))
                select new SignalCross(junction.intersectionPoint.OnGround(), posts),
         ];
     }

@@ -14,21 +14,21 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
     const float WidestGap = 5;
 
     /// <summary>Smallest distance in metres between the border and a junction, so that cars have room to turn.</summary>
-    const float LeastArm = 2;
+    const float MinJunctionDistance = 2;
 
     /// <summary>Largest distance in metres between the border and the junction of a street that was too short to be built.</summary>
-    const float LongestArm = 16;
+    const float MaxJunctionDistance = 16;
 
     /// <summary>
     /// Metres. Shorter streets are straightened: they have no room for bends, and their points may lead beyond the border and back.
     /// </summary>
-    const float LeastBuilt = 12;
+    const float MinBuiltLength = 12;
 
-    public static void Lead(List<List<Vector3>> streets, Tile tile)
+    public static void Extend(List<List<Vector3>> streets, Tile tile)
     {
-        var leading = new StreetsToBorder(streets, new TileSquare(tile.SceneTileCenter.OnGround(), MappingConstants.HalfTileSize));
-        foreach (var crossing in leading.FindCrossings(tile))
-            leading.LeadTo(crossing.Place, crossing.OtherEnd);
+        var extension = new StreetsToBorder(streets, new TileSquare(tile.SceneTileCenter.OnGround(), MappingConstants.HalfTileSize));
+        foreach (var crossing in extension.FindCrossings(tile))
+            extension.ExtendTo(crossing.Place, crossing.OtherEnd);
     }
 
     /// <summary>Returns each point where a street crosses the border, with the other end of that street.</summary>
@@ -48,16 +48,16 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
         return crossings;
     }
 
-    void LeadTo(Vector3 crossing, Vector3 otherEnd)
+    void ExtendTo(Vector3 crossing, Vector3 otherEnd)
     {
         SplitLoops(crossing);
-        var arriving = streets.FindAll(street => IsAt(street[0], crossing) || IsAt(street[^1], crossing));
-        if (arriving is [var only])
+        var streetsHere = streets.FindAll(street => IsAt(street[0], crossing) || IsAt(street[^1], crossing));
+        if (streetsHere is [var only])
             MoveEnd(only, crossing, crossing);
-        else if (arriving.Count > 1)
+        else if (streetsHere.Count > 1)
         {
-            var junction = crossing + square.InwardsFrom(crossing) * LeastArm;
-            foreach (var street in arriving)
+            var junction = crossing + square.InwardsFrom(crossing) * MinJunctionDistance;
+            foreach (var street in streetsHere)
                 MoveEnd(street, crossing, junction);
             streets.Add([junction, crossing]);
         }
@@ -70,7 +70,7 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
     /// <summary>The last condition matters at a corner of the tile, where a street may cross two borders within a few metres.</summary>
     bool IsAt(Vector3 end, Vector3 crossing) =>
         Vector3.Distance(end, crossing) < WidestGap
-        && square.HasAtBorder(end, LeastArm)
+        && square.HasAtBorder(end, MinJunctionDistance)
         && square.InwardsFrom(end) == square.InwardsFrom(crossing);
 
     /// <summary>
@@ -81,7 +81,7 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
         foreach (var loop in streets.FindAll(street => IsAt(street[0], crossing) && IsAt(street[^1], crossing)))
         {
             streets.Remove(loop);
-            if (loop.TrueForAll(point => Vector3.Distance(point, crossing) < LongestArm))
+            if (loop.TrueForAll(point => Vector3.Distance(point, crossing) < MaxJunctionDistance))
                 continue;
             streets.Add(loop[..(loop.Count / 2 + 1)]);
             streets.Add(loop[(loop.Count / 2)..]);
@@ -90,11 +90,11 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
 
     /// <summary>True for a street that only runs through a corner of the tile, from one neighbour to another.</summary>
     bool OnlyTouches(Vector3 crossing, Vector3 otherEnd) =>
-        square.HasAtBorder(otherEnd) && !IsAt(otherEnd, crossing) && Vector3.Distance(otherEnd, crossing) < LongestArm;
+        square.HasAtBorder(otherEnd) && !IsAt(otherEnd, crossing) && Vector3.Distance(otherEnd, crossing) < MaxJunctionDistance;
 
     void MoveEnd(List<Vector3> street, Vector3 crossing, Vector3 end)
     {
-        if (Vector3.Distance(street[0], street[^1]) < LeastBuilt)
+        if (Vector3.Distance(street[0], street[^1]) < MinBuiltLength)
             street.RemoveRange(1, street.Count - 2);
         var isStart = IsAt(street[0], crossing);
         if (isStart)
@@ -106,8 +106,8 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
 
     Vector3? FindJunction(Vector3 crossing)
     {
-        var near = streets.SelectMany(static street => (Vector3[])[street[0], street[^1]])
-            .Where(end => !square.HasAtBorder(end) && Vector3.Distance(end, crossing) < LongestArm).ToList();
-        return near.Count == 0 ? null : near.MinBy(end => Vector3.Distance(end, crossing));
+        var ends = streets.SelectMany(static street => (Vector3[])[street[0], street[^1]])
+            .Where(end => !square.HasAtBorder(end) && Vector3.Distance(end, crossing) < MaxJunctionDistance).ToList();
+        return ends.Count == 0 ? null : ends.MinBy(end => Vector3.Distance(end, crossing));
     }
 }

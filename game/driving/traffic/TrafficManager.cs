@@ -32,16 +32,16 @@ public sealed class TrafficManager : SimulationBehavior
     /// Metres beyond the reach up to which a tile keeps its roads. Otherwise a truck at the edge of the reach would cause the same
     /// roads to be built and removed again and again.
     /// </summary>
-    const float Reluctance = 200;
+    const float ExtraReach = 200;
 
     /// <summary>Seconds between two checks of the tiles. Tiles change rarely, and each check creates garbage.</summary>
-    const float LookSeconds = 0.1f;
+    const float CheckSeconds = 0.1f;
 
     readonly Dictionary<string, object> tileRoads = [];
-    readonly HashSet<string> leaving = [];
-    string? wanted;
+    readonly HashSet<string> toRemove = [];
+    string? toCreate;
     TileData? store;
-    double looked = double.NegativeInfinity;
+    double lastCheck = double.NegativeInfinity;
 
     /// <summary>Metres around the truck within which tiles have traffic. If it is 0, only the truck's own tile has traffic.</summary>
     public float reach;
@@ -59,7 +59,7 @@ public sealed class TrafficManager : SimulationBehavior
     {
         store = TileData.Instance;
         store.onTileRemoved += ClearTileTraffic;
-        PlayerTileStream.onOriginShift += BuildAnew;
+        PlayerTileStream.onOriginShift += RebuildAll;
     }
 
     protected override void Removed()
@@ -67,7 +67,7 @@ public sealed class TrafficManager : SimulationBehavior
         if (store is null)
             return;
         store.onTileRemoved -= ClearTileTraffic;
-        PlayerTileStream.onOriginShift -= BuildAnew;
+        PlayerTileStream.onOriginShift -= RebuildAll;
     }
 
     public override void Initialize(bool enabled) => Enabled = isOn = enabled;
@@ -79,8 +79,8 @@ public sealed class TrafficManager : SimulationBehavior
     {
         if (!isOn || reach > 0)
             return;
-        leaving.UnionWith(tileRoads.Keys);
-        wanted = tileID;
+        toRemove.UnionWith(tileRoads.Keys);
+        toCreate = tileID;
     }
 
     void ClearTileTraffic(string[] tileIDs)
@@ -88,14 +88,14 @@ public sealed class TrafficManager : SimulationBehavior
         foreach (var id in tileIDs)
         {
             if (tileRoads.ContainsKey(id))
-                leaving.Add(id);
-            if (wanted == id)
-                wanted = null;
+                toRemove.Add(id);
+            if (toCreate == id)
+                toCreate = null;
         }
     }
 
     /// <summary>The roads were built relative to the scene's old origin, so they must be removed and built again.</summary>
-    void BuildAnew(Vector3 offset) => leaving.UnionWith(tileRoads.Keys);
+    void RebuildAll(Vector3 offset) => toRemove.UnionWith(tileRoads.Keys);
 
     /// <summary>Ends the traffic of a drive, without waiting for roads that are still being built.</summary>
     public void ClearAllTraffic()
@@ -103,8 +103,8 @@ public sealed class TrafficManager : SimulationBehavior
         foreach (var roads in tileRoads.Values)
             Traffic?.RemoveRoads(roads);
         tileRoads.Clear();
-        leaving.Clear();
-        wanted = null;
+        toRemove.Clear();
+        toCreate = null;
         isOn = false;
     }
 
@@ -112,33 +112,33 @@ public sealed class TrafficManager : SimulationBehavior
     {
         if (!isOn || Traffic is not { IsReady: true, InProgress: false } traffic)
             return;
-        if (reach > 0 && Host.Time.Now - looked > LookSeconds)
-            LookAround();
-        if (leaving.Count > 0)
+        if (reach > 0 && Host.Time.Now - lastCheck > CheckSeconds)
+            ChooseTiles();
+        if (toRemove.Count > 0)
             RemoveOne(traffic);
-        else if (wanted is not null && IsFurnished(wanted))
-            Create(traffic, wanted);
+        else if (toCreate is not null && IsFurnished(toCreate))
+            Create(traffic, toCreate);
     }
 
     /// <summary>Selects the nearest tile that needs roads, and marks those that are too far away to keep them.</summary>
-    void LookAround()
+    void ChooseTiles()
     {
-        looked = Host.Time.Now;
-        wanted = null;
+        lastCheck = Host.Time.Now;
+        toCreate = null;
         var nearest = reach;
         foreach (var tile in TileData.ReadyTiles)
         {
             var distance = DistanceTo(tile);
             if (tileRoads.ContainsKey(tile.TileID))
             {
-                if (distance > reach + Reluctance)
-                    leaving.Add(tile.TileID);
+                if (distance > reach + ExtraReach)
+                    toRemove.Add(tile.TileID);
                 continue;
             }
             if (distance > nearest || !tile.IsFurnished)
                 continue;
             nearest = distance;
-            wanted = tile.TileID;
+            toCreate = tile.TileID;
         }
     }
 
@@ -162,15 +162,15 @@ public sealed class TrafficManager : SimulationBehavior
 
     void RemoveOne(ITrafficRoads traffic)
     {
-        var id = leaving.First();
-        leaving.Remove(id);
+        var id = toRemove.First();
+        toRemove.Remove(id);
         if (tileRoads.Remove(id, out var roads))
             traffic.RemoveRoads(roads);
     }
 
     void Create(ITrafficRoads traffic, string tileID)
     {
-        wanted = null;
+        toCreate = null;
         if (TileData.Instance.GetTileData(tileID) is { } tile)
             tileRoads[tileID] = traffic.CreateRoads(() => StreetsOfTile.Of(tile));
     }

@@ -40,14 +40,14 @@ public sealed class TL_Demo : SceneComponent
         for (var i = 0; i < mMalfunctionTimers.Length; i++)
             mMalfunctionTimers[i] = MathF.Max(0, mMalfunctionTimers[i] - Host.Time.Delta);
         if (Host.Time.Now >= mNextMalfunctionTime)
-            BreakOne();
+            FailOne();
         for (var i = 0; i < mTrafficManagers.Length; i++)
             if (mTrafficManagers[i].GetProgram() == Program.Malfunction && mMalfunctionTimers[i] == 0)
                 mTrafficManagers[i].ChangeProgram(Program.Main);
     }
 
     /// <summary>Nothing happens if the chosen light has already failed; the next frame chooses again.</summary>
-    void BreakOne()
+    void FailOne()
     {
         if (mTrafficManagers.Length == 0)
             return;

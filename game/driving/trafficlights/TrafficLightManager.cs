@@ -33,10 +33,10 @@ public sealed class TrafficLightManager : SceneComponent
     {
         StopAllRoutines();
         mCurrentProgram = program;
-        StartRoutine(program == Program.Main ? TakeTurns() : BlinkYellow());
+        StartRoutine(program == Program.Main ? RunPhases() : BlinkYellow());
     }
 
-    IEnumerator TakeTurns()
+    IEnumerator RunPhases()
     {
         foreach (var phase in PhaseList)
             phase.SetState(State.Stop);

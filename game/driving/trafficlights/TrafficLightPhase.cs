@@ -34,15 +34,15 @@ public sealed class TrafficLightPhase
     public void SetState(State state)
     {
         mState = state;
-        Drive(
+        SetLamps(
             red: state is State.Stop or State.PrepareToGo,
             yellow: state is State.PrepareToGo or State.PrepareToStop,
             green: state == State.Go);
     }
 
-    public void YellowBlink(bool lightState) => Drive(false, lightState, false);
+    public void YellowBlink(bool lightState) => SetLamps(false, lightState, false);
 
-    void Drive(bool red, bool yellow, bool green)
+    void SetLamps(bool red, bool yellow, bool green)
     {
         foreach (var light in TrafficLights)
             light.ChangeLightState(red, yellow, green, this);

@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Removes most of a body's sideways velocity in every physics step, so that it hardly slides.</summary>
 public sealed class TrailerResistSidewaysForce : SceneComponent
 {
-    const float Kept = 0.2f;
+    const float KeptShare = 0.2f;
 
     public Body rigidbodyReference = null!;
 
@@ -13,6 +13,6 @@ public sealed class TrailerResistSidewaysForce : SceneComponent
     {
         var side = Transform.Right;
         var velocity = rigidbodyReference.Velocity;
-        rigidbodyReference.Velocity = velocity - side * (Vector3.Dot(velocity, side) * (1 - Kept));
+        rigidbodyReference.Velocity = velocity - side * (Vector3.Dot(velocity, side) * (1 - KeptShare));
     }
 }

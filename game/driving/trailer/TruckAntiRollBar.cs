@@ -2,8 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Pushes the vehicle down on the side whose spring is less compressed, and up on the other, so that it leans less in a
-/// bend.</summary>
+/// <summary>
+/// Pushes the vehicle down on the side whose spring is less compressed, and up on the other, so that it leans less in a bend.
+/// </summary>
 public sealed class TruckAntiRollBar : SceneComponent
 {
     public const float DEFAULT_ANTI_ROLL_FORCE = 8000;

@@ -13,15 +13,15 @@ public sealed class BackOnTheRoad : SceneComponent
     /// Degrees: of tilt from which a vehicle is lying on its side, of tilt below which it drives normally, and between truck and trailer
     /// below which the trailer is straight behind.
     /// </summary>
-    const float Lying = 55, Level = 10, StraightBehind = 12;
+    const float LyingTilt = 55, DrivingTilt = 10, StraightAngle = 12;
 
     /// <summary>Speeds in km/h above which the truck is driving, and below which it stands.</summary>
-    const float Drives = 12, Stands = 1;
+    const float DrivingSpeed = 12, StandingSpeed = 1;
 
     /// <summary>
     /// Metres between two remembered places, metres after which a truck isn't stuck, and smallest distance to where it is put back.
     /// </summary>
-    const float Apart = 25, Moves = 4, FarEnough = 20;
+    const float PlaceSpacing = 25, FreeDistance = 4, MinDistanceBack = 20;
 
     /// <summary>Space that truck and trailer take up, in metres from the truck's centre.</summary>
     const float Radius = 1.4f, Front = 2.5f, ShortRear = -3, LongRear = -14;
@@ -33,9 +33,9 @@ public sealed class BackOnTheRoad : SceneComponent
 
     public event Action? WasPutBack;
 
-    const int Places = 12;
+    const int MaxPlaces = 12;
 
-    readonly List<(Vector3 Place, Quaternion Heading)> places = new(Places + 1);
+    readonly List<(Vector3 Place, Quaternion Heading)> places = new(MaxPlaces + 1);
     readonly List<Collider> found = [];
     float t, lying, pushedForwards, pushedBackwards;
     Vector3 stuckAt;
@@ -49,25 +49,25 @@ public sealed class BackOnTheRoad : SceneComponent
         if (t < CheckSeconds)
             return;
         var tilt = MathF.Max(Tilt(Body), Trailer is { } trailer ? Tilt(trailer.trailerBody) : 0);
-        lying = tilt > Lying ? lying + t : 0;
+        lying = tilt > LyingTilt ? lying + t : 0;
         CountAttempts(t);
         t = 0;
         if (lying > PatienceLying || pushedForwards > PatienceStuck && pushedBackwards > PatienceStuck)
             PutBack();
-        else if (tilt < Level && (truck.currentSpeed > Drives || places.Count == 0) && !truck.InAir() && !isInWater)
-            Remember();
+        else if (tilt < DrivingTilt && (truck.currentSpeed > DrivingSpeed || places.Count == 0) && !truck.InAir() && !isInWater)
+            RememberPlace();
     }
 
     void CountAttempts(float seconds)
     {
-        if (Vector3.Distance(stuckAt, Body.Position) > Moves)
+        if (Vector3.Distance(stuckAt, Body.Position) > FreeDistance)
         {
             stuckAt = Body.Position;
             pushedForwards = 0;
             pushedBackwards = 0;
         }
         if (truck is not { currentAccelerationValue: > 0.3f, currentBrakeValue: 0, currentHandbrakeValue: 0 }
-            || MathF.Abs(truck.currentSpeed) > Stands)
+            || MathF.Abs(truck.currentSpeed) > StandingSpeed)
             return;
         if (truck.currentGear == AutomaticGears.Drive)
             pushedForwards += seconds;
@@ -75,15 +75,15 @@ public sealed class BackOnTheRoad : SceneComponent
             pushedBackwards += seconds;
     }
 
-    void Remember()
+    void RememberPlace()
     {
-        if (places.Count > 0 && Vector3.Distance(places[0].Place, Body.Position) < Apart)
+        if (places.Count > 0 && Vector3.Distance(places[0].Place, Body.Position) < PlaceSpacing)
             return;
-        if (Trailer is { } trailer && Angle(trailer.Transform.Forward, truck.Transform.Forward) > StraightBehind)
+        if (Trailer is { } trailer && Angle(trailer.Transform.Forward, truck.Transform.Forward) > StraightAngle)
             return;
         places.Insert(0, (Body.Position, Rotations.Look(truck.Transform.Forward.OnGround())));
-        if (places.Count > Places)
-            places.RemoveAt(Places);
+        if (places.Count > MaxPlaces)
+            places.RemoveAt(MaxPlaces);
     }
 
     public void PutBack()
@@ -111,7 +111,7 @@ public sealed class BackOnTheRoad : SceneComponent
         for (var i = 0; i < places.Count; i++)
         {
             var place = places[i];
-            var isTooNear = i < places.Count - 1 && Vector3.Distance(place.Place, Body.Position) < FarEnough;
+            var isTooNear = i < places.Count - 1 && Vector3.Distance(place.Place, Body.Position) < MinDistanceBack;
             if (isTooNear || !IsFree(place.Place, place.Heading))
                 continue;
             if (i < places.Count - 1)

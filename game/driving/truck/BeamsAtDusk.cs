@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class BeamsAtDusk : SceneComponent
 {
-    const float Dark = 0.4f, Light = 0.2f, CheckSeconds = 1;
+    const float OnFrom = 0.4f, OffBelow = 0.2f, CheckSeconds = 1;
 
     public PalloweLightController lights = null!;
 
@@ -22,7 +22,7 @@ public sealed class BeamsAtDusk : SceneComponent
             return;
         t = 0;
         var night = VisibleWorld.Of(Host).Sun?.Night ?? 0;
-        if (isDark ? night > Light : night < Dark)
+        if (isDark ? night > OffBelow : night < OnFrom)
             return;
         isDark = !isDark;
         if (isDark && lights.currentBeam == LightBeam.off)

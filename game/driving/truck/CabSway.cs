@@ -6,10 +6,11 @@ namespace Streethaul.Driving;
 public sealed class CabSway : SceneComponent
 {
     /// <summary>Degrees of tilt for each m/s² of acceleration, along and across the truck, and the largest tilt.</summary>
-    const float Nod = 0.3f, Lean = 0.45f, Most = 3;
+    const float NodPerAcceleration = 0.3f, LeanPerAcceleration = 0.45f, MaxTilt = 3;
 
-    /// <summary>Frequency of the swinging in radians per second, its damping ratio, and seconds over which the acceleration is
-    /// smoothed.</summary>
+    /// <summary>
+    /// Frequency of the swinging in radians per second, its damping ratio, and seconds over which the acceleration is smoothed.
+    /// </summary>
     const float Frequency = 7, Damping = 0.45f, SmoothSeconds = 0.08f;
 
     /// <summary>The point of the truck's frame around which the cab tilts.</summary>
@@ -19,24 +20,26 @@ public sealed class CabSway : SceneComponent
     public Transform cab = null!;
 
     Vector3 lastVelocity;
-    Vector2 pull, angle, turning;
+    Vector2 smoothedTilt, tilt, angularVelocity;
 
     protected override void FixedStep()
     {
         var seconds = Host.Time.FixedDelta;
-        var felt = (truck.Velocity - lastVelocity) / seconds;
+        var acceleration = (truck.Velocity - lastVelocity) / seconds;
         lastVelocity = truck.Velocity;
         var forward = Vector3.Transform(Vector3.UnitZ, truck.Rotation);
         var right = Vector3.Transform(Vector3.UnitX, truck.Rotation);
-        var wanted = new Vector2(-Vector3.Dot(felt, forward) * Nod, Vector3.Dot(felt, right) * Lean);
-        pull += (Vector2.Clamp(wanted, new(-Most), new(Most)) - pull) * MathF.Min(1, seconds / SmoothSeconds);
-        turning += ((pull - angle) * (Frequency * Frequency) - turning * (2 * Damping * Frequency)) * seconds;
-        angle += turning * seconds;
+        var wantedTilt = new Vector2(
+            -Vector3.Dot(acceleration, forward) * NodPerAcceleration,
+            Vector3.Dot(acceleration, right) * LeanPerAcceleration);
+        smoothedTilt += (Vector2.Clamp(wantedTilt, new(-MaxTilt), new(MaxTilt)) - smoothedTilt) * MathF.Min(1, seconds / SmoothSeconds);
+        angularVelocity += ((smoothedTilt - tilt) * (Frequency * Frequency) - angularVelocity * (2 * Damping * Frequency)) * seconds;
+        tilt += angularVelocity * seconds;
     }
 
     protected override void EachFrame()
     {
-        var rotation = Rotations.Euler(angle.X, 0, angle.Y);
+        var rotation = Rotations.Euler(tilt.X, 0, tilt.Y);
         cab.LocalRotation = rotation;
         cab.LocalPosition = pivot - Vector3.Transform(pivot, rotation);
     }

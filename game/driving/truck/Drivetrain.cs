@@ -22,7 +22,7 @@ sealed class Drivetrain(PalloweCarController truck)
         }
         else if (truck.currentGear == AutomaticGears.Drive)
         {
-            truck.speedFactor = Part(truck.currentSpeed, truck.maxForwardSpeed);
+            truck.speedFactor = ShareOf(truck.currentSpeed, truck.maxForwardSpeed);
             if (truck.currentSpeed < truck.maxForwardSpeed)
                 Drive(pedal * truck.horsePower * (1 - truck.speedFactor));
             else
@@ -67,17 +67,18 @@ sealed class Drivetrain(PalloweCarController truck)
     {
         var left = truck.wheels[2];
         var right = truck.wheels[3];
-        var pull = truck.currentHandbrakeValue;
-        if (pull > 0)
+        var handbrake = truck.currentHandbrakeValue;
+        if (handbrake > 0)
             left.MotorTorque = right.MotorTorque = 0;
-        left.BrakeTorque = right.BrakeTorque = pull > 0 ? pull * truck.handbrakeForce : truck.currentBrakeValue * truck.brakePower;
+        left.BrakeTorque = right.BrakeTorque =
+            handbrake > 0 ? handbrake * truck.handbrakeForce : truck.currentBrakeValue * truck.brakePower;
     }
 
     public void Steer(float seconds)
     {
-        var taken = Part(truck.currentSpeed - FullLockSpeed, truck.maxForwardSpeed - FullLockSpeed);
-        var wanted = truck.targetSteerAngle * (1 - taken);
-        truck.currentSteerAngle += (wanted - truck.currentSteerAngle) * Math.Clamp(seconds * truck.steeringSpeed, 0, 1);
+        var reduction = ShareOf(truck.currentSpeed - FullLockSpeed, truck.maxForwardSpeed - FullLockSpeed);
+        var wantedAngle = truck.targetSteerAngle * (1 - reduction);
+        truck.currentSteerAngle += (wantedAngle - truck.currentSteerAngle) * Math.Clamp(seconds * truck.steeringSpeed, 0, 1);
         truck.wheels[0].SteerAngle = truck.wheels[1].SteerAngle = truck.currentSteerAngle;
     }
 
@@ -87,10 +88,10 @@ sealed class Drivetrain(PalloweCarController truck)
             return;
         var velocity = body.Velocity;
         var speed = body.Velocity.Length();
-        var lost = seconds * truck.decelerationSpeed;
-        body.Velocity = speed <= lost ? Vector3.Zero : velocity * (1 - lost / speed);
+        var loss = seconds * truck.decelerationSpeed;
+        body.Velocity = speed <= loss ? Vector3.Zero : velocity * (1 - loss / speed);
         truck.speedFactor = 0;
-        if (speed - lost >= Standing)
+        if (speed - loss >= Standing)
             return;
         ClearBrakes();
         ClearMotor();
@@ -148,5 +149,5 @@ sealed class Drivetrain(PalloweCarController truck)
         mesh.Place(position, rotation);
     }
 
-    static float Part(float value, float whole) => whole == 0 ? 0 : Math.Clamp(value / whole, 0, 1);
+    static float ShareOf(float value, float whole) => whole == 0 ? 0 : Math.Clamp(value / whole, 0, 1);
 }

@@ -11,7 +11,7 @@ public sealed class KeepsUpright : SceneComponent
     /// Sine of the tilt from which the vehicle is pulled back (7 degrees), the pull in rad/s² for each further unit of that sine, and the
     /// share of the tumbling that is removed per second.
     /// </summary>
-    const float Free = 0.12f, Pull = 25, Damping = 3;
+    const float FreeTilt = 0.12f, Pull = 25, Damping = 3;
 
     /// <summary>Largest upward speed in m/s. Driving fast over a kerb reaches 0.4.</summary>
     const float FastestRise = 1.2f;
@@ -24,13 +24,13 @@ public sealed class KeepsUpright : SceneComponent
         if (velocity.Y > FastestRise)
             body.Velocity = velocity with { Y = FastestRise };
         var up = Vector3.Transform(Vector3.UnitY, body.Rotation);
-        var lean = Vector3.Cross(up, Vector3.UnitY);
-        var size = lean.Length();
-        if (size < Free)
+        var tilt = Vector3.Cross(up, Vector3.UnitY);
+        var size = tilt.Length();
+        if (size < FreeTilt)
             return;
         var seconds = Host.Time.FixedDelta;
         var turn = body.AngularVelocity;
         var tumbling = turn - up * Vector3.Dot(turn, up);
-        body.AngularVelocity = turn + lean * (Pull * (size - Free) / size * seconds) - tumbling * MathF.Min(1, Damping * seconds);
+        body.AngularVelocity = turn + tilt * (Pull * (size - FreeTilt) / size * seconds) - tumbling * MathF.Min(1, Damping * seconds);
     }
 }

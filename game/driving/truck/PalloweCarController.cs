@@ -14,8 +14,9 @@ public sealed class PalloweCarController : SceneComponent
 
     const float PeriodicalSeconds = 3, FastSeconds = 0.5f, ConstantSeconds = 0.1f;
 
-    /// <summary>Period that the constant event reports to its listeners, who smooth the speed with it. It is half of the real
-    /// one.</summary>
+    /// <summary>
+    /// Period that the constant event reports to its listeners, who smooth the speed with it. It is half of the real one.
+    /// </summary>
     const float ConstantPeriod = 0.05f;
 
     public TruckSpeedEvent periodicalEvent { get; private set; } = null!;
@@ -276,11 +277,11 @@ public sealed class PalloweCarController : SceneComponent
         drivetrain.ReadRpm();
         dashboard.Show(seconds);
         if (UseSimpleControlls && isStarted)
-            ShowOwnShifts();
+            UpdateLampsAfterShift();
     }
 
     /// <summary>With simple controls the gear changes without any input that would switch the lamps.</summary>
-    void ShowOwnShifts()
+    void UpdateLampsAfterShift()
     {
         palloweLightController?.SetLight(palloweLightController.brakeLights, currentBrakeValue > 0);
         palloweLightController?.SetLight(palloweLightController.reverseLights, currentGear == AutomaticGears.Reverse);

@@ -15,12 +15,12 @@ sealed class TruckDashboard(PalloweCarController truck)
     {
         if (truck.steeringWheel is not { } wheel)
             return;
-        var most = truck.maxSteerAngle;
-        var part = Math.Clamp((most + truck.frontLeftWheelCollider.SteerAngle) / (2 * most), 0, 1);
-        wheel.LocalRotation = Rotations.Euler(Lean(wheel), 0, truck.maxSteeringWheelRotation * (1 - 2 * part));
+        var maxAngle = truck.maxSteerAngle;
+        var share = Math.Clamp((maxAngle + truck.frontLeftWheelCollider.SteerAngle) / (2 * maxAngle), 0, 1);
+        wheel.LocalRotation = Rotations.Euler(TiltOf(wheel), 0, truck.maxSteeringWheelRotation * (1 - 2 * share));
     }
 
-    static float Lean(Transform t) =>
+    static float TiltOf(Transform t) =>
         -Rotations.Degrees(MathF.Asin(Math.Clamp(Vector3.Transform(Vector3.UnitZ, t.LocalRotation).Y, -1, 1)));
 
     public void Show(float seconds)
@@ -31,12 +31,12 @@ sealed class TruckDashboard(PalloweCarController truck)
         truck.smoothedSpeed += (MathF.Abs(truck.currentSpeed) - truck.smoothedSpeed) * Math.Clamp(seconds * FollowSpeed, 0, 1);
         if (truck.accelerationSlider is not null)
             truck.accelerationSlider.Value = truck.smoothedSpeed / truck.maxForwardSpeed;
-        var whole = (int)truck.smoothedSpeed;
-        if (whole == shownSpeed)
+        var rounded = (int)truck.smoothedSpeed;
+        if (rounded == shownSpeed)
             return;
-        shownSpeed = whole;
-        label.Text = whole.ToString(CultureInfo.InvariantCulture);
+        shownSpeed = rounded;
+        label.Text = rounded.ToString(CultureInfo.InvariantCulture);
         if (truck.speedArm is not null)
-            truck.speedArm.LocalRotation = Rotations.Euler(0, 0, NeedleAtRest - whole * NeedleSweep / truck.maxForwardSpeed);
+            truck.speedArm.LocalRotation = Rotations.Euler(0, 0, NeedleAtRest - rounded * NeedleSweep / truck.maxForwardSpeed);
     }
 }

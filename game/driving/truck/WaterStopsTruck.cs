@@ -7,10 +7,10 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class WaterStopsTruck : SceneComponent
 {
-    const float CheckSeconds = 0.1f, Patience = 2;
+    const float CheckSeconds = 0.1f, SecondsUntilRescue = 2;
 
     /// <summary>Rate per second at which the truck loses its speed in water, and speed in m/s above which the water splashes.</summary>
-    const float Drag = 3, Splashes = 1;
+    const float Drag = 3, SplashSpeed = 1;
 
     public Body body = null!;
     public BackOnTheRoad rescue = null!;
@@ -29,7 +29,7 @@ public sealed class WaterStopsTruck : SceneComponent
         rescue.isInWater = isWater(body.Position);
         wetSeconds = rescue.isInWater ? wetSeconds + t : 0;
         t = 0;
-        if (rescue.isInWater && body.Velocity.Length() > Splashes)
+        if (rescue.isInWater && body.Velocity.Length() > SplashSpeed)
             splash?.Play();
         else
             splash?.Stop();
@@ -37,7 +37,7 @@ public sealed class WaterStopsTruck : SceneComponent
 
     protected override void EachFrame()
     {
-        if (wetSeconds < Patience)
+        if (wetSeconds < SecondsUntilRescue)
             return;
         wetSeconds = 0;
         rescue.PutBack();

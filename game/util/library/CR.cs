@@ -6,8 +6,9 @@ namespace Streethaul.Util;
 /// <summary>A running routine, identified by the name of its method.</summary>
 public readonly record struct CREntry(SceneComponent Target, string Name);
 
-/// <summary>Starts routines by the name of their method. A routine can't be started while another one of the same name is
-/// running.</summary>
+/// <summary>
+/// Starts routines by the name of their method. A routine can't be started while another one of the same name is running.
+/// </summary>
 public static class CR
 {
     sealed class State

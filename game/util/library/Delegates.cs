@@ -36,8 +36,9 @@ public static partial class ZVUtils
         };
     }
 
-    /// <summary>Returns a function that computes its result only once for each argument. It must not be shared by several
-    /// threads.</summary>
+    /// <summary>
+    /// Returns a function that computes its result only once for each argument. It must not be shared by several threads.
+    /// </summary>
     public static Func<T, TResult> Memoize<T, TResult>(Func<T, TResult> func) where T : notnull
     {
         var known = new Dictionary<T, TResult>();

@@ -13,7 +13,7 @@ sealed class GraphCopy
     const BindingFlags OwnFields = Hidden | BindingFlags.Public | BindingFlags.DeclaredOnly;
 
     static readonly MethodInfo shallowCopy = typeof(object).GetMethod(nameof(MemberwiseClone), Hidden)!;
-    static readonly MethodInfo refileSet = typeof(GraphCopy).GetMethod(nameof(RefileSet), BindingFlags.Static | BindingFlags.NonPublic)!;
+    static readonly MethodInfo rehashSet = typeof(GraphCopy).GetMethod(nameof(RehashSet), BindingFlags.Static | BindingFlags.NonPublic)!;
 
     readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
 
@@ -21,7 +21,7 @@ sealed class GraphCopy
     {
         var copy = Copy(original);
         foreach (var made in copies.Values)
-            Refile(made);
+            Rehash(made);
         return copy;
     }
 
@@ -78,16 +78,16 @@ sealed class GraphCopy
     /// Adds all entries of a copied dictionary or set anew. A copied key may have another hash code than its original, so it would not be
     /// found.
     /// </summary>
-    static void Refile(object copy)
+    static void Rehash(object copy)
     {
         if (copy is IDictionary { IsReadOnly: false } dictionary)
-            RefileDictionary(dictionary);
+            RehashDictionary(dictionary);
         for (var type = copy.GetType(); type is not null; type = type.BaseType)
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
-                refileSet.MakeGenericMethod(type.GetGenericArguments()).Invoke(null, [copy]);
+                rehashSet.MakeGenericMethod(type.GetGenericArguments()).Invoke(null, [copy]);
     }
 
-    static void RefileDictionary(IDictionary dictionary)
+    static void RehashDictionary(IDictionary dictionary)
     {
         var entries = new DictionaryEntry[dictionary.Count];
         dictionary.CopyTo(entries, 0);
@@ -96,7 +96,7 @@ sealed class GraphCopy
             dictionary.Add(entry.Key, entry.Value);
     }
 
-    static void RefileSet<T>(HashSet<T> set)
+    static void RehashSet<T>(HashSet<T> set)
     {
         T[] items = [.. set];
         set.Clear();

@@ -8,8 +8,9 @@ public static partial class ZVUtils
 {
     static float RealSeconds => Host.Current!.Time.UnscaledDelta;
 
-    /// <summary>Moves an object between two local positions. It always ends exactly at the last one, even if the curve
-    /// overshoots.</summary>
+    /// <summary>
+    /// Moves an object between two local positions. It always ends exactly at the last one, even if the curve overshoots.
+    /// </summary>
     public static IEnumerator Move(Transform trans, Vector3 startPos, Vector3 endPos, float time, Curve? animCurve = null,
         bool hideWhenFinished = false, float startDelay = 0, Action? finishAction = null)
     {

@@ -7,13 +7,13 @@ public static partial class ZVUtils
 {
     static readonly string[] romanNumerals = ["", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "X+"];
 
-    static Random Dice => Host.CurrentRandom;
+    static Random SharedRandom => Host.CurrentRandom;
 
     // ---- chance ----
 
-    public static bool RandomChoice() => Dice.Next(2) == 1;
-    public static bool RollChance(float chance) => chance >= Dice.NextSingle();
-    public static float Random2(Vector2 value) => value.X + Dice.NextSingle() * (value.Y - value.X);
+    public static bool RandomChoice() => SharedRandom.Next(2) == 1;
+    public static bool RollChance(float chance) => chance >= SharedRandom.NextSingle();
+    public static float Random2(Vector2 value) => value.X + SharedRandom.NextSingle() * (value.Y - value.X);
 
     /// <summary>The chance of the first positive weight is slightly too high: it counts as one more than it is.</summary>
     public static int GetWeightedChoice(List<int> weights) => Choose(weights, 0, whenPastEnd: weights.Count - 1);
@@ -28,7 +28,7 @@ public static partial class ZVUtils
         }
         if (start >= weights.Count)
             return whenPastEnd;
-        var left = Dice.Next(1 + weights.Skip(start).Sum());
+        var left = SharedRandom.Next(1 + weights.Skip(start).Sum());
         for (var i = start; i < weights.Count; i++)
         {
             if (weights[i] <= 0)

@@ -3,7 +3,7 @@ namespace Streethaul.Util;
 // Picking random items, and shuffling lists.
 public static partial class ZVUtils
 {
-    public static int RandomIndex<T>(IReadOnlyList<T> list) => Dice.Next(list.Count);
+    public static int RandomIndex<T>(IReadOnlyList<T> list) => SharedRandom.Next(list.Count);
     public static T RandomElement<T>(IReadOnlyList<T> list) => list[RandomIndex(list)];
 
     /// <summary>
@@ -20,7 +20,7 @@ public static partial class ZVUtils
         return picked;
     }
 
-    public static void Shuffle<T>(IList<T> self) => Shuffle(self, Dice);
+    public static void Shuffle<T>(IList<T> self) => Shuffle(self, SharedRandom);
     public static void ShuffleArray<T>(T[] array, int seed) => Shuffle(array, new Random(seed));
 
     public static List<T> GetShuffledCopy<T>(List<T> list)

@@ -21,8 +21,9 @@ public sealed class StateTransitions<TState> : AssetRecord where TState : struct
 {
     public List<StateTransition<TState>> blends = [];
 
-    /// <summary>Returns the delays of the closest match, or of the first one if several are equally close. Without a match there is no
-    /// delay.</summary>
+    /// <summary>
+    /// Returns the delays of the closest match, or of the first one if several are equally close. Without a match there is no delay.
+    /// </summary>
     public void GetBlend(TState from, TState to, out float fromDelay, out float toDelay)
     {
         fromDelay = 0;

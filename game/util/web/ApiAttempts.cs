@@ -63,7 +63,7 @@ static class ApiAttempts
         try
         {
             request.response = JsonNode.Parse(request.UWRequest!.Text) as JsonObject
-                ?? throw new JsonException("The answer is no JSON object.");
+                ?? throw new JsonException("The answer isn't a JSON object.");
             return true;
         }
         catch (JsonException e)

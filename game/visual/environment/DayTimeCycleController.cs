@@ -3,8 +3,9 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Lights the drive by the machine's clock and the weather. The sun moves across the sky, and at night the moon replaces
-/// it.</summary>
+/// <summary>
+/// Lights the drive by the machine's clock and the weather. The sun moves across the sky, and at night the moon replaces it.
+/// </summary>
 public sealed class DayTimeCycleController : SceneComponent
 {
     const float updateFrequency = 5;

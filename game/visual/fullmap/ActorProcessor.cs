@@ -16,8 +16,9 @@ public abstract class ActorProcessor<T>(int frameLimit)
 
     protected void ResetProcessingIndexes() => objectCount = 0;
 
-    /// <summary>Returns true once all actors are processed. The caller owns the stopwatch, because several lists may share one
-    /// frame.</summary>
+    /// <summary>
+    /// Returns true once all actors are processed. The caller owns the stopwatch, because several lists may share one frame.
+    /// </summary>
     public bool ForwardAll(out float progress, Stopwatch watchCounter)
     {
         for (progress = 1; objectCount < _objects.Count; objectCount++)

@@ -118,7 +118,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
         var roadSide = new FullMapRoadSideVisualization(FrameLimit, new(0, 0, lookup, Parent("RoadsideObjects")));
         all.Add(new(
             roadSide,
-            routine => [manager.SlotOf(roadSide.GetType(), routine), manager.LateSlotOf(typeof(RoadSideProximityVisualization), routine)]));
+            routine => [manager.SlotOf(roadSide.GetType(), routine), manager.PostSlotOf(typeof(RoadSideProximityVisualization), routine)]));
         AddConsumer(new FullMapLandcoverSpawnsVisualization(FrameLimit, new(0, 0, lookup, Parent("LandcoverSpawns"))));
         AddConsumer(
             new FullMapBuildingDecorationsVisualization(

@@ -40,7 +40,7 @@ public abstract class FullMapFeatures<T>(int frameLimit) : MemoryActorProcessor<
 }
 
 /// <summary>Base for features that look as in the streamed city: the visualizer of that city builds them.</summary>
-public abstract class FullMapVisualization<T>(int frameLimit, MemoryVisualizingProximityProcessor<T> look)
+public abstract class FullMapVisualization<T>(int frameLimit, MemoryVisualizingProximityProcessor<T> visualizer)
     : FullMapFeatures<T>(frameLimit) where T : Feature, IProximityActor, ILODActor
 {
     /// <summary>Level of detail for visualizers that show near features in more detail; 0 has the most.</summary>
@@ -49,9 +49,9 @@ public abstract class FullMapVisualization<T>(int frameLimit, MemoryVisualizingP
     protected override bool Show(T feature)
     {
         feature.CurrentLodLevel = LodLevel;
-        look.VisualizeFeature(feature);
+        visualizer.VisualizeFeature(feature);
         return feature.IsVisualized;
     }
 
-    protected override void Hide(T feature) => look.ClearFeature(feature);
+    protected override void Hide(T feature) => visualizer.ClearFeature(feature);
 }

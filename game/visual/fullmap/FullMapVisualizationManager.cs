@@ -45,7 +45,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     internal Transform ParentFor(string name) => (Object.Child(name) ?? Object.Scene.Create(name, Object)).Transform;
 
     internal FeatureSlot SlotOf(Type visualizer, eTileRoutine routine) => ConsumedSlot(visualizer, routine);
-    internal FeatureSlot LateSlotOf(Type visualizer, eTileRoutine routine) => ConsumedSlotPost(visualizer, routine);
+    internal FeatureSlot PostSlotOf(Type visualizer, eTileRoutine routine) => ConsumedSlotPost(visualizer, routine);
 
     /// <summary>Leaves out tiles that could not be loaded.</summary>
     public static string[] GetLoadedTileIDs(string[] tileIDs) =>

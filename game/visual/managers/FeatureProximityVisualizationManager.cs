@@ -23,12 +23,12 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     /// <summary>Streets can be shown as flat ribbons or bent along splines. One of the two must be turned off.</summary>
     public bool noSplineRoadVisualization, noRoadVisualization;
 
-    List<ShownKind> kinds = [];
-    ShownKinds table = null!;
+    List<StreamedKind> kinds = [];
+    StreamedKinds table = null!;
     TileData? store;
     IQualityLevels? quality;
 
-    IEnumerable<ShownKind> Wanted => kinds.Where(static kind => kind.IsWanted());
+    IEnumerable<StreamedKind> Wanted => kinds.Where(static kind => kind.IsWanted());
 
     /// <summary>Knows all roadside objects with which the truck can collide.</summary>
     public RoadSideProximityVisualization RoadSideVisualizer => table.RoadSide;
@@ -40,7 +40,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     {
         base.Wake();
         pools.Initialize();
-        table = new ShownKinds(this);
+        table = new StreamedKinds(this);
         kinds = table.Build();
     }
 
@@ -99,7 +99,7 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
         if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile)
             return;
         foreach (var kind in Wanted)
-            kind.Add(tile, kind.LateSlot(routine));
+            kind.Add(tile, kind.PostSlot(routine));
     }
 
     protected internal override void ClearTileVisualization(string[] tileIDs)

@@ -201,5 +201,5 @@ public sealed class TileVisualizationManager : VisualizationManager
     }
 
     public override IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback) =>
-        throw new NotSupportedException("Whole tiles are for looking at a place. A drive needs the streamed city.");
+        throw new NotSupportedException("This manager only shows a place. A drive needs the streamed city.");
 }

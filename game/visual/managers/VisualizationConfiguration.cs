@@ -161,23 +161,23 @@ public sealed class VisualizationConfiguration : AssetRecord
         premadeBuildingColorNoiseScale,
         premadeBuildingColorNoiseSpread);
 
-    public void ConfigureForest(MeshRenderer renderer) => Lay(renderer, forestMaterial);
-    public void ConfigureGrass(MeshRenderer renderer) => Lay(renderer, grassMaterial);
-    public void ConfigureFarmland(MeshRenderer renderer) => Lay(renderer, farmlandMaterial);
-    public void ConfigureGarden(MeshRenderer renderer) => Lay(renderer, gardenMaterial);
-    public void ConfigureLake(MeshRenderer renderer) => Lay(renderer, lakeMaterial);
-    public void ConfigureRiver(MeshRenderer renderer) => Lay(renderer, riverMaterial);
-    public void ConfigureShore(MeshRenderer renderer) => Lay(renderer, shoreMaterial!);
-    public void ConfigureBank(MeshRenderer renderer) => Lay(renderer, bankMaterial!);
-    public void ConfigureResidentialLanduse(MeshRenderer renderer) => Lay(renderer, residentialLanduseMaterial);
-    public void ConfigureGround(MeshRenderer renderer) => Lay(renderer, groundMaterial);
-    public void ConfigureRoad(MeshRenderer renderer) => Lay(renderer, roadMaterial);
-    public void ConfigureStreet(MeshRenderer renderer) => Lay(renderer, streetMaterial);
-    public void ConfigureRouteBoundary(MeshRenderer renderer) => Lay(renderer, routeBoundaryMaterial);
+    public void ConfigureForest(MeshRenderer renderer) => ConfigureFlat(renderer, forestMaterial);
+    public void ConfigureGrass(MeshRenderer renderer) => ConfigureFlat(renderer, grassMaterial);
+    public void ConfigureFarmland(MeshRenderer renderer) => ConfigureFlat(renderer, farmlandMaterial);
+    public void ConfigureGarden(MeshRenderer renderer) => ConfigureFlat(renderer, gardenMaterial);
+    public void ConfigureLake(MeshRenderer renderer) => ConfigureFlat(renderer, lakeMaterial);
+    public void ConfigureRiver(MeshRenderer renderer) => ConfigureFlat(renderer, riverMaterial);
+    public void ConfigureShore(MeshRenderer renderer) => ConfigureFlat(renderer, shoreMaterial!);
+    public void ConfigureBank(MeshRenderer renderer) => ConfigureFlat(renderer, bankMaterial!);
+    public void ConfigureResidentialLanduse(MeshRenderer renderer) => ConfigureFlat(renderer, residentialLanduseMaterial);
+    public void ConfigureGround(MeshRenderer renderer) => ConfigureFlat(renderer, groundMaterial);
+    public void ConfigureRoad(MeshRenderer renderer) => ConfigureFlat(renderer, roadMaterial);
+    public void ConfigureStreet(MeshRenderer renderer) => ConfigureFlat(renderer, streetMaterial);
+    public void ConfigureRouteBoundary(MeshRenderer renderer) => ConfigureFlat(renderer, routeBoundaryMaterial);
 
     public void ConfigureIndustrialLanduse(MeshRenderer renderer)
     {
-        Lay(renderer, industrialLanduseMaterial);
+        ConfigureFlat(renderer, industrialLanduseMaterial);
         if (addMeshCollidersToLanduse)
             (renderer.Get<MeshCollider>() ?? renderer.Object.Add<MeshCollider>()).Mesh = renderer.Mesh;
     }
@@ -193,11 +193,11 @@ public sealed class VisualizationConfiguration : AssetRecord
             _ => null,
         };
         if (material is not null)
-            Lay(renderer, material);
+            ConfigureFlat(renderer, material);
     }
 
     /// <summary>PERF: surfaces that lie flat on the ground cast no visible shadow.</summary>
-    static void Lay(MeshRenderer renderer, Material material)
+    static void ConfigureFlat(MeshRenderer renderer, Material material)
     {
         renderer.Material = material;
         renderer.CastsShadow = false;
@@ -205,19 +205,19 @@ public sealed class VisualizationConfiguration : AssetRecord
 
     // ---- minimap ----
 
-    public void ConfigureMinimapRoad(MeshRenderer renderer) => Draw(renderer, minimapRoadMaterial);
-    public void ConfigureMinimapCombinedMeshBuildings(MeshRenderer renderer) => Draw(renderer, minimapMaterial);
+    public void ConfigureMinimapRoad(MeshRenderer renderer) => ConfigureOnMinimap(renderer, minimapRoadMaterial);
+    public void ConfigureMinimapCombinedMeshBuildings(MeshRenderer renderer) => ConfigureOnMinimap(renderer, minimapMaterial);
 
     /// <summary>Water shares the buildings' material, so it needs a colour of its own to look different.</summary>
     public void ConfigureMinimapWater(MeshRenderer renderer)
     {
-        Draw(renderer, minimapMaterial);
+        ConfigureOnMinimap(renderer, minimapMaterial);
         renderer.Properties = waterProperties ??= Tint(waterColor);
     }
 
     public void ConfigureMinimapLandcoverCluster(MeshRenderer renderer)
     {
-        Draw(renderer, minimapMaterial);
+        ConfigureOnMinimap(renderer, minimapMaterial);
         renderer.Properties = Tint(landcoverColor);
     }
 
@@ -228,7 +228,7 @@ public sealed class VisualizationConfiguration : AssetRecord
 
     void FadeIn(MeshRenderer renderer, Color color)
     {
-        Draw(renderer, minimapMaterial);
+        ConfigureOnMinimap(renderer, minimapMaterial);
         renderer.Object.Add<AlphaLerp>(a =>
         {
             a.PropertyBlock = new();
@@ -240,7 +240,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     public void ConfigureMinimapRoute(MeshRenderer renderer)
     {
         renderer.SortingOrder = 1;
-        Draw(renderer, minimapRouteMaterial);
+        ConfigureOnMinimap(renderer, minimapRouteMaterial);
     }
 
     PropertyBlock? waterProperties;
@@ -252,7 +252,7 @@ public sealed class VisualizationConfiguration : AssetRecord
         return block;
     }
 
-    static void Draw(MeshRenderer renderer, Material material)
+    static void ConfigureOnMinimap(MeshRenderer renderer, Material material)
     {
         renderer.Material = material;
         ConfigureMinimapMeshRenderer(renderer);

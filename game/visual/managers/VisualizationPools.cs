@@ -80,8 +80,9 @@ public sealed class VisualizationPools : SceneComponent
         InitializePremadeBuildings(c.premadeBuildingConfiguration);
     }
 
-    /// <summary>Premade buildings replace houses in the tiles of a prepared route. The first model of a class becomes its
-    /// template.</summary>
+    /// <summary>
+    /// Premade buildings replace houses in the tiles of a prepared route. The first model of a class becomes its template.
+    /// </summary>
     void InitializePremadeBuildings(PremadeBuildingConfiguration? premadeBuildingConfiguration)
     {
         HighlightedRoutine.premadeBuildings_highlight.SetConfiguration(premadeBuildingConfiguration);

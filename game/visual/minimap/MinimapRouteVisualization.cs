@@ -65,8 +65,9 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
         BuildRouteMinimapMesh(propertyBlock.GetFloat(fadePropertyID));
     }
 
-    /// <summary>Sets the driven share of the route, from 0 to 1, without building the mesh again. It also holds for the next
-    /// route.</summary>
+    /// <summary>
+    /// Sets the driven share of the route, from 0 to 1, without building the mesh again. It also holds for the next route.
+    /// </summary>
     public void BuildRouteMinimapMesh(float completion)
     {
         propertyBlock.SetFloat(fadePropertyID, Math.Clamp(completion, 0, 1));

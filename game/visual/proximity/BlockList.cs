@@ -21,7 +21,7 @@ sealed class BlockList<T> where T : struct
     }
 
     /// <summary>Removes all items after the first ones. The memory is kept for new items.</summary>
-    public void CutTo(int count)
+    public void RemoveAfter(int count)
     {
         while (Count > count)
             this[--Count] = default;

@@ -44,12 +44,12 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     }
 
     /// <summary>PERF: a tile has tens of thousands of features. Adding all of them in one frame took a third of that frame.</summary>
-    const int TakenInPerFrame = 1500;
+    const int AddedPerFrame = 1500;
 
     readonly List<(ArraySegment<Feature> Features, int Tile)> arriving = [];
     readonly BlockList<Run> runs = new();
     readonly BlockList<Tracked> tracked = new();
-    int objectCount, quietLooks;
+    int objectCount, checksWithoutChange;
     bool queueInitialFilled;
     readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
 
@@ -69,7 +69,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
 
     /// <summary>True if a whole round through the features has found nothing more to show.</summary>
-    public bool HasSeenAll => arriving.Count == 0 && quietLooks >= tracked.Count;
+    public bool HasSeenAll => arriving.Count == 0 && checksWithoutChange >= tracked.Count;
 
     protected abstract void ProcessObject(T feature, float sqrMagnitude);
     protected abstract void ProcessObjectEnter(T feature);
@@ -79,11 +79,11 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public void SetCenterTransform(Transform transform) => centerTransform = transform;
 
     /// <summary>Starts a new round, because the reference point has jumped or a tile has been added.</summary>
-    public void LookAgain() => quietLooks = 0;
+    public void StartNewRound() => checksWithoutChange = 0;
 
     public IReadOnlyList<T> GetObjects()
     {
-        TakeIn(int.MaxValue);
+        AddArriving(int.MaxValue);
         var all = new T[tracked.Count];
         for (var i = 0; i < all.Length; i++)
             all[i] = tracked[i].Actor;
@@ -98,7 +98,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     public void Offset(Vector3 offset)
     {
-        TakeIn(int.MaxValue);
+        AddArriving(int.MaxValue);
         for (var i = 0; i < tracked.Count; i++)
         {
             tracked[i].Actor.OffsetPosition(offset);
@@ -109,26 +109,27 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     public virtual void Update()
     {
-        TakeIn(TakenInPerFrame);
+        AddArriving(AddedPerFrame);
         if (tracked.Count == 0)
             return;
         var reference = centerTransform.Position;
         // The initial build must check all features in a frame. Otherwise it could end early, and the street under the truck would come
         // late.
-        var looks = initialActorSpawnComplete || HasSeenAll ? ObjectsProcessedPerFrame : Math.Max(tracked.Count, ObjectsProcessedPerFrame);
-        var passed = 0;
-        for (var looked = 0; looked < looks && passed < tracked.Count; looked++)
+        var checksAll = !initialActorSpawnComplete && !HasSeenAll;
+        var maxChecks = checksAll ? Math.Max(tracked.Count, ObjectsProcessedPerFrame) : ObjectsProcessedPerFrame;
+        var done = 0;
+        for (var check = 0; check < maxChecks && done < tracked.Count; check++)
         {
-            var step = LookAtNext(reference);
+            var step = CheckNext(reference);
             objectCount = (objectCount + step) % tracked.Count;
-            passed += step;
+            done += step;
         }
-        quietLooks = enterQueue.Count + lodQueue.Count > 0 ? 0 : Math.Min(quietLooks + passed, tracked.Count);
+        checksWithoutChange = enterQueue.Count + lodQueue.Count > 0 ? 0 : Math.Min(checksWithoutChange + done, tracked.Count);
         ProcessVisualQueues();
     }
 
     /// <summary>Returns the number of features that were checked.</summary>
-    int LookAtNext(Vector3 reference)
+    int CheckNext(Vector3 reference)
     {
         ref var run = ref runs[objectCount / Run.Length];
         if (objectCount % Run.Length == 0)
@@ -137,18 +138,18 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
                 return Math.Min(Run.Length, tracked.Count - objectCount);
             run.MayBeNear = false;
         }
-        Look(ref tracked[objectCount], reference);
+        Check(ref tracked[objectCount], reference);
         run.MayBeNear |= tracked[objectCount].MayBeNear;
         return 1;
     }
 
-    void Look(ref Tracked entry, Vector3 reference)
+    void Check(ref Tracked entry, Vector3 reference)
     {
         var squared = entry.Box.IsKnown ? entry.Box.DistanceSquared(reference) : entry.Actor.ProximityCheck(reference);
         if (squared < ProcessDistanceSquared)
         {
             entry.MayBeNear = entry.WasNear = true;
-            LookAtNear(entry.Actor, squared);
+            CheckNear(entry.Actor, squared);
         }
         else if (entry.MayBeNear)
         {
@@ -163,10 +164,10 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         }
     }
 
-    void LookAtNear(T feature, float squared)
+    void CheckNear(T feature, float squared)
     {
         var level = GetLodLevel(squared);
-        if (feature.IsInProximity && level != feature.CurrentLodLevel && !enterQueue.Holds(feature))
+        if (feature.IsInProximity && level != feature.CurrentLodLevel && !enterQueue.Contains(feature))
             lodQueue.Add(feature, level);
         if (!feature.IsInProximity)
         {
@@ -190,21 +191,21 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     {
         queueInitialFilled = true;
         var changes = 0;
-        while (changes < MaxVisualChangesPerFrame && exitQueue.Take(out var left, out _))
+        while (changes < MaxVisualChangesPerFrame && exitQueue.TryDequeue(out var left, out _))
         {
             if (left.IsInProximity)
                 continue;
             ProcessObjectExit(left);
             changes++;
         }
-        while (changes < MaxVisualChangesPerFrame && enterQueue.Take(out var came, out _))
+        while (changes < MaxVisualChangesPerFrame && enterQueue.TryDequeue(out var entered, out _))
         {
-            if (!came.IsInProximity)
+            if (!entered.IsInProximity)
                 continue;
-            ProcessObjectEnter(came);
+            ProcessObjectEnter(entered);
             changes++;
         }
-        while (changes < MaxVisualChangesPerFrame && lodQueue.Take(out var actor, out var level))
+        while (changes < MaxVisualChangesPerFrame && lodQueue.TryDequeue(out var actor, out var level))
         {
             if (!actor.IsInProximity || actor.CurrentLodLevel == level)
                 continue;
@@ -220,10 +221,10 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     protected void Track(IReadOnlyList<Feature> features, int tile)
     {
         arriving.Add((features.ToArray(), tile));
-        TakeIn(initialActorSpawnComplete ? 0 : int.MaxValue);
+        AddArriving(initialActorSpawnComplete ? 0 : int.MaxValue);
     }
 
-    void TakeIn(int most)
+    void AddArriving(int most)
     {
         while (most > 0 && arriving is [var (features, tile), ..])
         {
@@ -242,7 +243,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         foreach (T feature in features)
             tracked.Add(new Tracked { Actor = feature, Box = ProximityBox.Of(feature), Tile = tile });
         MeasureRuns(from: tracked.Count - features.Count);
-        LookAgain();
+        StartNewRound();
     }
 
     void MeasureRuns(int from)
@@ -261,7 +262,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     /// <summary>Removes a tile's features, together with all changes that were waiting for them.</summary>
     // PERF: a tile has tens of thousands of features, and is removed while the truck drives. Those that were never near aren't accessed.
-    protected void Untrack(int tile, Action<T> takeDown)
+    protected void Untrack(int tile, Action<T> hide)
     {
         arriving.RemoveAll(waiting => waiting.Tile == tile);
         var kept = 0;
@@ -270,19 +271,19 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
             if (tracked[i].Tile != tile)
                 tracked[kept++] = tracked[i];
             else if (tracked[i].WasNear)
-                Forget(tracked[i].Actor, takeDown);
+                RemoveFeature(tracked[i].Actor, hide);
         }
-        tracked.CutTo(kept);
+        tracked.RemoveAfter(kept);
         objectCount = 0;
         MeasureRuns(from: 0);
     }
 
-    void Forget(T feature, Action<T> takeDown)
+    void RemoveFeature(T feature, Action<T> hide)
     {
-        takeDown(feature);
-        enterQueue.Drop(feature);
-        exitQueue.Drop(feature);
-        lodQueue.Drop(feature);
+        hide(feature);
+        enterQueue.Remove(feature);
+        exitQueue.Remove(feature);
+        lodQueue.Remove(feature);
         feature.IsInProximity = false;
         feature.CurrentLodLevel = Feature.NoLodLevel;
     }

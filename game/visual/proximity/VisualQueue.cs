@@ -2,15 +2,16 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Visual;
 
-/// <summary>Features that wait for a visual change, each at most once. A second request doesn't change the level of the first
-/// one.</summary>
+/// <summary>
+/// Features that wait for a visual change, each at most once. A second request doesn't change the level of the first one.
+/// </summary>
 sealed class VisualQueue<T> where T : class
 {
     readonly Queue<(T Actor, int Level)> queue = new();
     readonly HashSet<T> waiting = [];
 
     public int Count => waiting.Count;
-    public bool Holds(T actor) => waiting.Contains(actor);
+    public bool Contains(T actor) => waiting.Contains(actor);
 
     public void Add(T actor, int level = 0)
     {
@@ -19,9 +20,9 @@ sealed class VisualQueue<T> where T : class
     }
 
     /// <summary>The feature stays in the queue, but is skipped when its turn comes.</summary>
-    public void Drop(T actor) => waiting.Remove(actor);
+    public void Remove(T actor) => waiting.Remove(actor);
 
-    public bool Take([MaybeNullWhen(false)] out T actor, out int level)
+    public bool TryDequeue([MaybeNullWhen(false)] out T actor, out int level)
     {
         while (queue.TryDequeue(out var next))
         {

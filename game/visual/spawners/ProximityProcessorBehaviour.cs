@@ -13,7 +13,7 @@ public interface IProximityObject
 /// <summary>Shows and hides its objects by their distance from the cockpit's camera. Each frame checks some of them.</summary>
 public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPosition where T : IProximityObject
 {
-    const string EyeName = "Cockpit Camera";
+    const string CameraName = "Cockpit Camera";
 
     protected readonly List<T> _objects = [];
     protected Transform cameraTransform = null!;
@@ -28,19 +28,19 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
     protected abstract void ProcessObjectExit(T o);
 
     protected override void Wake() =>
-        cameraTransform = Host.Find(EyeName, includeInactive: true)?.Transform
-            ?? throw new InvalidOperationException($"The scene has no '{EyeName}'.");
+        cameraTransform = Host.Find(CameraName, includeInactive: true)?.Transform
+            ?? throw new InvalidOperationException($"The scene has no '{CameraName}'.");
 
     protected override void EachFrame()
     {
         for (var looked = 0; looked < ObjectsProcessedPerFrame && _objects.Count > 0; looked++)
         {
-            Look(_objects[objectCount]);
+            Check(_objects[objectCount]);
             objectCount = (objectCount + 1) % _objects.Count;
         }
     }
 
-    void Look(T o)
+    void Check(T o)
     {
         var squared = Vector3.DistanceSquared(cameraTransform.Position, o.GetCurrentPosition);
         var isNear = squared < ProcessDistanceSquared;

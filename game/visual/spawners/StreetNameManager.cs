@@ -65,11 +65,11 @@ public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameMa
         name.streetNameTransform.Rotation = readsReversed ? name.reverseRotation : name.originalRotation;
         SetAlpha(name, 1 - MathF.Sqrt(sqrMagnitude) / fadeDistance);
         if (sqrMagnitude < announcementDistanceSquared)
-            Consider(name, sqrMagnitude);
+            CheckAnnouncement(name, sqrMagnitude);
     }
 
     /// <summary>Another street is announced only if it is nearer than the last one was.</summary>
-    void Consider(StreetName name, float sqrMagnitude)
+    void CheckAnnouncement(StreetName name, float sqrMagnitude)
     {
         if (name == announced)
         {

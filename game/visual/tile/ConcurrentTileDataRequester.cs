@@ -41,8 +41,9 @@ public sealed class TileDataRequesterInstance : SceneComponent
     }
 }
 
-/// <summary>Distributes tile requests among several requesters, and shows the loaded tiles. If all requesters are busy, requests are
-/// queued.</summary>
+/// <summary>
+/// Distributes tile requests among several requesters, and shows the loaded tiles. If all requesters are busy, requests are queued.
+/// </summary>
 public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRequester>
 {
     const float DrainPeriod = 0.1f;

@@ -21,17 +21,17 @@ public sealed class SmartRecenter : SceneComponent
             speed = 0;
         }
         else if ((timeSinceInput += Host.Time.Delta) >= recenterWait)
-            Swing(ref panTilt.Orbit.X, Host.Time.Delta);
+            TurnBack(ref panTilt.Orbit.X, Host.Time.Delta);
     }
 
     /// <summary>Moves the angle towards 0 like a critically damped spring, which doesn't overshoot.</summary>
-    void Swing(ref float pan, float seconds)
+    void TurnBack(ref float pan, float seconds)
     {
         var stiffness = 2 / MathF.Max(recenterTime, 1e-4f);
-        var fading = MathF.Exp(-stiffness * seconds);
+        var decay = MathF.Exp(-stiffness * seconds);
         var push = (speed + stiffness * pan) * seconds;
-        pan = (pan + push) * fading;
-        speed = (speed - stiffness * push) * fading;
+        pan = (pan + push) * decay;
+        speed = (speed - stiffness * push) * decay;
         if (MathF.Abs(pan) < Negligible)
         {
             pan = 0;

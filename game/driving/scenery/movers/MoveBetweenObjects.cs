@@ -15,17 +15,17 @@ public sealed class MoveBetweenObjects : SceneComponent
     {
         index = 0;
         if (objectTargets.Length > 0)
-            MoveOn();
+            MoveToNext();
     }
 
-    void MoveOn()
+    void MoveToNext()
     {
         var from = objectToMove.Position;
         var to = objectTargets[index].Position;
         Host.Tweens.Start(this, SecondsEach, t => objectToMove.Position = Vector3.Lerp(from, to, t)).OnComplete(() =>
         {
             index = (index + 1) % objectTargets.Length;
-            MoveOn();
+            MoveToNext();
         });
     }
 }

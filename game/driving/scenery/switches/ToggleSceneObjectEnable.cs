@@ -6,10 +6,10 @@ public sealed class ToggleSceneObjectEnable : SceneComponent
     public SceneObject? _go;
     public bool _enabled = true;
 
-    protected override void TurnedOn() => Host.Input.Happened += Hear;
-    protected override void TurnedOff() => Host.Input.Happened -= Hear;
+    protected override void TurnedOn() => Host.Input.Happened += OnInput;
+    protected override void TurnedOff() => Host.Input.Happened -= OnInput;
 
-    void Hear(InputEvent e)
+    void OnInput(InputEvent e)
     {
         if (e is not { Kind: InputKind.KeyDown, Code: (int)Key.H })
             return;

@@ -1,7 +1,8 @@
 namespace Streethaul.Driving;
 
-/// <summary>A scene may hold both managers that can show its city. This keeps the one that the style asks for and removes the
-/// other.</summary>
+/// <summary>
+/// A scene may hold both managers that can show its city. This keeps the one that the style asks for and removes the other.
+/// </summary>
 public sealed class VisualizationTypeSelector : SceneComponent
 {
     public enum VisualizationStyle

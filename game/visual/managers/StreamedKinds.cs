@@ -1,15 +1,15 @@
 namespace Streethaul.Visual;
 
 /// <summary>Creates the visualizers for everything that the streamed city shows, in the order in which they are updated.</summary>
-sealed class ShownKinds(FeatureProximityVisualizationManager manager)
+sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
 {
     readonly TileConfiguration c = manager.tileConfiguration;
     readonly VisualizationPools pools = manager.pools;
-    readonly List<ShownKind> all = [];
+    readonly List<StreamedKind> all = [];
 
     public RoadSideProximityVisualization RoadSide { get; private set; } = null!;
 
-    public List<ShownKind> Build()
+    public List<StreamedKind> Build()
     {
         AddBuildings();
         AddRibbonRoads();
@@ -22,12 +22,12 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
     }
 
     /// <summary>The kind reads the slot that the tile's routine names for its visualizer, unless its slot is replaced afterwards.</summary>
-    ShownKind Add<T>(Func<float> distance, Func<int> perFrame, Func<float, int, MemoryVisualizingProximityProcessor<T>> make)
+    StreamedKind Add<T>(Func<float> distance, Func<int> perFrame, Func<float, int, MemoryVisualizingProximityProcessor<T>> make)
         where T : Feature, IProximityActor, ILODActor
     {
         var processor = make(Square(distance()), perFrame());
         processor.SetCenterTransform(manager.visualizerTransform);
-        var kind = new ShownKind<T>(processor)
+        var kind = new StreamedKind<T>(processor)
         {
             Distance = distance, PerFrame = perFrame, Slot = routine =>
             manager.ConsumedSlot(processor.GetType(), routine)
@@ -57,7 +57,7 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
 
     void AddRibbonRoads()
     {
-        ShownKind[] kinds =
+        StreamedKind[] kinds =
         [
             Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new RoadProximityVisualization(d, n, Place("Roads", "Road"))),
             Add(
@@ -75,7 +75,7 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
 
     void AddSplineRoads()
     {
-        ShownKind[] kinds =
+        StreamedKind[] kinds =
         [
             Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionMeshProximityVisualization(
                 d, n, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions"))),
@@ -115,7 +115,7 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
         const string inside = " (Within Bounds)";
         Func<float> green = () => c.LandcoverDistance;
         Func<int> greenPerFrame = () => c.LandcoversPerFrame;
-        ShownKind[] kinds =
+        StreamedKind[] kinds =
         [
             Add(
                 () => c.BuildingDistance,
@@ -168,12 +168,12 @@ sealed class ShownKinds(FeatureProximityVisualizationManager manager)
         var lookup = pools.SpawnClassToPoolLookup;
         var roadSide = Add(() => c.RoadSideObjectsDistance, () => c.RoadSideObjectsPerFrame,
             (d, n) => RoadSide = new RoadSideProximityVisualization(d, n, lookup, Parent("RoadsideObjects")));
-        roadSide.LateSlot = routine => manager.ConsumedSlotPost(typeof(RoadSideProximityVisualization), routine);
+        roadSide.PostSlot = routine => manager.ConsumedSlotPost(typeof(RoadSideProximityVisualization), routine);
 
         var decorations = Add(() => c.BuildingDecorationsDistance, () => c.BuildingDecorationsPerFrame,
             (d, n) => new BuildingDecorationsProximityVisualization(d, n, lookup, Parent("BuildingDecorations")));
         decorations.Slot = static _ => null;
-        decorations.LateSlot = routine => manager.ConsumedSlotPost(typeof(BuildingDecorationsProximityVisualization), routine);
+        decorations.PostSlot = routine => manager.ConsumedSlotPost(typeof(BuildingDecorationsProximityVisualization), routine);
 
         var premadeBuildings = Add(() => c.BuildingDistance, () => c.BuildingsPerFrame,
             (d, n) => new BuildingDecorationsProximityVisualization(d, n, lookup, Parent("Buildings")));

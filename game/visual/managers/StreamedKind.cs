@@ -1,14 +1,14 @@
 namespace Streethaul.Visual;
 
 /// <summary>One kind of feature in the streamed city: how far away it is shown, and how many features are checked in a frame.</summary>
-abstract class ShownKind
+abstract class StreamedKind
 {
     public required Func<float> Distance { get; init; }
     public required Func<int> PerFrame { get; init; }
 
     /// <summary>The slots that are read when a tile is ready, and when the tile is furnished. Null if there is nothing to read.</summary>
     public required Func<eTileRoutine, FeatureSlot?> Slot { get; set; }
-    public Func<eTileRoutine, FeatureSlot?> LateSlot { get; set; } = static _ => null;
+    public Func<eTileRoutine, FeatureSlot?> PostSlot { get; set; } = static _ => null;
 
     /// <summary>Asked before each use. Features that were added before can still be removed if it is false.</summary>
     public Func<bool> IsWanted { get; set; } = static () => true;
@@ -27,7 +27,7 @@ abstract class ShownKind
     public abstract void ReadLimits();
 }
 
-sealed class ShownKind<T>(MemoryVisualizingProximityProcessor<T> processor) : ShownKind where T : Feature, IProximityActor, ILODActor
+sealed class StreamedKind<T>(MemoryVisualizingProximityProcessor<T> processor) : StreamedKind where T : Feature, IProximityActor, ILODActor
 {
     public override bool IsFilled => processor.HasSeenAll;
 
@@ -40,7 +40,7 @@ sealed class ShownKind<T>(MemoryVisualizingProximityProcessor<T> processor) : Sh
     }
 
     public override void Remove(string tileId) => processor.Remove(tileId);
-    public override void BeginFirstFill() => processor.LookAgain();
+    public override void BeginFirstFill() => processor.StartNewRound();
     public override void EndFirstFill() => processor.initialActorSpawnComplete = true;
 
     public override void ReadLimits()

@@ -5,12 +5,13 @@ namespace Streethaul.Util;
 // Random numbers, which any thread can use.
 public static partial class Helpers
 {
-    static Random Dice => Host.CurrentRandom;
+    static Random SharedRandom => Host.CurrentRandom;
 
     public static float ThreadSafeRandom(float min, float max, Random? generator = null) =>
-        (float)((max - min) * (generator ?? Dice).NextDouble() + min);
+        (float)((max - min) * (generator ?? SharedRandom).NextDouble() + min);
 
-    public static int ThreadSafeRandom(int min, int max, Random? generator = null) => min + (generator ?? Dice).Next() % (max - min);
+    public static int ThreadSafeRandom(int min, int max, Random? generator = null) =>
+        min + (generator ?? SharedRandom).Next() % (max - min);
 
     /// <summary>The same seed always gives the same number.</summary>
     public static int ThreadSafeRandomWithSeed(int min, int max, uint seed)
@@ -30,11 +31,12 @@ public static partial class Helpers
         }
     }
 
-    /// <summary>Returns the index of the first threshold above a random number from 0 to 1, or -1. The thresholds must be
-    /// ascending.</summary>
+    /// <summary>
+    /// Returns the index of the first threshold above a random number from 0 to 1, or -1. The thresholds must be ascending.
+    /// </summary>
     public static int ThreadSafeRandomIndex(float[] cumulativeChances)
     {
-        var draw = Dice.NextSingle();
+        var draw = SharedRandom.NextSingle();
         return Array.FindIndex(cumulativeChances, chance => draw < chance);
     }
 
