@@ -73,8 +73,8 @@ sealed class GameRun : IDisposable
         settings.Quality = options.Quality ?? settings.Recommended;
         settings.IsFixed = options.Quality is not null;
         VisibleWorld.Of(host).WindowSize = window.Size;
-        PilotOrder.Of(host).IsOn = options.Drives;
-        PilotOrder.Of(host).JobEnded += Console.WriteLine;
+        PilotSettings.Of(host).IsOn = options.Drives;
+        PilotSettings.Of(host).JobEnded += Console.WriteLine;
         Fonts.Load(host);
         host.SetService<IPictureFiles>(new PictureFiles());
         host.SetService<IScreen>(new WindowScreen(window));

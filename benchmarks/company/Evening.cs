@@ -30,8 +30,8 @@ sealed class Evening : IDisposable
     public Evening(eLocation city, int seed, int xp)
     {
         Host.Random = new SeededRandom(seed);
-        PilotOrder.Of(Host).IsOn = true;
-        PilotOrder.Of(Host).JobEnded += Jobs.Add;
+        PilotSettings.Of(Host).IsOn = true;
+        PilotSettings.Of(Host).JobEnded += Jobs.Add;
         Scenes.Define(Host);
         Servers.Connect(Host);
         Fonts.Load(Host);
@@ -71,7 +71,7 @@ sealed class Evening : IDisposable
     /// <param name="isStored">Takes the one job that each city always has, and that never changes.</param>
     public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null, int leastTiles = 0, bool isStored = false)
     {
-        pilot.takes = job =>
+        pilot.canTake = job =>
             (job.allRouteTileIDs?.Length ?? 0) >= leastTiles && (!isStored || job.Id == PlayerMissionOperations.TestMissionId);
         // Long routes are rare, and the pilot renews the offers until there is one.
         Host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromSeconds(leastTiles > 0 ? 600 : 90);

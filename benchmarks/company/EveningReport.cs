@@ -65,6 +65,6 @@ static class EveningReport
         Figures.Show("hits a job", (double)jobs.Sum(job => job.Hits) / jobs.Count, 1, "");
         Figures.Tell("the most hits in one job", jobs.Max(job => job.Hits), "");
         Figures.Show("red lights run", jobs.Sum(job => job.RedLights), 0, "");
-        Figures.Show("the longest wait from \"Let's go\" to the road", jobs.Max(job => job.CoverSeconds), 6, "s");
+        Figures.Show("the longest wait from \"Let's go\" to the road", jobs.Max(job => job.LoadingSeconds), 6, "s");
     }
 }

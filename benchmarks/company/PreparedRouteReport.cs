@@ -40,7 +40,7 @@ static class PreparedRouteReport
         Figures.Show("colliders more after one job than after another", left.Max(l => l.Colliders) - left.Min(l => l.Colliders), 0, "");
         Figures.Show("shown meshes more after one job than after another", left.Max(l => l.Meshes) - left.Min(l => l.Meshes), 0, "");
         Figures.AtLeast($"routes of {LongRoute} tiles or more among them", longOnes.Count, 1, "");
-        Figures.Show("the longest wait behind the cover of a prepared route", prepared.Max(job => job.CoverSeconds), 10, "s");
+        Figures.Show("the longest wait behind the cover of a prepared route", prepared.Max(job => job.LoadingSeconds), 10, "s");
         Figures.Show("the most memory that the process held", evening.Jobs[^1].PeakMegabytes, 1500, "MB");
         Figures.Show(
             "props, street names and labels, of a frame at 60 a second: 99th percentile",

@@ -26,7 +26,7 @@ static class DrawingReport
     static void Street(GameWindow window)
     {
         using var host = new Host();
-        PilotOrder.Of(host).IsOn = true;
+        PilotSettings.Of(host).IsOn = true;
         Scenes.Define(host);
         Fonts.Load(host);
         host.Load("street");

@@ -28,7 +28,7 @@ sealed class CarelessDriver : IDisposable
     const float FullLock = 45;
 
     readonly PalloweCarController truck;
-    readonly PilotStick stick;
+    readonly PilotGamepad stick;
     readonly Random random = new(1);
     readonly List<(float, string)> past = [];
     Vector3[] way = [];
@@ -41,7 +41,7 @@ sealed class CarelessDriver : IDisposable
     public CarelessDriver(Host host)
     {
         truck = host.FindAll<PalloweCarController>().Single();
-        stick = new PilotStick(host.Input);
+        stick = new PilotGamepad(host.Input);
         truck.Get<Autopilot>()!.Enabled = false;
         truck.Get<JobPilot>()!.Enabled = false;
         truck.Get<Driving.DriveWatch>()!.Enabled = false;
@@ -125,5 +125,5 @@ sealed class CarelessDriver : IDisposable
         return Math.Clamp(Rotations.Degrees(MathF.Atan2(to.X, to.Z)) / FullLock, -1, 1);
     }
 
-    public void Dispose() => stick.PutAway();
+    public void Dispose() => stick.Remove();
 }

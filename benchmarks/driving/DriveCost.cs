@@ -42,7 +42,7 @@ static class DriveCost
             prop.Transform.Position = new Vector3(i % 2 == 0 ? 8 : 95, 1, along - 60);
             prop.Add<BoxCollider>(c => c.Size = new(0.3f, 2, 0.3f));
         }
-        PilotOrder.Of(scene.Host).IsOn = true;
+        PilotSettings.Of(scene.Host).IsOn = true;
         TestTrip.Add(scene, new(3, 0, 20), heading: 0, new DrivingLine(block, 3, isLoop: true), Trailers.TrailerBox);
     }
 

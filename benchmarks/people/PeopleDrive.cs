@@ -32,7 +32,7 @@ sealed class PeopleDrive : IDisposable
 
     public PeopleDrive(eLocation city)
     {
-        PilotOrder.Of(host).IsOn = true;
+        PilotSettings.Of(host).IsOn = true;
         host.Random = new SeededRandom(1);
         host.SetService(new PersistentFolder(folder));
         var graphics = GraphicsSettings.Of(host);

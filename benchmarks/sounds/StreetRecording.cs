@@ -27,7 +27,7 @@ sealed class StreetRecording : IDisposable
     StreetRecording(Speakers speakers)
     {
         this.speakers = speakers;
-        PilotOrder.Of(host).IsOn = true;
+        PilotSettings.Of(host).IsOn = true;
         host.Random = new SeededRandom(1);
         host.SetService(new PersistentFolder(folder));
         GraphicsSettings.Of(host).Quality = 1;

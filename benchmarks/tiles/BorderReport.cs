@@ -46,7 +46,7 @@ static class BorderReport
     /// <summary>They are rare, and the pilot renews the offers until there is one.</summary>
     static void TakeOnlyJobsAcrossBorders(Host host)
     {
-        host.FindAll<CompanyPilot>().Single().takes = static job => job.allRouteTileIDs is { Length: > 1 };
+        host.FindAll<CompanyPilot>().Single().canTake = static job => job.allRouteTileIDs is { Length: > 1 };
         host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromMinutes(10);
     }
 }

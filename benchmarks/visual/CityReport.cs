@@ -63,7 +63,7 @@ static class CityReport
     static void Rush(CityRun run, string view)
     {
         Arrive(run, view);
-        PilotOrder.Of(run.Host).IsOn = true;
+        PilotSettings.Of(run.Host).IsOn = true;
         var watch = new DriveWatch(run);
         while (watch.Seconds < Seconds)
             watch.Step();
@@ -83,7 +83,7 @@ static class CityReport
     /// <summary>Goes on until a second job has begun, however long the first one takes.</summary>
     static void DoJobs(CityRun run, eLocation location)
     {
-        PilotOrder.Of(run.Host).IsOn = true;
+        PilotSettings.Of(run.Host).IsOn = true;
         run.Host.Load(Scenes.Title);
         while (Game.Instance is not { initialized: true })
             run.Step();

@@ -23,7 +23,7 @@ public static class TestTrip
             c.fifthWheel = o.Child(PlayerTruck.FifthWheelName)!.Transform;
         });
         o.Add<DriveStarter>(d => d.hasTrailer = true);
-        if (PilotOrder.Of(scene.Host).IsOn)
+        if (PilotSettings.Of(scene.Host).IsOn)
             o.Add<Autopilot>(p => p.truck = truck).Follow(path);
         return (truck, coupled.Get<TrailerHitch>()!);
     }

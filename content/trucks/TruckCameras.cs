@@ -36,7 +36,7 @@ static class TruckCameras
         {
             l.rig = rig;
             l.isHead = true;
-            l.lean = 7;
+            l.restingTilt = 7;
             l.widest = 120;
             l.lowest = -35;
             l.highest = 25;
@@ -94,12 +94,12 @@ static class TruckCameras
 
     static void KeepViewClear(CameraRig rig, SceneObject truck)
     {
-        rig.Object.Add<CameraKeepsClear>(c =>
+        rig.Object.Add<CameraCollision>(c =>
         {
             c.rig = rig;
             c.truck = truck.Get<Body>()!;
         });
-        rig.Object.Add<TreesMakeWay>(t =>
+        rig.Object.Add<TreeHider>(t =>
         {
             t.rig = rig;
             t.truck = truck.Transform;

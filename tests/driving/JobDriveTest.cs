@@ -50,7 +50,7 @@ public sealed class JobDriveTest : IDisposable
         GraphicsSettings.Of(game.Host).Quality = 0;
         MachineSettings.Of(game.Host).PreparesRouteOnce = true;
         JobRecord? job = null;
-        PilotOrder.Of(game.Host).JobEnded += ended => job ??= ended;
+        PilotSettings.Of(game.Host).JobEnded += ended => job ??= ended;
         game.Until(() => game.IsOpen(eUIType.DriveHud));
         while (job is null)
             game.Wait(1);

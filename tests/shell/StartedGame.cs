@@ -20,7 +20,7 @@ sealed class StartedGame : IDisposable
 
     public StartedGame(string saveFolder, bool playsByItself = false)
     {
-        PilotOrder.Of(Host).IsOn = playsByItself;
+        PilotSettings.Of(Host).IsOn = playsByItself;
         // The same jobs, cars and people in every run.
         Host.Random = new Random(1);
         Host.IsRepeatable = true;

@@ -85,12 +85,12 @@ public class ProximityTest : IDisposable
         lamps.initialActorSpawnComplete = true;
         lamps.Add("a", LargeTile(firstNear: 10));
         lamps.Add("b", LargeTile(firstNear: 20));
-        Assert.False(lamps.HasSeenAll);
+        Assert.False(lamps.IsComplete);
         Drive(to: 0, frames: 300);
         Assert.Equal([10, 11, 12, 20, 21, 22], lamps.Shown.Order());
         // One more round, in which nothing is found.
         Drive(to: 0, frames: 150);
-        Assert.True(lamps.HasSeenAll);
+        Assert.True(lamps.IsComplete);
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public static class CityScene
         });
         traveller.Add<StreetTravel>(t => t.Start = view);
         var camera = scene.Create("Camera", traveller);
-        var portrait = view.LooksAhead || PilotOrder.Of(scene.Host).IsOn ? null : view.Portrait;
+        var portrait = view.LooksAhead || PilotSettings.Of(scene.Host).IsOn ? null : view.Portrait;
         if (portrait is not null)
             portrait.Fill(traveller, camera, view.Trailer, view.Paint);
         else

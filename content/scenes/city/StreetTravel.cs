@@ -18,11 +18,11 @@ public sealed class StreetTravel : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Start.Portrait is not null && !PilotOrder.Of(Host).IsOn)
+        if (Start.Portrait is not null && !PilotSettings.Of(Host).IsOn)
             Park();
         else if (!HasArrived)
             Begin();
-        else if (PilotOrder.Of(Host).IsOn)
+        else if (PilotSettings.Of(Host).IsOn)
             Move(Speed * Host.Time.Delta);
     }
 

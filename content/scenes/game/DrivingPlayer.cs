@@ -25,7 +25,7 @@ static class DrivingPlayer
             c.penaltyLayers = ~Layers.Mask(Layers.Ground, Layers.Vaduv);
         });
         AddRescue(truck);
-        if (PilotOrder.Of(scene.Host).IsOn)
+        if (PilotSettings.Of(scene.Host).IsOn)
             AddPilot(truck);
         if (isPrepared)
             truck.Add<TileUnderTruck>(t => t.truck = place);

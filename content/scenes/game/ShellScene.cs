@@ -19,7 +19,7 @@ public static class ShellScene
         scene.Create("Sounds").Add<AudioManager>(SoundTracks.AddTo);
         AddMap(scene);
         scene.Create("Opening").Add(setUp);
-        if (PilotOrder.Of(scene.Host).IsOn)
+        if (PilotSettings.Of(scene.Host).IsOn)
             AddPilot(scene.Create("Company pilot"));
     }
 

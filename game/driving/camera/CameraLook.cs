@@ -17,7 +17,7 @@ public sealed class CameraLook : SceneComponent
     public float widest = 360, lowest = -5, highest = 70;
 
     /// <summary>Degrees by which the driver's head is tilted down at rest, so that the instruments are in view.</summary>
-    public float lean;
+    public float restingTilt;
 
     float idleSeconds;
     Vector2 angles;
@@ -46,7 +46,7 @@ public sealed class CameraLook : SceneComponent
     void Apply()
     {
         if (isHead)
-            rig.Turn = Rotations.Euler(lean - angles.Y, angles.X, 0);
+            rig.Turn = Rotations.Euler(restingTilt - angles.Y, angles.X, 0);
         else
             rig.Orbit = angles;
     }

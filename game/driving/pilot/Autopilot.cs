@@ -37,7 +37,7 @@ public sealed class Autopilot : SceneComponent
     readonly BackingOut backingOut = new();
 
     TrafficSense traffic = null!;
-    PilotStick? gamepad;
+    PilotGamepad? gamepad;
     DrivingLine? line;
     int index;
 
@@ -66,8 +66,8 @@ public sealed class Autopilot : SceneComponent
     protected override void Wake() =>
         traffic = new TrafficSense(truck.vehicleRB!, MathF.Tan(Rotations.Radians(truck.maxSteerAngle)) / Wheelbase);
 
-    protected override void TurnedOn() => gamepad = new PilotStick(Host.Input);
-    protected override void TurnedOff() => gamepad?.PutAway();
+    protected override void TurnedOn() => gamepad = new PilotGamepad(Host.Input);
+    protected override void TurnedOff() => gamepad?.Remove();
 
     protected override void EachFrame()
     {

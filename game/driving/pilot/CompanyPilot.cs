@@ -9,7 +9,7 @@ public sealed class CompanyPilot : SceneComponent
     const float SecondsBetween = 1;
 
     /// <summary>Selects the jobs to take. New offers are requested until one of them qualifies.</summary>
-    public Predicate<Mission> takes = static _ => true;
+    public Predicate<Mission> canTake = static _ => true;
 
     readonly HashSet<int> tried = [];
     float secondsUntilNext = SecondsBetween;
@@ -45,7 +45,7 @@ public sealed class CompanyPilot : SceneComponent
             return false;
         Player.Missions.Mission_AddTestMission(out _);
         var job =
-            Player.missionData.availableMissions.FindIndex(m => !tried.Contains(m.Id) && Player.Missions.Mission_CanPlay(m) && takes(m));
+            Player.missionData.availableMissions.FindIndex(m => !tried.Contains(m.Id) && Player.Missions.Mission_CanPlay(m) && canTake(m));
         if (job < 0)
         {
             tried.Clear();

@@ -41,7 +41,7 @@ public sealed class JobLog : SceneComponent
 
     void MeasureLoading(JobRecord record)
     {
-        record.CoverSeconds = loadingTime.Elapsed.TotalSeconds;
+        record.LoadingSeconds = loadingTime.Elapsed.TotalSeconds;
         if (UILoadingScreen.Instance?.CurrentState == UILoadingScreen.State.FadingOut)
             loadingTime.Stop();
     }
@@ -58,6 +58,6 @@ public sealed class JobLog : SceneComponent
         Log.Info($"job {record}");
         foreach (var mishap in record.Mishaps)
             Log.Info($"    {mishap}");
-        PilotOrder.Of(Host).ReportJob(record);
+        PilotSettings.Of(Host).ReportJob(record);
     }
 }

@@ -23,7 +23,7 @@ sealed class LineShape(float lane, bool hasTrailer)
 
     /// <summary>
     /// Metres towards the kerb after a right turn. Otherwise the truck's front would reach cars
-    /// that wait in the oncoming lane. With a trailer it is 0, because the trailer needs that ground.
+    /// that wait in the oncoming lane. With a trailer it isn't used, because the trailer needs that ground.
     /// </summary>
     const float ToKerb = 0.35f;
 

@@ -8,6 +8,6 @@ public sealed class FullMapStreetNameAnnouncement : StreetNameAnnouncer
         var names = new List<RoadName>();
         foreach (var id in Game.Instance.Player.playerCacheData.allRouteTileIDs)
             names.AddRange(TileData.Instance.GetTileData(id.GetIdentifier())?.GetFeatures<RoadName>(RoadName.Slot) ?? []);
-        watch.Watch(names);
+        watch.SetNames(names);
     }
 }

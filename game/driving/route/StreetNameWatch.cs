@@ -16,13 +16,13 @@ public sealed class StreetNameWatch
     float announcedStreetNameSqrMagnitude = float.MaxValue;
     int announcedStreetNameIndex = -1;
 
-    public void Watch(List<RoadName> newNames)
+    public void SetNames(List<RoadName> newNames)
     {
         names = newNames;
-        Forget();
+        Reset();
     }
 
-    public void Forget()
+    public void Reset()
     {
         announcedStreetNameSqrMagnitude = float.MaxValue;
         announcedStreetNameIndex = -1;

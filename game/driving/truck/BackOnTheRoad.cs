@@ -103,8 +103,8 @@ public sealed class BackOnTheRoad : SceneComponent
     }
 
     /// <summary>
-    /// Returns the latest free place and forgets it and all later ones, because the trouble may have begun there. Each call so goes
-    /// farther back. Returns null while all places are blocked by things that can't be removed; cars of the city can.
+    /// Returns the latest free place. It and all later ones are forgotten, because the trouble may have begun there: the next call goes
+    /// farther back. Returns null while something other than the city's cars stands on every place.
     /// </summary>
     (Vector3 Place, Quaternion Heading)? FindPlace()
     {

@@ -13,8 +13,8 @@ public sealed class StreetNameAnnouncement : StreetNameAnnouncer
         currentTileIdentifier = identifier;
         // Outside the map the names of the last tile are still used.
         if (identifier == "")
-            watch.Forget();
+            watch.Reset();
         else
-            watch.Watch(TileData.Instance.GetTileData(identifier)?.GetFeatures<RoadName>(RoadName.Slot) ?? []);
+            watch.SetNames(TileData.Instance.GetTileData(identifier)?.GetFeatures<RoadName>(RoadName.Slot) ?? []);
     }
 }

@@ -18,7 +18,7 @@ public sealed class DrivenTruck(Host host)
     {
         Find();
         // The automatic player needs gears: it holds the brake while it waits, which would make a truck with two pedals reverse.
-        var isAutomatic = MachineSettings.Of(host).HasAutomaticGearbox && !PilotOrder.Of(host).IsOn;
+        var isAutomatic = MachineSettings.Of(host).HasAutomaticGearbox && !PilotSettings.Of(host).IsOn;
         if (Current is { } found)
             found.UseSimpleControlls = isAutomatic;
         var controls = DriveControls.Of(host);

@@ -6,7 +6,7 @@ namespace Streethaul.Visual;
 public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {
-    /// <summary>Surfaces lie slightly below the streets, which would else be hidden.</summary>
+    /// <summary>Surfaces lie slightly below the streets, which would otherwise be hidden.</summary>
     static readonly Vector3 yOffset = new(0, -0.01f, 0);
 
     public ProceduralCollisionObject? Show(Polygon surface)

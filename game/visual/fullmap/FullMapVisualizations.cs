@@ -1,8 +1,8 @@
 namespace Streethaul.Visual;
 
 /// <summary>Buildings beside the route and inside the job's outline have roofs and cast shadows. All others are plain walls.</summary>
-public sealed class FullMapBuildingVisualization(int lodLevel, int frameLimit, BuildingProximityVisualization look)
-    : FullMapVisualization<BuildingPolygon>(frameLimit, look)
+public sealed class FullMapBuildingVisualization(int lodLevel, int frameLimit, BuildingProximityVisualization visualizer)
+    : FullMapVisualization<BuildingPolygon>(frameLimit, visualizer)
 {
     protected override int LodLevel => lodLevel;
 
@@ -11,42 +11,42 @@ public sealed class FullMapBuildingVisualization(int lodLevel, int frameLimit, B
 }
 
 /// <summary>Landcover beside the route is shown with a soft border.</summary>
-public abstract class FullMapLandcoverVisualization(bool useLod0Mesh, int frameLimit, LandcoverProximityVisualization look)
-    : FullMapVisualization<LandcoverPolygon>(frameLimit, look)
+public abstract class FullMapLandcoverVisualization(bool useLod0Mesh, int frameLimit, LandcoverProximityVisualization visualizer)
+    : FullMapVisualization<LandcoverPolygon>(frameLimit, visualizer)
 {
     protected override int LodLevel => useLod0Mesh ? 0 : 1;
 }
 
-public sealed class FullMapFarmlandVisualization(bool useLod0Mesh, int frameLimit, FarmlandProximityVisualization look)
-    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+public sealed class FullMapFarmlandVisualization(bool useLod0Mesh, int frameLimit, FarmlandProximityVisualization visualizer)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, visualizer);
 
-public sealed class FullMapGrassVisualization(bool useLod0Mesh, int frameLimit, GrassProximityVisualization look)
-    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+public sealed class FullMapGrassVisualization(bool useLod0Mesh, int frameLimit, GrassProximityVisualization visualizer)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, visualizer);
 
-public sealed class FullMapForestVisualization(bool useLod0Mesh, int frameLimit, ForestProximityVisualization look)
-    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+public sealed class FullMapForestVisualization(bool useLod0Mesh, int frameLimit, ForestProximityVisualization visualizer)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, visualizer);
 
-public sealed class FullMapGardenVisualization(bool useLod0Mesh, int frameLimit, GardenProximityVisualization look)
-    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, look);
+public sealed class FullMapGardenVisualization(bool useLod0Mesh, int frameLimit, GardenProximityVisualization visualizer)
+    : FullMapLandcoverVisualization(useLod0Mesh, frameLimit, visualizer);
 
-public sealed class FullMapLakeVisualization(int frameLimit, LakeProximityVisualization look)
-    : FullMapVisualization<WaterPolygon>(frameLimit, look);
+public sealed class FullMapLakeVisualization(int frameLimit, LakeProximityVisualization visualizer)
+    : FullMapVisualization<WaterPolygon>(frameLimit, visualizer);
 
-public sealed class FullMapRiverVisualization(int frameLimit, RiverProximityVisualization look)
-    : FullMapVisualization<WaterPolygon>(frameLimit, look);
+public sealed class FullMapRiverVisualization(int frameLimit, RiverProximityVisualization visualizer)
+    : FullMapVisualization<WaterPolygon>(frameLimit, visualizer);
 
-public sealed class FullMapSplineRoadVisualization(int frameLimit, SplineRoadProximityVisualization look)
-    : FullMapVisualization<Road>(frameLimit, look);
+public sealed class FullMapSplineRoadVisualization(int frameLimit, SplineRoadProximityVisualization visualizer)
+    : FullMapVisualization<Road>(frameLimit, visualizer);
 
-public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMeshProximityVisualization look)
-    : FullMapVisualization<EasyJunction>(frameLimit, look);
+public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMeshProximityVisualization visualizer)
+    : FullMapVisualization<EasyJunction>(frameLimit, visualizer);
 
-public sealed class FullMapLandcoverSpawnsVisualization(int frameLimit, LandcoverSpawnsProximityVisualization look)
-    : FullMapVisualization<SpawnPositionFeature>(frameLimit, look);
+public sealed class FullMapLandcoverSpawnsVisualization(int frameLimit, LandcoverSpawnsProximityVisualization visualizer)
+    : FullMapVisualization<SpawnPositionFeature>(frameLimit, visualizer);
 
 /// <summary>Also gives each premade building a colour.</summary>
-public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization look,
-    VisualizationConfiguration configuration) : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, look)
+public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization visualizer,
+    VisualizationConfiguration configuration) : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, visualizer)
 {
     protected override bool Show(PolygonalSpawnPositionFeature feature)
     {
@@ -63,24 +63,24 @@ public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, Buil
     }
 }
 
-public sealed class FullMapRouteBoundaryVisualization(int frameLimit, RouteBoundaryLineProximityVisualization look)
-    : FullMapVisualization<RouteBoundaryLine>(frameLimit, look);
+public sealed class FullMapRouteBoundaryVisualization(int frameLimit, RouteBoundaryLineProximityVisualization visualizer)
+    : FullMapVisualization<RouteBoundaryLine>(frameLimit, visualizer);
 
-public sealed class FullMapMinimapBuidingsVisualization(int frameLimit, MinimapBuildingsProximityVisualization look)
-    : FullMapVisualization<MeshCluster>(frameLimit, look);
+public sealed class FullMapMinimapBuidingsVisualization(int frameLimit, MinimapBuildingsProximityVisualization visualizer)
+    : FullMapVisualization<MeshCluster>(frameLimit, visualizer);
 
-public sealed class FullMapMinimapRoadsVisualization(int frameLimit, MinimapRoadClusters look)
-    : FullMapVisualization<MeshCluster>(frameLimit, look);
+public sealed class FullMapMinimapRoadsVisualization(int frameLimit, MinimapRoadClusters visualizer)
+    : FullMapVisualization<MeshCluster>(frameLimit, visualizer);
 
-public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximityVisualization look)
-    : FullMapVisualization<SpawnPositionFeature>(frameLimit, look)
+public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximityVisualization visualizer)
+    : FullMapVisualization<SpawnPositionFeature>(frameLimit, visualizer)
 {
     /// <summary>The objects that are shown now; always the same list.</summary>
-    public IReadOnlyList<Transform> GetSpawnedTransforms() => look.GetSpawnedTransforms();
+    public IReadOnlyList<Transform> GetSpawnedTransforms() => visualizer.GetSpawnedTransforms();
 }
 
-public sealed class FullMapMinimapWaterVisualization(int frameLimit, MinimapWaterProximityVisualization look)
-    : FullMapVisualization<MeshCluster>(frameLimit, look);
+public sealed class FullMapMinimapWaterVisualization(int frameLimit, MinimapWaterProximityVisualization visualizer)
+    : FullMapVisualization<MeshCluster>(frameLimit, visualizer);
 
-public sealed class FullMapMinimapLandcoverVisualization(int frameLimit, MinimapLandcoverClusters look)
-    : FullMapVisualization<MeshCluster>(frameLimit, look);
+public sealed class FullMapMinimapLandcoverVisualization(int frameLimit, MinimapLandcoverClusters visualizer)
+    : FullMapVisualization<MeshCluster>(frameLimit, visualizer);

@@ -29,7 +29,7 @@ abstract class StreamedKind
 
 sealed class StreamedKind<T>(MemoryVisualizingProximityProcessor<T> processor) : StreamedKind where T : Feature, IProximityActor, ILODActor
 {
-    public override bool IsFilled => processor.HasSeenAll;
+    public override bool IsFilled => processor.IsComplete;
 
     public override void Update() => processor.Update();
 

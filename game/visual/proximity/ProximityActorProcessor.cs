@@ -69,7 +69,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     public bool NoObjectsInEnterQueue => queueInitialFilled && enterQueue.Count == 0 && lodQueue.Count == 0;
 
     /// <summary>True if a whole round through the features has found nothing more to show.</summary>
-    public bool HasSeenAll => arriving.Count == 0 && checksWithoutChange >= tracked.Count;
+    public bool IsComplete => arriving.Count == 0 && checksWithoutChange >= tracked.Count;
 
     protected abstract void ProcessObject(T feature, float sqrMagnitude);
     protected abstract void ProcessObjectEnter(T feature);
@@ -115,7 +115,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         var reference = centerTransform.Position;
         // The initial build must check all features in a frame. Otherwise it could end early, and the street under the truck would come
         // late.
-        var checksAll = !initialActorSpawnComplete && !HasSeenAll;
+        var checksAll = !initialActorSpawnComplete && !IsComplete;
         var maxChecks = checksAll ? Math.Max(tracked.Count, ObjectsProcessedPerFrame) : ObjectsProcessedPerFrame;
         var done = 0;
         for (var check = 0; check < maxChecks && done < tracked.Count; check++)

@@ -15,7 +15,7 @@ static class StreetTraffic
     /// <summary>With --drive, the block that the truck drives round gets no cars: the automatic driver doesn't look out for them.</summary>
     public static void Add(Scene scene, StreetUsers users)
     {
-        var truckDrivesItself = PilotOrder.Of(scene.Host).IsOn;
+        var truckDrivesItself = PilotSettings.Of(scene.Host).IsOn;
         var number = 0;
         foreach (var block in Blocks.Where(b => b.Streets == Sides.All))
         {

@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
-/// <summary>A virtual gamepad for the autopilot, which so drives through the same actions as a player.</summary>
-sealed class PilotStick(InputSystem input)
+/// <summary>A virtual gamepad for the autopilot, so that it drives through the same actions as a player.</summary>
+sealed class PilotGamepad(InputSystem input)
 {
     /// <summary>Negative, because the player doesn't hold this gamepad: the screen must go on showing the player's own keys.</summary>
     const int Number = InputSystem.SoftwareGamepad - 1;
@@ -33,7 +33,7 @@ sealed class PilotStick(InputSystem input)
             tapped = isDown ? null : button;
     }
 
-    public void PutAway()
+    public void Remove()
     {
         Array.Clear(axes);
         input.Post(InputEvent.GamepadRemoved(Number));

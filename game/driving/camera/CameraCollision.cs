@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Moves a following camera closer to the truck when a building blocks its view.</summary>
-public sealed class CameraKeepsClear : SceneComponent
+public sealed class CameraCollision : SceneComponent
 {
     const float Radius = 0.5f, ReturnSeconds = 0.8f;
 

@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 /// Hides trees that stand between a following camera and the truck, and street lamps whose arm reaches in between. Signs are too thin
 /// to block the view.
 /// </summary>
-public sealed class TreesMakeWay : SceneComponent
+public sealed class TreeHider : SceneComponent
 {
     const float CheckSeconds = 0.1f;
 
