@@ -44,11 +44,11 @@ public sealed class Bevel
             var start = polygon.edgeStart[edge];
             var end = polygon.edgeEnd[edge];
             var wanted = full[start] + full[end];
-            var room = MathF.Max(0, polygon.lengths[edge] - wanted / 2);
-            if (wanted <= room)
+            var available = MathF.Max(0, polygon.lengths[edge] - wanted / 2);
+            if (wanted <= available)
                 continue;
-            pointRetractions[start] = MathF.Min(pointRetractions[start], full[start] * room / wanted);
-            pointRetractions[end] = MathF.Min(pointRetractions[end], full[end] * room / wanted);
+            pointRetractions[start] = MathF.Min(pointRetractions[start], full[start] * available / wanted);
+            pointRetractions[end] = MathF.Min(pointRetractions[end], full[end] * available / wanted);
         }
     }
 

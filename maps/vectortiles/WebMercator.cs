@@ -36,17 +36,17 @@ public static class WebMercator
     }
 
     /// <summary>
-    /// Returns all tiles that touch a square around the position. <paramref name="reach"/> is half of the square's side in web-mercator
+    /// Returns all tiles that touch a square around the position. <paramref name="halfSide"/> is half of the square's side in web-mercator
     /// metres.
     /// </summary>
-    public static IEnumerable<(int Column, int Row)> TilesAround(double latitude, double longitude, double reach, int zoom = Zoom)
+    public static IEnumerable<(int Column, int Row)> TilesAround(double latitude, double longitude, double halfSide, int zoom = Zoom)
     {
         var (east, north) = ToMetres(latitude, longitude);
         var size = TileSize(zoom);
-        var first = (int)Math.Floor((east - reach + HalfWorld) / size);
-        var top = (int)Math.Floor((HalfWorld - north - reach) / size);
-        for (var column = first; column <= (east + reach + HalfWorld) / size; column++)
-            for (var row = top; row <= (HalfWorld - north + reach) / size; row++)
+        var first = (int)Math.Floor((east - halfSide + HalfWorld) / size);
+        var top = (int)Math.Floor((HalfWorld - north - halfSide) / size);
+        for (var column = first; column <= (east + halfSide + HalfWorld) / size; column++)
+            for (var row = top; row <= (HalfWorld - north + halfSide) / size; row++)
                 yield return (column, row);
     }
 

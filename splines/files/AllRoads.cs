@@ -28,8 +28,8 @@ public sealed class AllRoads
         if (roads.allRoads is null)
             throw new JsonException("The list of roads is missing.");
         for (var i = 0; i < roads.allRoads.Count; i++)
-            if (FindFault(roads.allRoads[i]) is { } mistake)
-                throw new JsonException($"Road {i} {mistake}.");
+            if (FindFault(roads.allRoads[i]) is { } fault)
+                throw new JsonException($"Road {i} {fault}.");
         if (areBuilt && FindExcess(roads.allRoads) is { } excess)
             throw new JsonException($"{excess} would take too long to build.");
         return roads;

@@ -51,9 +51,9 @@ readonly struct PopulationLayout
 
     public Vector3 PositionOf(int copy) => new(population.XOffset, population.YOffset, firstCenter + Pitch * copy);
 
-    static int Fitting(float room, float pitch)
+    static int Fitting(float length, float pitch)
     {
-        var count = MathF.Floor((room + pitch / 2) / pitch);
+        var count = MathF.Floor((length + pitch / 2) / pitch);
         return float.IsFinite(count) ? Math.Max((int)count, 1) : 1;
     }
 

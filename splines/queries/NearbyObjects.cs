@@ -53,7 +53,7 @@ public static class NearbyObjects
                 search.LookAlong(link.splineParent, new Vector3(0, 0, link.zPosition), distance, isLink: true);
     }
 
-    readonly struct Search(Spline spline, List<SplineSearchResult> results, int most, SplineSearchResultFlags flags, bool withNested)
+    readonly struct Search(Spline spline, List<SplineSearchResult> results, int maxResults, SplineSearchResultFlags flags, bool withNested)
     {
         public bool Has(SplineSearchResultFlags flag) => (flags & flag) != 0;
 
@@ -105,7 +105,7 @@ public static class NearbyObjects
             while (at < results.Count && MathF.Abs(results[at].distanceFromSplinePoint) <= found.distanceFromSplinePoint)
                 at++;
             results.Insert(at, found);
-            if (results.Count > Math.Max(most, 1))
+            if (results.Count > Math.Max(maxResults, 1))
                 results.RemoveAt(results.Count - 1);
         }
     }

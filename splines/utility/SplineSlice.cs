@@ -58,9 +58,9 @@ static class SplineSlice
         var start = result[first];
         var end = result[first + 1];
         var behind = end.tangentB - end.anchor;
-        var reach = Vector3.Distance(end.anchor, start.anchor);
-        if (behind.Length() > reach)
-            end.tangentB = end.anchor + behind.Normalized() * reach;
+        var distance = Vector3.Distance(end.anchor, start.anchor);
+        if (behind.Length() > distance)
+            end.tangentB = end.anchor + behind.Normalized() * distance;
         start.tangentA = Vector3.Lerp((start.anchor + end.tangentB) / 2, start.tangentA, share);
         start.tangentB = start.anchor + (start.anchor - start.tangentA).Normalized();
         end.tangentB = Vector3.Lerp((end.anchor + end.tangentB) / 2, end.tangentB, share);

@@ -10,8 +10,8 @@ public sealed class PolygonMeshGenerator : SceneComponent
     public float extrusionHeight = 2;
     public List<Vector3> outerPolygon = Square(2), hole = Square(0.5f);
 
-    static List<Vector3> Square(float reach) =>
-        [new(-reach, 0, -reach), new(reach, 0, -reach), new(reach, 0, reach), new(-reach, 0, reach), new(-reach, 0, -reach)];
+    static List<Vector3> Square(float half) =>
+        [new(-half, 0, -half), new(half, 0, -half), new(half, 0, half), new(-half, 0, half), new(-half, 0, -half)];
 
     protected override void EachFrame()
     {

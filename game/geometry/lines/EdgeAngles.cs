@@ -23,10 +23,10 @@ static class EdgeAngles
             var angle = Rotations.Degrees(MathF.Atan2(direction.Z, direction.X));
             counts[(int)((angle + 180) % 180 / BinDegrees)]++;
         }
-        var most = 0;
+        var fullest = 0;
         for (var i = 1; i < Bins; i++)
-            if (counts[i] > counts[most])
-                most = i;
-        return most * BinDegrees;
+            if (counts[i] > counts[fullest])
+                fullest = i;
+        return fullest * BinDegrees;
     }
 }

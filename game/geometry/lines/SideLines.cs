@@ -17,17 +17,17 @@ static class SideLines
         for (var i = 0; i <= last; i++)
         {
             var direction = (points[Math.Min(i + 1, last)] - points[Math.Min(i, last - 1)]).Normalized();
-            var reach = offset;
+            var sideOffset = offset;
             if (i > 0 && i < last)
             {
                 var before = edges[i - 1].directionNormalized;
                 // If the line turns back, the cosine should be 0, but may be slightly negative by rounding.
-                reach *= MathF.Min(1 / MathF.Abs(MathF.Cos(Angle(direction, before) / 2)), maxMiterScale);
+                sideOffset *= MathF.Min(1 / MathF.Abs(MathF.Cos(Angle(direction, before) / 2)), maxMiterScale);
                 direction = (direction + before).Normalized();
             }
-            var side = new Vector3(direction.Z, direction.Y, -direction.X) * reach;
+            var side = new Vector3(direction.Z, direction.Y, -direction.X) * sideOffset;
             rightPoints.Add(points[i] + side);
-            leftPoints.Add(points[i] + new Vector3(-direction.Z, direction.Y, direction.X) * reach);
+            leftPoints.Add(points[i] + new Vector3(-direction.Z, direction.Y, direction.X) * sideOffset);
             if (i == 0)
                 continue;
             rightEdges.Add(new Edge(rightPoints[i - 1], rightPoints[i]));
@@ -48,11 +48,11 @@ static class SideLines
         var result = new List<Edge>(edges.Count * 2);
         foreach (var edge in edges)
         {
-            var reach = (toTheRight ? edge.directionNormalized.RightOnGround() : edge.directionNormalized.LeftOnGround()) * distance;
+            var across = (toTheRight ? edge.directionNormalized.RightOnGround() : edge.directionNormalized.LeftOnGround()) * distance;
             var first = (edge.start + edge.midPoint) / 2;
             var third = (edge.midPoint + edge.end) / 2;
-            result.Add(new Edge(first, first + reach));
-            result.Add(new Edge(third, third + reach));
+            result.Add(new Edge(first, first + across));
+            result.Add(new Edge(third, third + across));
         }
         return result;
     }

@@ -15,8 +15,8 @@ static class BoundedRay
     /// <summary>Returns the ray from the point to the border of the square around the origin.</summary>
     public static Edge From(Vector3 point, float tileExtends)
     {
-        var reach = MathF.Min((tileExtends - point.X) / Direction.X, (tileExtends - point.Z) / Direction.Z);
-        return new Edge(point, point + Direction * reach);
+        var length = MathF.Min((tileExtends - point.X) / Direction.X, (tileExtends - point.Z) / Direction.Z);
+        return new Edge(point, point + Direction * length);
     }
 
     public static int CountCrossings(in Edge ray, ReadOnlySpan<Edge> edges)

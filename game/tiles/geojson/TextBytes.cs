@@ -43,11 +43,11 @@ sealed class TextBytes : IDisposable
         return this;
     }
 
-    Span<byte> Reserve(int most)
+    Span<byte> Reserve(int maximum)
     {
-        if (length + most > bytes.Length)
+        if (length + maximum > bytes.Length)
         {
-            var larger = ArrayPool<byte>.Shared.Rent(Math.Max(2 * bytes.Length, length + most));
+            var larger = ArrayPool<byte>.Shared.Rent(Math.Max(2 * bytes.Length, length + maximum));
             bytes.AsSpan(0, length).CopyTo(larger);
             ArrayPool<byte>.Shared.Return(bytes);
             bytes = larger;

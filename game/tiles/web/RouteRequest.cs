@@ -70,8 +70,8 @@ sealed class RouteRequest : IDisposable
         return [.. coordinates.EnumerateArray().Select(pair => (Degrees(pair[0], 180), Degrees(pair[1], 90)))];
     }
 
-    static double Degrees(JsonElement number, double most) =>
-        number.GetDouble() is var degrees && Math.Abs(degrees) <= most
+    static double Degrees(JsonElement number, double maximum) =>
+        number.GetDouble() is var degrees && Math.Abs(degrees) <= maximum
             ? degrees
             : throw new FormatException($"{degrees} is not a valid coordinate.");
 

@@ -173,11 +173,11 @@ public sealed class Pipeline
             return;
         var met = type == SegmentType.BACK ? other.spline.GetSegmentAtIndex(0) : other.Last;
         var position = AnchorOf(met);
-        var reach = met.GetDirection(Space.World) * Math.Max(1, Vector3.Distance(AnchorOf(Previous), position) * 0.5f);
+        var handle = met.GetDirection(Space.World) * Math.Max(1, Vector3.Distance(AnchorOf(Previous), position) * 0.5f);
         if (type == SegmentType.BACK)
-            SetHandles(Last, position + reach, position - reach);
+            SetHandles(Last, position + handle, position - handle);
         else
-            SetHandles(Last, position - reach, position + reach);
+            SetHandles(Last, position - handle, position + handle);
     }
 
     public void LinkAndDisable(Pipeline other, SegmentType type)

@@ -10,7 +10,7 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
 {
     public readonly List<Address> Addresses = [];
     readonly List<Street> streets = [];
-    readonly List<MapShape> taken = [];
+    readonly List<MapShape> occupied = [];
     readonly List<MapShape> land = [];
 
     public void AddRoad(string? name, string roadClass, Coordinate[][] lines)
@@ -22,7 +22,7 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
     public void AddArea(string layer, bool isBuiltOver, MapShape area)
     {
         if (layer is "building" or "water" || layer == "landcover" && !isBuiltOver)
-            taken.Add(area);
+            occupied.Add(area);
         if (layer != "water")
             land.Add(area);
     }
@@ -32,7 +32,7 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
         var sea = new SeaOutline(factory, metresPerUnit).Find(window, land.Concat(streets.Select(s => factory.CreateLineString(s.Line))));
         if (!sea.IsEmpty)
             tiles.Add(new("water", new() { ["class"] = "ocean" }), sea);
-        foreach (var house in new HouseRows(factory, metresPerUnit, streets, taken, Centre(window)).Build(Addresses))
+        foreach (var house in new HouseRows(factory, metresPerUnit, streets, occupied, Centre(window)).Build(Addresses))
         {
             tiles.Add(
                 new("building", new() { ["render_height"] = (int)Math.Round(house.Storeys * 3.3 + 1), ["render_min_height"] = 0 }),
@@ -46,7 +46,7 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
     /// </summary>
     Coordinate Centre(Envelope window)
     {
-        var middles = taken.Where(g => g.EnvelopeInternal.Intersects(window)).Select(g => g.EnvelopeInternal.Centre).ToList();
+        var middles = occupied.Where(g => g.EnvelopeInternal.Intersects(window)).Select(g => g.EnvelopeInternal.Centre).ToList();
         return new(
             middles.Select(c => c.X).Order().ElementAt(middles.Count / 2),
             middles.Select(c => c.Y).Order().ElementAt(middles.Count / 2));

@@ -15,17 +15,17 @@ sealed class HouseRows
     readonly List<Street> streets;
     readonly Coordinate centre;
     readonly STRtree<StreetFront> segments = new();
-    readonly OverlapGrid taken;
+    readonly OverlapGrid occupied;
 
-    public HouseRows(GeometryFactory factory, double metresPerUnit, List<Street> streets, List<MapShape> taken, Coordinate centre)
+    public HouseRows(GeometryFactory factory, double metresPerUnit, List<Street> streets, List<MapShape> occupied, Coordinate centre)
     {
         this.factory = factory;
         this.metresPerUnit = metresPerUnit;
         this.streets = streets;
         this.centre = centre;
-        this.taken = new(Units(40));
-        foreach (var area in taken)
-            this.taken.Add(area);
+        this.occupied = new(Units(40));
+        foreach (var area in occupied)
+            this.occupied.Add(area);
         for (var s = 0; s < streets.Count; s++)
             for (var i = 1; i < streets[s].Line.Length; i++)
                 segments.Insert(new Envelope(streets[s].Line[i - 1], streets[s].Line[i]), Front(s, i, false));
@@ -67,9 +67,9 @@ sealed class HouseRows
 
     StreetFront? Nearest(Address address)
     {
-        const double reach = 45, foreignStreet = 25, highestCost = 60;
+        const double searchDistance = 45, foreignStreet = 25, highestCost = 60;
         var box = new Envelope(address.Position);
-        box.ExpandBy(Units(reach));
+        box.ExpandBy(Units(searchDistance));
         StreetFront? best = null;
         var bestCost = double.MaxValue;
         foreach (var segment in segments.Query(box))
@@ -123,9 +123,9 @@ sealed class HouseRows
             var back = setBack + Units(depth);
             var outline = factory.CreatePolygon([front.At(from, setBack), front.At(to, setBack), front.At(to, back),
                 front.At(from, back), front.At(from, setBack)]);
-            if (taken.Overlaps(outline) || CrossesStreet(outline))
+            if (occupied.Overlaps(outline) || CrossesStreet(outline))
                 continue;
-            taken.Add(outline);
+            occupied.Add(outline);
             return new(outline, Storeys(distance, streets[front.Street].Class, chance), number);
         }
         return null;

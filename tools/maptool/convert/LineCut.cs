@@ -53,11 +53,11 @@ static class LineCut
             ? (from, to)
             : null;
 
-        bool Side(double outwards, double room)
+        bool Side(double outwards, double distance)
         {
             if (outwards == 0)
-                return room >= 0;
-            var t = room / outwards;
+                return distance >= 0;
+            var t = distance / outwards;
             if (outwards < 0)
             {
                 if (t > to)

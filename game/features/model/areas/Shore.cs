@@ -25,10 +25,10 @@ static class Shore
                 var to = ring[(i + 1) % ring.Length];
                 if (from == to)
                     continue;
-                var aside = IsAtTileBorder(water, (from + to) / 2) ? Vector3.Zero : (to - from).Normalized().RightOnGround() * width;
-                if (aside != Vector3.Zero)
-                    AddEdge(corners, from - water.featureCenter, to - water.featureCenter, aside, before);
-                before = aside;
+                var offset = IsAtTileBorder(water, (from + to) / 2) ? Vector3.Zero : (to - from).Normalized().RightOnGround() * width;
+                if (offset != Vector3.Zero)
+                    AddEdge(corners, from - water.featureCenter, to - water.featureCenter, offset, before);
+                before = offset;
             }
         }
         return new()
@@ -43,14 +43,14 @@ static class Shore
     }
 
     /// <summary>Adds the strip along one edge, and a triangle that closes the gap to the edge before it.</summary>
-    static void AddEdge(List<Vector3> corners, Vector3 from, Vector3 to, Vector3 aside, Vector3 before)
+    static void AddEdge(List<Vector3> corners, Vector3 from, Vector3 to, Vector3 offset, Vector3 before)
     {
-        corners.AddRange(from - aside, to - aside, to + aside, from - aside, to + aside, from + aside);
-        var turn = Vector3.Cross(before, aside).Y;
+        corners.AddRange(from - offset, to - offset, to + offset, from - offset, to + offset, from + offset);
+        var turn = Vector3.Cross(before, offset).Y;
         if (turn > 0)
-            corners.AddRange(from, from - before, from - aside);
+            corners.AddRange(from, from - before, from - offset);
         if (turn < 0)
-            corners.AddRange(from, from + aside, from + before);
+            corners.AddRange(from, from + offset, from + before);
     }
 
     /// <summary>

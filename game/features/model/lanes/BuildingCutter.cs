@@ -21,11 +21,11 @@ static class BuildingCutter
     {
         var center = new Vector2(building.featureCenter.X, building.featureCenter.Z);
         PathsD outline = [Path(building.featureWorldPoints), .. building.GetHoleWorldPoints().Select(Path)];
-        const double room = Lanes.FreeDistance + 2 * SmallestStep;
-        if (lanes.Near(building, (float)(room * Math.Sqrt(2)), MostLanes) is not { } near)
+        const double freeDistance = Lanes.FreeDistance + 2 * SmallestStep;
+        if (lanes.Near(building, (float)(freeDistance * Math.Sqrt(2)), MostLanes) is not { } near)
             return [];
         PathsD lines = [.. near.Select(piece => new PathD { Point(piece.From), Point(piece.To) })];
-        var street = Clipper.InflatePaths(lines, room, JoinType.Square, EndType.Square);
+        var street = Clipper.InflatePaths(lines, freeDistance, JoinType.Square, EndType.Square);
         var rest = Clipper.Difference(outline, street, FillRule.EvenOdd);
         var cores = Clipper.InflatePaths(rest, -Narrowest / 2, JoinType.Miter, EndType.Polygon);
         var rings = Clipper.SimplifyPaths(Clipper.InflatePaths(cores, Narrowest / 2, JoinType.Miter, EndType.Polygon), SmallestStep);

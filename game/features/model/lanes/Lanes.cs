@@ -73,7 +73,7 @@ sealed class Lanes(Vector3 tileCenter)
     /// <summary>The distance from the building's walls to the nearest centre line, or <paramref name="limit"/> if that is less.</summary>
     public float DistanceTo(BuildingPolygon building, float limit)
     {
-        var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
+        var box = FootprintBox.Around(building.featureWorldPoints, margin: 0);
         var far = new Vector2(limit + Square / 2);
         var (low, high) = (SquareOf(box.Min - far), SquareOf(box.Max + far));
         for (var z = low.Z; z <= high.Z; z++)
@@ -106,36 +106,36 @@ sealed class Lanes(Vector3 tileCenter)
 
     /// <summary>
     /// All pieces that lie under the building or nearer to its walls than <paramref name="metres"/>. Null if there are more than <paramref
-    /// name="most"/>.
+    /// name="maximum"/>.
     /// </summary>
-    public List<GroundSegment>? Near(BuildingPolygon building, float metres, int most)
+    public List<GroundSegment>? Near(BuildingPolygon building, float metres, int maximum)
     {
-        var box = FootprintBox.Around(building.featureWorldPoints, reach: 0);
+        var box = FootprintBox.Around(building.featureWorldPoints, margin: 0);
         var found = new List<GroundSegment>();
         var areTooMany = Any(
             box.Min - new Vector2(metres),
             box.Max + new Vector2(metres),
-            (building, box, metres, most, found),
-            static (piece, asked) =>
+            (building, box, metres, maximum, found),
+            static (piece, query) =>
             {
-                if (DistanceTo(asked.building, asked.box, piece, asked.metres) < asked.metres
-                    || IsUnderRoof(asked.building, new Vector3(piece.From.X, 0, piece.From.Y)))
-                    asked.found.Add(piece);
-                return asked.found.Count > asked.most;
+                if (DistanceTo(query.building, query.box, piece, query.metres) < query.metres
+                    || IsUnderRoof(query.building, new Vector3(piece.From.X, 0, piece.From.Y)))
+                    query.found.Add(piece);
+                return query.found.Count > query.maximum;
             });
         return areTooMany ? null : found;
     }
 
     public bool AreNear(GroundSegment segment, float metres) =>
         Any(Vector2.Min(segment.From, segment.To) - new Vector2(metres), Vector2.Max(segment.From, segment.To) + new Vector2(metres),
-            (segment, metres), static (piece, asked) => piece.DistanceTo(asked.segment) < asked.metres);
+            (segment, metres), static (piece, query) => piece.DistanceTo(query.segment) < query.metres);
 
     /// <summary>True if a piece begins inside the building. This also finds a street that lies completely inside a large hall.</summary>
     public bool BeginInside(BuildingPolygon building)
     {
         var box = FootprintBox.Of(building);
-        return Any(box.Min, box.Max, (building, box), static (piece, asked) =>
-            new Vector3(piece.From.X, 0, piece.From.Y) is var end && asked.box.Contains(end) && IsUnderRoof(asked.building, end));
+        return Any(box.Min, box.Max, (building, box), static (piece, query) =>
+            new Vector3(piece.From.X, 0, piece.From.Y) is var end && query.box.Contains(end) && IsUnderRoof(query.building, end));
     }
 
     static bool IsUnderRoof(BuildingPolygon building, Vector3 point)
@@ -148,13 +148,13 @@ sealed class Lanes(Vector3 tileCenter)
         return true;
     }
 
-    bool Any<T>(Vector2 min, Vector2 max, T asked, Func<GroundSegment, T, bool> matches)
+    bool Any<T>(Vector2 min, Vector2 max, T query, Func<GroundSegment, T, bool> matches)
     {
         var (low, high) = (SquareOf(min - new Vector2(Square / 2)), SquareOf(max + new Vector2(Square / 2)));
         for (var z = low.Z; z <= high.Z; z++)
             for (var x = low.X; x <= high.X; x++)
                 for (var i = lastOfSquare[z * Squares + x]; i > 0; i = rows[z]![i - 1].Before)
-                    if (matches(rows[z]![i - 1].Piece, asked))
+                    if (matches(rows[z]![i - 1].Piece, query))
                         return true;
         return false;
     }

@@ -37,8 +37,8 @@ static class LineCrossings
     // PERF: most neighbours only share a cell of the grid and are far apart. This avoids comparing their edges.
     static bool CanMeet(Bounds a, Bounds b)
     {
-        var reach = a.Extents + b.Extents + new Vector3(2 * Line.EndBuffer + 1);
-        return MathF.Abs(a.Center.X - b.Center.X) <= reach.X && MathF.Abs(a.Center.Z - b.Center.Z) <= reach.Z;
+        var maxDistance = a.Extents + b.Extents + new Vector3(2 * Line.EndBuffer + 1);
+        return MathF.Abs(a.Center.X - b.Center.X) <= maxDistance.X && MathF.Abs(a.Center.Z - b.Center.Z) <= maxDistance.Z;
     }
 
     /// <summary>Returns the first crossing. Lines that meet at their ends don't cross.</summary>

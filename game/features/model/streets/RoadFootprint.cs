@@ -50,8 +50,8 @@ sealed class RoadFootprint
             var to = new Vector2(point.X, point.Z) - start;
             var squared = along.LengthSquared();
             var forward = Vector2.Dot(to, along);
-            var aside = along.X * to.Y - along.Y * to.X;
-            if (forward >= 0 && forward <= squared && aside * aside <= halfWidth * halfWidth * squared && squared > 0)
+            var sideways = along.X * to.Y - along.Y * to.X;
+            if (forward >= 0 && forward <= squared && sideways * sideways <= halfWidth * halfWidth * squared && squared > 0)
                 return true;
         }
         return false;

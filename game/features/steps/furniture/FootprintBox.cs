@@ -16,12 +16,12 @@ readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
         return Around(points, feature is Road ? RoadReach : Margin);
     }
 
-    public static FootprintBox Around(Vector3[] points, float reach)
+    public static FootprintBox Around(Vector3[] points, float margin)
     {
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var point in points)
             (min, max) = (Vector2.Min(min, new(point.X, point.Z)), Vector2.Max(max, new(point.X, point.Z)));
-        return new(min - new Vector2(reach), max + new Vector2(reach));
+        return new(min - new Vector2(margin), max + new Vector2(margin));
     }
 
     public bool Overlaps(in FootprintBox other) =>

@@ -41,8 +41,8 @@ sealed class OpenWater(Tile tile)
     /// </summary>
     public bool Contains(Vector3 point)
     {
-        var reach = new Vector3(MappingConstants.HalfTileSize - 2);
-        point = Vector3.Clamp(point, tile.SceneTileCenter - reach, tile.SceneTileCenter + reach);
+        var halfSize = new Vector3(MappingConstants.HalfTileSize - 2);
+        point = Vector3.Clamp(point, tile.SceneTileCenter - halfSize, tile.SceneTileCenter + halfSize);
         var pointBox = new FootprintBox(new(point.X, point.Z), new(point.X, point.Z));
         foreach (var (box, bank, islands) in waters)
             if (box.Overlaps(pointBox) && Rings.Contains(bank, point) && !IsOnAny(islands, point))
@@ -56,7 +56,7 @@ sealed class OpenWater(Tile tile)
     /// </summary>
     public List<(Vector3 From, Vector3 To)> EdgesOf(WaterPolygon water)
     {
-        const float aside = 0.5f;
+        const float offset = 0.5f;
         var edges = new List<(Vector3, Vector3)>();
         foreach (var ring in (Vector3[][])[water.featureWorldPoints, .. water.GetHoleWorldPoints()])
             for (var i = 0; i < ring.Length; i++)
@@ -64,7 +64,7 @@ sealed class OpenWater(Tile tile)
                 var from = ring[i];
                 var to = ring[(i + 1) % ring.Length];
                 var middle = (from + to) / 2;
-                var right = (to - from).Normalized().RightOnGround() * aside;
+                var right = (to - from).Normalized().RightOnGround() * offset;
                 var isRight = Contains(middle + right);
                 if (isRight != Contains(middle - right))
                     edges.Add(isRight ? (from, to) : (to, from));

@@ -94,8 +94,8 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
     bool IsInWaterBeyond(Tile tile, Vector3 position)
     {
         var middle = tile.tileGround.centroid with { Y = position.Y };
-        var reach = new Vector3(MappingConstants.HalfTileSize - 2);
-        var inside = Vector3.Clamp(position, middle - reach, middle + reach);
+        var halfSize = new Vector3(MappingConstants.HalfTileSize - 2);
+        var inside = Vector3.Clamp(position, middle - halfSize, middle + halfSize);
         return inside != position && water!.IsOccupied(inside);
     }
 

@@ -15,7 +15,7 @@ public sealed class TileLandcoverSpawnPoints(
 {
     readonly List<SpawnPositionFeature> spawnFeatures = [];
     MapRandom random;
-    OccupiedGround? taken;
+    OccupiedGround? occupied;
 
     public TileLandcoverSpawnPoints() : this(GrassPolygon.Slot, ForestPolygon.Slot, FarmlandPolygon.Slot, GardenPolygon.Slot) { }
 
@@ -25,7 +25,7 @@ public sealed class TileLandcoverSpawnPoints(
     {
         spawnFeatures.Clear();
         random = MapRandom.Of(tile, 3);
-        taken = null;
+        occupied = null;
         AddPlants(tile, grassSlot, c.grassSpawnClasses, c.grassSpawnChances, c);
         AddPlants(tile, forestSlot, c.forestSpawnClasses, c.forestSpawnChances, c);
         AddPlants(tile, farmlandSlot, c.farmlandSpawnClasses, c.farmlandSpawnChances, c);
@@ -61,8 +61,8 @@ public sealed class TileLandcoverSpawnPoints(
 
     void Add(Tile tile, SpawnPositionFeature feature)
     {
-        taken ??= new OccupiedGround(tile, Road.Slot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot);
-        if (!taken.IsOccupied(feature.position) && tile.Lanes?.AreBlockedBy(feature) != true)
+        occupied ??= new OccupiedGround(tile, Road.Slot, BuildingPolygon.Slot, LakePolygon.Slot, RiverPolygon.Slot);
+        if (!occupied.IsOccupied(feature.position) && tile.Lanes?.AreBlockedBy(feature) != true)
             spawnFeatures.Add(feature);
     }
 

@@ -49,10 +49,10 @@ public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
                     Mark(FootprintBox.Around([Vector3.Lerp(edge.start, edge.end, distance / length)], 0), FromStreet);
         return isYard;
 
-        void Mark(FootprintBox box, float reach)
+        void Mark(FootprintBox box, float distance)
         {
-            var first = (box.Min - southWest - new Vector2(reach)) / Spacing;
-            var last = (box.Max - southWest + new Vector2(reach)) / Spacing;
+            var first = (box.Min - southWest - new Vector2(distance)) / Spacing;
+            var last = (box.Max - southWest + new Vector2(distance)) / Spacing;
             for (var z = Math.Max(0, (int)first.Y); z <= Math.Min(cells - 1, (int)last.Y); z++)
                 for (var x = Math.Max(0, (int)first.X); x <= Math.Min(cells - 1, (int)last.X); x++)
                     isYard[z * cells + x] = true;
