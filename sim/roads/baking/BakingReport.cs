@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Tells the author of a road network what was left out in baking, and where.</summary>
+/// <summary>Logs what baking left out of a road network, and where.</summary>
 static class BakingReport
 {
     public static void Warn(string text) => Log.Warning(text + TrafficObjectFinderMessage.GetMessage());

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Destroys the nodes that only baking needed.</summary>
+/// <summary>Destroys the nodes that were needed only for baking.</summary>
 [RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 public sealed class DestroyNodeEditorSystem : BakingSystem
 {

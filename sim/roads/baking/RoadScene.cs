@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What the baking systems know of the scene that holds the roads. Roads are streamed only if the scene says how.</summary>
+/// <summary>Data about the scene with the roads, for the baking systems. Roads are streamed only if the scene has settings for
+/// it.</summary>
 readonly struct RoadScene(EntityManager entities)
 {
     public RoadStreamingConfig Streaming { get; } =
@@ -12,9 +13,9 @@ readonly struct RoadScene(EntityManager entities)
 
     public bool IsStreamed => Streaming.StreamingIsEnabled;
 
-    /// <summary>The square of the ground in which a place lies.</summary>
+    /// <summary>Hash of the square of the ground at this position.</summary>
     public int GetSectionHash(Vector3 position) => HashMapHelper.GetHashMapPosition(position with { Y = 0 }, Streaming.SectionCellSize);
 
-    /// <summary>By this, nodes at the borders of sections find each other.</summary>
+    /// <summary>Nodes at the borders of sections find each other by this hash.</summary>
     public int GetNodeHash(Vector3 position) => HashMapHelper.GetHashMapPosition(position, Streaming.NodeCellSize);
 }

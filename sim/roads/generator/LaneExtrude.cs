@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Leads some lanes of a node out of a custom segment as a one-way road of their own. From an inner lane the new
-/// road carries cars away; to an external lane it brings them. Start it, then say where the road ends.
+/// Extends some lanes of a node to a new one-way road out of a custom segment. On inner lanes, cars leave by the new road;
+/// on external lanes, they arrive by it. Start it first, then set where the road ends.
 /// </summary>
 public sealed class LaneExtrude
 {
-    /// <summary>Metres that the pointer moves before a lane becomes a road.</summary>
+    /// <summary>How far the pointer has to move before a lane becomes a road, in metres.</summary>
     public const float StartDragDistance = 1;
 
     readonly RoadSegmentCreator creator;
@@ -28,14 +28,14 @@ public sealed class LaneExtrude
     public Vector3 StartDragPosition { get; }
     public Vector3 CurrentDragPosition { get; private set; }
 
-    /// <summary>Along the traffic of the lane until the new road has an end, then that of its node.</summary>
+    /// <summary>The lane's direction of traffic. As soon as the new road has an end, the rotation of its node.</summary>
     public Quaternion ExtrudeNodeRotation { get; private set; }
     public Vector3 ExtrudeNodeForward => Vector3.Transform(Vector3.UnitZ, ExtrudeNodeRotation);
 
     /// <summary>Moves the bend of the new road.</summary>
     public Vector3 HandleOffset { get; set; }
 
-    /// <summary>The lane takes its neighbours with it, up to the middle of the road.</summary>
+    /// <summary>The new road can include all lanes between this one and the middle of the road.</summary>
     public int MaxExtrudeLaneCount => SourceExtrudeLaneIndex + 1;
     public int CurrentExtrudeCount => Math.Min(MaxExtrudeLaneCount, creator.roadSegmentCreatorConfig.ExtrudeLaneCount);
 
@@ -49,7 +49,7 @@ public sealed class LaneExtrude
             CurrentExtrudeState = ExtrudeState.IsDrag;
     }
 
-    /// <summary>Where the new road bends between its two ends.</summary>
+    /// <summary>The point at which the new road bends between its two ends.</summary>
     public Vector3 GetExtrudeSplinePoint(Vector3 source, Vector3 target, bool includeOffset)
     {
         Vector3 corner = PathAttachHelper.GetSplineCornerPoint(
@@ -61,7 +61,7 @@ public sealed class LaneExtrude
         return includeOffset ? corner + HandleOffset : corner;
     }
 
-    /// <summary>Makes the node at the end of the new road. Its forward axis points out of the segment.</summary>
+    /// <summary>Creates the node at the end of the new road. Its forward axis points out of the segment.</summary>
     public TrafficNode CreateLaneExtrude(Vector3 end, Quaternion rotation)
     {
         CurrentExtrudeState = ExtrudeState.Creating;

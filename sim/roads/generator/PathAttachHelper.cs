@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The control points that bend a path between two lanes.</summary>
+/// <summary>Calculates the control points that bend a path between two lanes.</summary>
 public static partial class PathAttachHelper
 {
-    /// <summary>Of a cubic curve that comes near to a quarter circle of radius 1.</summary>
+    /// <summary>For a cubic curve that is almost a quarter circle with radius 1.</summary>
     const float CircleStretch = 0.55191505f;
 
-    /// <summary>Where a path begins on its first node. Zero for a path without one.</summary>
+    /// <summary>Where a path starts at its first node. Zero for a path without one.</summary>
     public static Vector3 GetSourceAttachPosition(Path path, int laneIndex, bool sourceExternal) =>
         path.SourceTrafficNode?.GetLanePosition(laneIndex, leftLane: sourceExternal) ?? Vector3.Zero;
 
-    /// <summary>Where a path ends on its last node. Zero for a path without one.</summary>
+    /// <summary>Where a path ends at its last node. Zero for a path without one.</summary>
     public static Vector3 GetTargetAttachPosition(Path path, int laneIndex, bool connectedExternal)
     {
         bool inverse = !path.InversedSideConnection || path.CanUseInverseConnection ^ path.IsExternal;
@@ -18,8 +18,8 @@ public static partial class PathAttachHelper
     }
 
     /// <summary>
-    /// The corner of a turn that leaves the source in the first direction and arrives at the target in the second. Lines that only
-    /// pass each other at different heights have a corner only if the closest point is allowed.
+    /// The corner of a turn that leaves the source in the first direction and arrives at the target in the second. If the two lines pass
+    /// each other at different heights, they have a corner only if the closest point is allowed.
     /// </summary>
     public static Vector3 GetSplineCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
     {
@@ -32,7 +32,7 @@ public static partial class PathAttachHelper
 
     static bool HasCorner(Vector3 corner) => corner.LengthSquared() >= 1e-10f;
 
-    /// <summary>Drops or moves a corner that would make the path run backwards.</summary>
+    /// <summary>Removes or moves a corner that would make the path run backwards.</summary>
     static Vector3 Corrected(Vector3 corner, Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {
         float likeness = Vector3.Dot(dir, dir2);
@@ -55,7 +55,7 @@ public static partial class PathAttachHelper
         Vector3 Abreast(Vector3 point) => targetPoint + across * Vector3.Dot(across, point - targetPoint);
     }
 
-    /// <summary>For lines that don't meet: on the target's line, abreast of the middle between the two points.</summary>
+    /// <summary>For lines that don't meet: the point on the target's line beside the middle between both points.</summary>
     static Vector3 CornerHalfway(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {
         VectorExtensions.LineLineIntersection(
@@ -80,8 +80,8 @@ public static partial class PathAttachHelper
     }
 
     /// <summary>
-    /// The two inner control points of a cubic arc that bulges to the right of the
-    /// way, or to the left for direction -1. The angle opens it, in degrees.
+    /// The two inner control points of a cubic arc that bulges to the right of the line from
+    /// start to end, or to the left for direction -1. A larger angle opens it, in degrees.
     /// </summary>
     public static (Vector3 First, Vector3 Second) GetArcControlPoints(
         Vector3 startPos,

@@ -2,26 +2,26 @@ namespace Streethaul.Sim.Roads;
 
 public static partial class PathAttachHelper
 {
-    /// <summary>Which path goes from where to where, and what changes on the way.</summary>
+    /// <summary>A path, the nodes to which it is attached, and what else changes.</summary>
     public readonly record struct PathAttachInfo(Path? SelectedPath, TrafficNode? SourceTrafficNode, TrafficNode? TargetTrafficNode)
     {
         public int SourceLaneIndex { get; init; }
         public int TargetLaneIndex { get; init; }
 
-        /// <summary>The path's object moves below its new first node.</summary>
+        /// <summary>Moves the path's object below its new first node.</summary>
         public bool ShouldReparent { get; init; }
 
-        /// <summary>The ends of the path move onto the lanes.</summary>
+        /// <summary>Moves the ends of the path onto the lanes.</summary>
         public bool AttachToNodes { get; init; }
 
-        /// <summary>The path leads through a piece of road, not from one piece to the next.</summary>
+        /// <summary>The path leads through a road piece, not from one piece to the next.</summary>
         public bool IsRightSide { get; init; }
 
-        /// <summary>The path ends on a lane with the number of its first one.</summary>
+        /// <summary>The path ends on a lane with the same index as the lane at its start.</summary>
         public bool ConnectSameIndex { get; init; }
     }
 
-    /// <summary>Gives a path other nodes. Its inner control nodes stay where they are.</summary>
+    /// <summary>Gives a path new nodes. Its inner control nodes don't move.</summary>
     public static void Attach(PathAttachInfo info)
     {
         if (info is not { SelectedPath: { } path, SourceTrafficNode: { } source, TargetTrafficNode: { } target })
@@ -58,7 +58,7 @@ public static partial class PathAttachHelper
             selectedPath.Nodes[^1].Position = targetTrafficNode.GetLanePosition(connectedLaneIndex, leftLane: rightSide);
     }
 
-    /// <summary>After the nodes of the path have moved.</summary>
+    /// <summary>Has to be called after the path's nodes have moved.</summary>
     public static void Reattach(Path selectedPath, bool rightSide)
     {
         if (selectedPath is { SourceTrafficNode: { } source, ConnectedTrafficNode: { } target })

@@ -3,8 +3,8 @@ namespace Streethaul.Sim.Roads;
 public static partial class RoadUtils
 {
     /// <summary>
-    /// Removes control nodes at which a path hardly bends: all but the two ends, bends of at least the angle, and a node
-    /// each time the distance has grown beyond the least one. The path must be built anew then.
+    /// Removes control nodes at which a path hardly bends. Both ends stay, and so do bends of at least the angle, and one node each time
+    /// the removed ones cover more than the distance. The path has to be created again afterwards.
     /// </summary>
     public static int StripPath(Path tempPath, float maxStripAngle, float minStripDistance, int iterations)
     {

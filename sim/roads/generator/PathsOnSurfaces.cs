@@ -9,7 +9,7 @@ public static partial class PathAttachHelper
         physics.Raycast(sourcePoint + Vector3.UnitY * CastHeight, -Vector3.UnitY, 2 * CastHeight, out hit, layerMask);
 
     /// <summary>
-    /// Where the ground below a straight line changes its slope by more than the angle. The ends of the line don't count.
+    /// Points at which the ground below a straight line changes its slope by more than the angle, without the ends of the line.
     /// </summary>
     public static List<Vector3> GetPointsAlongSurface(
         PhysicsWorld physics,
@@ -36,7 +36,7 @@ public static partial class PathAttachHelper
         return points;
     }
 
-    /// <summary>Lays a path on the ground. Its ends stay with what they are attached to.</summary>
+    /// <summary>Places a path on the ground. Its ends stay attached to their nodes or paths.</summary>
     public static void SnapToSurface(Path path, int layerMask, float surfaceOffset, SceneObject? customSnapObject = null)
     {
         int count = path.HasConnection ? path.Nodes.Count - 1 : path.Nodes.Count;

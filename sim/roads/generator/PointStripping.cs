@@ -5,8 +5,9 @@ public static partial class RoadUtils
     const float CoincidentSquared = 0.01f;
 
     /// <summary>
-    /// As <see cref="StripPath"/>, but points that crowd together go too, also where the line bends: those nearer to the previous one than
-    /// <paramref name="minDistance"/>, and the last one before the end if it is near the end. Returns how many have gone.
+    /// Like <see cref="StripPath"/>, but also removes points that are closer than <paramref name="minDistance"/> to the previous one, and
+    /// the
+    /// last one before the end if it is near the end. In bends, it only removes points at the same position. Returns how many were removed.
     /// </summary>
     public static int StripPoints(List<Vector3> points, float maxStripAngle, float minStripDistance, int iterations, float minDistance) =>
         Strip(points, new(maxStripAngle, minStripDistance) { RemovesCrowded = true, LeastDistance = minDistance }, iterations);
@@ -19,7 +20,7 @@ public static partial class RoadUtils
         return before - points.Count;
     }
 
-    /// <summary>Writes the points that stay to the front of the list, so that none is moved twice.</summary>
+    /// <summary>Moves the points that stay to the front of the list, so that each is moved only once.</summary>
     static void StripOnce(List<Vector3> points, StripRules rules)
     {
         if (points.Count < 3)
@@ -43,8 +44,8 @@ public static partial class RoadUtils
         public bool RemovesCrowded { get; init; }
         public float LeastDistance { get; init; }
 
-        /// <param name="isLast">Only the line's end follows.</param>
-        /// <param name="stripped">The way to all points that have gone since the previous one that stayed.</param>
+        /// <param name="isLast">The line has only its end behind this point.</param>
+        /// <param name="stripped">Sum of the distances from the previous point that stayed to all points removed since then.</param>
         public bool Keep(Vector3 previous, Vector3 point, Vector3 next, bool isLast, ref float stripped)
         {
             bool bends = Angles.Between((point - previous).Normalized(), (next - point).Normalized()) >= MaxStripAngle;

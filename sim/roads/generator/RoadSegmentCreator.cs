@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Makes one piece of road with its nodes, lanes, crosswalks, walkways and lights: set the fields, then call Create.
-/// The files beside this one hold what can be done with a piece, one topic each. Metres and degrees.
+/// Creates a piece of road with its nodes, lanes, crosswalks, walkways and lights: set the fields, then call Create. The other files
+/// in this folder have more operations on a piece, one topic each. Lengths are in metres, angles in degrees.
 /// </summary>
 public sealed class RoadSegmentCreator : SceneComponent
 {
@@ -13,20 +13,20 @@ public sealed class RoadSegmentCreator : SceneComponent
     public RoadSegmentCreatorConfig roadSegmentCreatorConfig = new();
     public TrafficLightCrossroad? trafficLightCrossroad;
 
-    /// <summary>Lays the walkways in place of the creator.</summary>
+    /// <summary>Creates the walkways instead of this creator.</summary>
     public ICustomCreator? customCreator;
 
     [HideInView] public RoadSegmentType roadSegmentType;
 
-    // Lanes of each direction.
+    // Number of lanes in each direction.
     public int laneCount = 1;
 
-    /// <summary>The two directions of a custom straight road have their own counts.</summary>
+    /// <summary>A custom straight road can have different numbers of lanes in its two directions.</summary>
     public LaneCountType laneCountType;
     public int backwardLaneCount = 1;
     public float customLaneWidth = 4;
 
-    /// <summary>Between the two directions, in custom pieces.</summary>
+    /// <summary>Width of the strip between the two directions, in custom pieces.</summary>
     public float dividerWidth;
 
     // Side roads of merging pieces.
@@ -34,17 +34,17 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool customSubLaneWidth;
     public float subLaneWidth = 3.8f;
 
-    /// <summary>The main road of a crossroad is one-way, not its side roads.</summary>
+    /// <summary>Makes the main road of a junction one-way instead of its side roads.</summary>
     public bool flipSubLaneNode;
 
     // One-way roads.
     public bool oneWay;
     public bool shouldRevertDirection;
 
-    /// <summary>Of the one-way arms of a crossroad: whether cars leave through the arm.</summary>
+    /// <summary>For each one-way arm of a junction: true if cars leave the junction through it.</summary>
     public List<bool> isEnterOfOneWay = [true, false];
 
-    // Where the nodes stand.
+    // Positions of the nodes.
     public int directionCount = 4;
     public float crossroadWidth = 12;
     public float subTrafficNodeDistanceFromCenter = 14;
@@ -58,27 +58,27 @@ public sealed class RoadSegmentCreator : SceneComponent
     public int copySelectedIndex;
 
     /// <summary>
-    /// For custom segments: the paths between the nodes are laid anew when one of
-    /// these has been moved. Off once a path has been changed by hand.
+    /// For custom segments: creates the paths between the nodes again when a node is moved.
+    /// Set to false as soon as a path is changed by hand.
     /// </summary>
     public bool autoRecalculateCrossroad;
 
-    /// <summary>Automatic paths leave these pairs of nodes out.</summary>
+    /// <summary>Pairs of nodes that get no automatic paths.</summary>
     public List<IgnoredConnection> ignoreConnections = [];
 
-    /// <summary>Which end of a custom straight road is laid on the ground.</summary>
+    /// <summary>The end of a custom straight road that is placed on the ground.</summary>
     public StraightRoadNode straightRoadSelectedNodeIndex;
 
-    // Dragged nodes keep their height, or go to that of the ground in steps.
+    // Dragged nodes keep their height, or follow the ground in steps.
     public bool lockYAxisMove = true;
     public bool roundYPosition = true;
     public float roundYValue = 0.25f; // m
 
-    // When a road is laid on the ground, it gets a new control node where the slope changes.
+    // A road that is placed on the ground gets a new control node where the slope changes.
     public float angleThreshold = 2; // degrees
     public float minWaypointOffset = 1; // m
 
-    /// <summary>Cars may appear along a custom straight road.</summary>
+    /// <summary>Cars may be spawned along a custom straight road.</summary>
     public bool generateSpawnNodes;
 
     public SegmentPathSettings Paths { get; internal set; } = new();
@@ -86,7 +86,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     public SegmentLightSettings Lights { get; } = new();
     public SegmentParking Parking { get; } = new();
 
-    // What has been made. The parents hold nothing else.
+    // The created parts. The parents contain nothing else.
     public Transform TrafficNodeParent => field ??= CreateParent("TrafficNodes");
     public Transform CornerNodes => field ??= CreateParent("CornerNodes");
     public Transform TrafficLights => field ??= CreateParent("TrafficLights");
@@ -96,23 +96,23 @@ public sealed class RoadSegmentCreator : SceneComponent
     public readonly List<PedestrianNode> cornerPedestrianNodes = [];
     public readonly List<TrafficLightObject> createdLights = [];
 
-    /// <summary>One for each of the created lights.</summary>
+    /// <summary>One for each created light, in the same order.</summary>
     public readonly List<LightObjectBindingData> lightBinding = [];
 
-    /// <summary>Lines that only the creator knows. The first one is the middle of a custom straight road.</summary>
+    /// <summary>Paths that only the creator uses. The first one is the middle line of a custom straight road.</summary>
     public readonly List<Path?> tempCustomPaths = [];
     internal int createTrafficNodeCount;
     internal bool customRoadSegmentCreated;
 
-    // What somebody works on.
+    // The selection in the road editor.
 
     /// <summary>-1 for none.</summary>
     [HideInView] public int selectedTrafficNodeIndex = -1;
 
-    /// <summary>Counts through all paths that lead from the selected node into the piece.</summary>
+    /// <summary>Index among all paths that lead from the selected node into the piece.</summary>
     [HideInView] public int selectedPathIndex = -1;
 
-    /// <summary>How far each node has been dragged. Empty while nothing is.</summary>
+    /// <summary>How far each node has been dragged. Empty if none is being dragged.</summary>
     [HideInView] public Vector3[] NodeOffsets = [];
 
     public Action<TrafficNode> OnTrafficNodeAdd = static _ => { };
@@ -130,7 +130,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool IsCustomStraight => roadSegmentType == RoadSegmentType.CustomStraightRoad;
     public bool IsCustom(bool includeStraight) => roadSegmentType == RoadSegmentType.CustomSegment || includeStraight && IsCustomStraight;
 
-    /// <summary>Every lane gets at least one path, whatever the rules for turns say.</summary>
+    /// <summary>Every lane gets at least one path, even where the rules for turns allow none.</summary>
     public bool CheckMissing => IsCrossRoad || roadSegmentType == RoadSegmentType.MergeStraightRoad;
 
     public int TrafficNodeCount => createdTrafficNodes.Count;
@@ -140,7 +140,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     Transform CreateParent(string name) => Object.Scene.Create(name, Object).Transform;
 }
 
-/// <summary>A component beside the creator that knows a piece's shape better.</summary>
+/// <summary>Creates pieces with a special shape. It belongs to the same object as the creator.</summary>
 public interface ICustomCreator
 {
     void Create();

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>An empty piece of road, ready for <see cref="SegmentGeneration.Create(RoadSegmentCreator, RoadSegmentType)"/>.</summary>
+/// <summary>An empty road piece, ready for <see cref="SegmentGeneration.Create(RoadSegmentCreator, RoadSegmentType)"/>.</summary>
 public static class RoadSegmentTemplate
 {
-    /// <summary>With the two groups of lights that roads across each other need. Their cycles are shared by all pieces.</summary>
+    /// <summary>Includes two light groups, for roads that cross each other. All pieces share their cycles.</summary>
     public static Template Create(RoadSegmentCreatorConfig config, SharedLightStateContainer lights) => new("RoadSegment", o =>
     {
         o.Add<RoadSegment>();
@@ -18,7 +18,7 @@ public static class RoadSegmentTemplate
         creator.UseConfig(config);
     });
 
-    /// <summary>Starts the creator with the shared values. It may change its own later.</summary>
+    /// <summary>Copies the shared values to the creator, where they can be changed later.</summary>
     public static void UseConfig(this RoadSegmentCreator creator, RoadSegmentCreatorConfig config)
     {
         creator.roadSegmentCreatorConfig = config;

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Measures lines of points and walks along them.</summary>
+/// <summary>Measures lines of points and iterates along them.</summary>
 public static partial class RoadUtils
 {
     const float ShortestSegment = 1e-4f;
 
-    /// <summary>Gets the points of a walk, each with the index of the waypoint before it.</summary>
+    /// <summary>Gets points along a line, each with the index of the waypoint before it.</summary>
     public interface IRoadProcessor
     {
         void Process(Vector3 position, int waypointIndex);
@@ -22,7 +22,7 @@ public static partial class RoadUtils
     public static Vector3 GetTangent(List<Vector3> points, bool start) =>
         start ? (points[1] - points[0]).Normalized() : (points[^1] - points[^2]).Normalized();
 
-    /// <summary>The direction in which the line goes on from a point, or arrives at the last one.</summary>
+    /// <summary>The line's direction after a point, or before the last point.</summary>
     public static Vector3 GetTangent(List<Vector3> points, int index, bool inverse)
     {
         int start = Math.Min(index, points.Count - 2);
@@ -30,7 +30,7 @@ public static partial class RoadUtils
         return inverse ? -tangent : tangent;
     }
 
-    /// <summary>Calls back for points at even distances. One that falls on the end of a segment belongs to the next segment.</summary>
+    /// <summary>Calls back for points at equal distances. A point at the end of a segment belongs to the next segment.</summary>
     public static void IterateAlongRoad(List<Vector3> waypoints, float interval, Action<Vector3, int> processCallback, bool notifyLastIndex)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(interval);
@@ -54,7 +54,7 @@ public static partial class RoadUtils
             processCallback(waypoints[^2], waypoints.Count - 2);
     }
 
-    /// <summary>The same without allocating. Here a point on the end of a segment belongs to that segment.</summary>
+    /// <summary>Like the other method, but without allocating. Here, a point at the end of a segment belongs to that segment.</summary>
     public static void IterateAlongRoad<T>(List<Vector3>? waypoints, float interval, ref T processor, bool notifyLastIndex)
         where T : struct, IRoadProcessor
     {

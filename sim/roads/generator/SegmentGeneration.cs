@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes a piece of road, makes it anew after its settings have changed, and clears it.</summary>
+/// <summary>Creates a road piece, creates it again after its settings have changed, and clears it.</summary>
 public static class SegmentGeneration
 {
     public static void Create(this RoadSegmentCreator creator, RoadSegmentType segmentType)
@@ -9,7 +9,7 @@ public static class SegmentGeneration
         creator.Create();
     }
 
-    /// <summary>The piece is laid out in its creator's own axes.</summary>
+    /// <summary>Creates the piece without the creator's rotation, and rotates it as a whole afterwards.</summary>
     public static void Create(this RoadSegmentCreator creator)
     {
         Quaternion rotation = creator.Transform.Rotation;
@@ -58,7 +58,7 @@ public static class SegmentGeneration
         crossroad.Initialize(creator.createdTrafficNodes);
     }
 
-    /// <summary>Applies changed settings. The nodes of custom pieces stay where they are; all other pieces are made anew.</summary>
+    /// <summary>Applies changed settings. The nodes of custom pieces stay where they are; all other pieces are created again.</summary>
     public static void Recalculate(this RoadSegmentCreator creator)
     {
         if (creator.roadSegmentType == RoadSegmentType.CustomSegment)
@@ -73,7 +73,7 @@ public static class SegmentGeneration
         }
     }
 
-    /// <summary>Lays all paths between the nodes of a custom segment anew, with crosswalks and lights.</summary>
+    /// <summary>Replaces all paths between the nodes of a custom segment, and its crosswalks and lights.</summary>
     public static void CreateAutoCrossroad(this RoadSegmentCreator creator)
     {
         creator.ClearAutoPaths();
@@ -83,7 +83,7 @@ public static class SegmentGeneration
         creator.TryToAddLights();
     }
 
-    /// <summary>From now on the nodes of the piece can be moved, added and removed one by one.</summary>
+    /// <summary>Lets the nodes of the piece be moved, added and removed one by one from now on.</summary>
     public static void ConvertToCustom(this RoadSegmentCreator creator)
     {
         creator.roadSegmentType = RoadSegmentType.CustomSegment;

@@ -3,14 +3,14 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Puts pieces of road on a grid, and their parts on the ground. Call
-/// <see cref="PhysicsWorld.Sync"/> before, if the ground was made in the same frame.
+/// Aligns road pieces with a grid, and places their parts on the ground. If the ground
+/// was created in the same frame, call <see cref="PhysicsWorld.Sync"/> first.
 /// </summary>
 public static class SegmentSnapping
 {
     // ---- on the grid ----
 
-    /// <summary>As many tiles along x and along z.</summary>
+    /// <summary>Number of tiles along x and along z.</summary>
     public static (int X, int Z) GetSegmentSize(bool evenSizeSnapping) => evenSizeSnapping ? (2, 2) : (1, 1);
 
     public static void SnapObject(Transform objectToSnap, bool evenSizeSnapping, float customSnapSize) =>
@@ -19,7 +19,7 @@ public static class SegmentSnapping
     public static Vector3 SnapPosition(Vector3 objectToSnap, bool evenSizeSnapping, float customSnapSize) =>
         PositionHelper.RoundPositionToTile(objectToSnap, GetSegmentSize(evenSizeSnapping), customSnapSize);
 
-    /// <summary>Where something that is dragged comes to lie.</summary>
+    /// <summary>The position to which a dragged object snaps.</summary>
     public static Vector3 SnapDragged(
         this RoadSegmentCreatorConfig config,
         Vector3 position,
@@ -28,8 +28,8 @@ public static class SegmentSnapping
             ? SnapPosition(position, config.AddHalfOffsetObject, config.AutoSnapCustomSize)
             : position;
 
-    /// <param name="before">The height from which it is dragged.</param>
-    /// <param name="ground">That of the ground below it now.</param>
+    /// <param name="before">The node's height before it was dragged.</param>
+    /// <param name="ground">Height of the ground below the node now.</param>
     public static float GetDraggedHeight(this RoadSegmentCreator creator, float before, float ground) =>
         creator.lockYAxisMove ? before
         : creator.roundYPosition ? MathF.Round(ground / creator.roundYValue) * creator.roundYValue
@@ -44,7 +44,7 @@ public static class SegmentSnapping
         return Rotations.Yaw(MathF.Round(yaw / config.RoundAngle) * config.RoundAngle);
     }
 
-    /// <summary>Does as the config says.</summary>
+    /// <summary>Aligns the piece with the grid if the config says so.</summary>
     public static void TryToSnapSegmentPosition(this RoadSegmentCreator creator)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
@@ -74,7 +74,7 @@ public static class SegmentSnapping
             ShownRays.Add(creator.Object.Scene, from, sourceTransform.Position);
     }
 
-    /// <summary>Lays a new piece on the ground. Only a road of any shape follows it up and down.</summary>
+    /// <summary>Places a new piece on the ground. Only a custom straight road follows the slopes.</summary>
     public static void SnapSegment(this RoadSegmentCreator creator)
     {
         if (creator.GetTempPath(0) is not { } middle)
@@ -104,7 +104,7 @@ public static class SegmentSnapping
         return true;
     }
 
-    /// <summary>Where the ground below a straight line changes its slope.</summary>
+    /// <summary>Points at which the ground below a straight line changes its slope.</summary>
     static List<Vector3> FindBends(this RoadSegmentCreator creator, Vector3 from, Vector3 to)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
@@ -118,7 +118,7 @@ public static class SegmentSnapping
             config.SnapSurfaceOffset);
     }
 
-    /// <summary>Drops the nodes of a piece, its paths and its walkways. The creator moves to the height of their middle.</summary>
+    /// <summary>Places a piece's nodes, paths and walkways on the ground. The creator moves to the nodes' average height.</summary>
     public static void SnapNodes(this RoadSegmentCreator creator, bool includeRotation = false, SceneObject? customSnapObject = null)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
@@ -146,7 +146,7 @@ public static class SegmentSnapping
 
     // ---- custom straight roads ----
 
-    /// <summary>Drops the control nodes of the middle line and both nodes of the road, or only the selected one.</summary>
+    /// <summary>Places the middle line's control nodes and both nodes of the road on the ground, or only the selected node.</summary>
     public static void SnapToSurfaceCustomPath(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
         if (creator.GetTempPath(0) is not { } middle)
@@ -163,7 +163,7 @@ public static class SegmentSnapping
         creator.SnapCornerNodes(customSnapObject);
     }
 
-    /// <summary>The same, with a new control node wherever the ground changes its slope.</summary>
+    /// <summary>Like <see cref="SnapToSurfaceCustomPath"/>, but adds a control node wherever the ground changes its slope.</summary>
     public static void AlignCustomPath(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
         if (creator.GetTempPath(0) is not { } middle)

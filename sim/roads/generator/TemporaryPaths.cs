@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Lines that only the creator of a piece knows: the middle of a custom straight road, and the ways from which parking places are made.
+/// Paths that only the creator of a piece uses: the middle line of a custom straight road, and the templates for paths to parking places.
 /// </summary>
 public static class TemporaryPaths
 {
-    /// <summary>Without an index the path goes to the end of the list. With one it takes the place of the path there.</summary>
+    /// <summary>Adds the path to the end of the list, or replaces the path at the index if there is one.</summary>
     public static Path AddTempPath(
         this RoadSegmentCreator creator,
         PathDirectionType pathDirectionType,
@@ -36,7 +36,7 @@ public static class TemporaryPaths
 
     public static bool HasTempPath(this RoadSegmentCreator creator, int index) => creator.GetTempPath(index) is not null;
 
-    /// <summary>Shows or hides a path for whoever looks through the scene, or all of them for -1.</summary>
+    /// <summary>Shows or hides a path in the scene, or all of them for -1.</summary>
     public static void SwitchTempEnabledState(this RoadSegmentCreator creator, bool isActive, int index = -1)
     {
         for (int i = 0; i < creator.tempCustomPaths.Count; i++)
@@ -44,7 +44,7 @@ public static class TemporaryPaths
                 creator.GetTempPath(i)?.Object.SetActive(isActive);
     }
 
-    /// <summary>Of all paths for -1.</summary>
+    /// <summary>Destroys one path, or all of them for -1.</summary>
     public static void DestroyTempPath(this RoadSegmentCreator creator, int index)
     {
         if (index >= 0)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>How the nodes of cars and people are culled, and in which state new ones may appear there.</summary>
+/// <summary>How the nodes of cars and pedestrians are culled, and in which cull state a node may spawn them.</summary>
 public sealed record CitySpawnConfig
 {
     public CullStateList TrafficNodeStateList { get; init; } = CullStateList.Default;

@@ -1,28 +1,29 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>On one entity of the world: the paths of the authored roads, until the road graph has read them.</summary>
+/// <summary>The paths of the authored roads, until the road graph has read them. Only one entity has this.</summary>
 public struct PathGraphReference
 {
     public PathBlobDataGraph? Graph;
 }
 
-/// <summary>The paths of all authored roads. A path's place in the list is its global index.</summary>
+/// <summary>The paths of all authored roads. A path's index in the list is its global index.</summary>
 public sealed record PathBlobDataGraph
 {
     public PathBlobData[] Paths { get; init; } = [];
 }
 
-/// <summary>One directed lane between two traffic nodes, or from a node onto another path.</summary>
+/// <summary>A path from one traffic node to another, or onto another path.</summary>
 public sealed record PathBlobData
 {
-    /// <summary>Paths that a vehicle may take at the end of this one.</summary>
+    /// <summary>Paths that a car can take at the end of this one.</summary>
     public int[] NextConnectedPathsIndexes { get; init; } = [];
     public IntersectPathInfo[] IntersectedPaths { get; init; } = [];
 
     /// <summary>Other paths that leave the same node from the same lane.</summary>
     public int[] NeighbourPathsIndexes { get; init; } = [];
 
-    /// <summary>Paths of the lanes beside this one that lead to the same node; first the nearest oncoming one, if there is any.</summary>
+    /// <summary>Paths of the lanes beside this one that lead to the same node. If there is an oncoming lane, its path comes
+    /// first.</summary>
     public int[] ParallelPathsIndexes { get; init; } = [];
     public RouteNodeData[] RouteNodes { get; init; } = [];
     public float PathLength { get; init; }
@@ -59,7 +60,7 @@ public record struct IntersectPathInfo
     public int IntersectedPathIndex;
     public Vector3 IntersectPosition;
 
-    /// <summary>The waypoint before the crossing; 255 if it isn't known.</summary>
+    /// <summary>Index of the waypoint before the crossing; 255 if it isn't known.</summary>
     public byte LocalNodeIndex;
 }
 
@@ -68,10 +69,10 @@ public record struct RouteNodeData
 {
     public Vector3 Position;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres a second.</summary>
     public float SpeedLimit;
 
-    /// <summary>False where vehicles drive backwards.</summary>
+    /// <summary>False where cars drive backwards.</summary>
     public bool ForwardNodeDirection;
     public TrafficGroupType TrafficGroup;
 

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 public static class PathConnectionExtension
 {
     /// <summary>
-    /// Finds a path among those that leave a node, and the node that it leads to. Changes neither value if it isn't there.
+    /// Finds a path among those that start at a node, and the node to which it leads. Changes neither value if the path isn't found.
     /// </summary>
     public static void GetIndexes(
         this DynamicBuffer<PathConnectionElement> pathConnections,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>One path of the road graph. Its numbers count the lists that the graph keeps for it.</summary>
+/// <summary>One path of the road graph. The counts say how many entries the graph's lists have for it.</summary>
 public struct PathData
 {
     public int ConnectedPathDataCount;
@@ -8,14 +8,14 @@ public struct PathData
     public int IntersectedCount;
     public int NeighbourCount;
 
-    /// <summary>Lanes of the same direction only; the oncoming one stands in the list, but isn't counted.</summary>
+    /// <summary>Only lanes of the same direction. The list also has the oncoming one.</summary>
     public int ParallelCount;
     public int NodeCount;
 
-    /// <summary>The path's own global index, or -1 once it is removed.</summary>
+    /// <summary>The path's own global index, or -1 after the path was removed.</summary>
     public int PathIndex;
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public float PathLength;
 
     /// <summary>The path that this one joins, or -1 if it ends at a traffic node.</summary>

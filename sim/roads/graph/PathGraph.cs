@@ -14,12 +14,12 @@ public sealed partial class PathGraphSystem
     }
 
     /// <summary>
-    /// The road graph: every lane of the city as a path, named by its global index. It is one object that all share: jobs read it,
-    /// and only the main thread edits it, between them. Whoever asks for a path has to know that it exists.
+    /// The road graph: all paths of the city by their global index. Everything shares this one object: jobs read it, and only the main
+    /// thread changes it, between the jobs. The methods expect indexes of existing paths.
     /// </summary>
     public sealed partial class Singleton
     {
-        /// <summary>A path's place is its global index. Removed paths stay until their place is used again.</summary>
+        /// <summary>A path's place in the list is its global index. Removed paths stay until their index is used again.</summary>
         public readonly List<PathData> allPaths = new(HashMapCapacity);
 
         /// <summary>The paths that follow a path.</summary>
@@ -29,14 +29,14 @@ public sealed partial class PathGraphSystem
         public readonly PathLists<int> allConnectedByPaths = new();
         public readonly PathLists<IntersectPathInfo> allIntersectedPaths = new();
 
-        /// <summary>Other paths that leave the same node from the same lane.</summary>
+        /// <summary>Other paths that start on the same lane of the same node.</summary>
         public readonly PathLists<int> allNeighbourPaths = new();
 
-        /// <summary>The lanes beside a path; the oncoming one comes first, if there is any.</summary>
+        /// <summary>The lanes beside a path. If there is an oncoming one, it comes first.</summary>
         public readonly PathLists<int> allParallelPaths = new();
         public readonly PathLists<RouteNodeData> allRouteNodesPath = new();
 
-        /// <summary>Global indexes that can be given out again.</summary>
+        /// <summary>Global indexes that can be used again.</summary>
         public readonly List<int> removedPaths = new(RemoveContainerCapacity);
 
         public bool Exist(int pathIndex) => (uint)pathIndex < (uint)allPaths.Count && allPaths[pathIndex].PathIndex != -1;

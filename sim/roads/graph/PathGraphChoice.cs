@@ -2,18 +2,18 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Roads;
 
-// Which way to take from a traffic node.
+// Chooses the next path at a traffic node.
 public static partial class PathGraphExtension
 {
     const uint SeedStep = 1337;
 
-    /// <summary>A path that a vehicle may take.</summary>
+    /// <summary>A path that a car may take.</summary>
     public record struct TempPathData
     {
         public Entity ConnectedNode;
         public int GlobalPathIndex;
 
-        /// <summary>Its place among the paths that leave the node.</summary>
+        /// <summary>The path's index among those that start at the node.</summary>
         public int LocalPathIndex;
         public float Weight;
         public PathConnectionType PathConnectionType;
@@ -35,8 +35,8 @@ public static partial class PathGraphExtension
         return paths;
     }
 
-    /// <summary>Adds the paths that a vehicle may take from a node, and returns the sum of their weights. Parking places count as full once
-    /// <paramref name="maxParkingCount"/> vehicles are parked; 0 is no limit.</summary>
+    /// <summary>Adds the paths that a car may take from a node, and returns the sum of their weights. Parking places are left out if
+    /// <paramref name="maxParkingCount"/> cars are parked already; 0 is no limit.</summary>
     public static float GetAvailablePathsNonAlloc(
         List<TempPathData> availablePaths,
         TrafficTypeComponent trafficType,
@@ -80,7 +80,7 @@ public static partial class PathGraphExtension
         return sumWeight;
     }
 
-    /// <summary>Draws one of the paths by weight. A vehicle that asks twice within a second gets the same answer.</summary>
+    /// <summary>Draws one of the paths by weight. A car that asks twice within a second gets the same answer.</summary>
     public static bool GetAvailablePath(List<TempPathData> availablePaths, float sumWeight, float currentTime, Entity trafficEntity,
         out TempPathData path, int maxSearchAttemptCount = 0)
     {

@@ -2,11 +2,11 @@ namespace Streethaul.Sim.Roads;
 
 public sealed partial class PathGraphSystem
 {
-    // Edits, for the main thread alone. To add a street: take indexes, add its paths with their waypoints and lanes, connect them in both
-    // directions, then add and sort their crossings.
+    // Changes of the graph, for the main thread only. To add a street: get indexes, add its paths with their waypoints and lanes, connect
+    // them in both directions, then add and sort their crossings.
     public sealed partial class Singleton
     {
-        /// <summary>Puts crossings in the order in which a vehicle on the path meets them.</summary>
+        /// <summary>Sorts crossings into the order in which a car on the path reaches them.</summary>
         public readonly struct DistanceComparer(Vector3 referencePoint) : IComparer<IntersectPathInfo>
         {
             public readonly Vector3 referencePoint = referencePoint;
@@ -16,7 +16,7 @@ public sealed partial class PathGraphSystem
                     .CompareTo(Vector3.DistanceSquared(y.IntersectPosition, referencePoint));
         }
 
-        /// <summary>Makes room for so many paths in all.</summary>
+        /// <summary>Reserves memory for this many paths in all.</summary>
         public void EnsureCapacity(int paths)
         {
             allPaths.EnsureCapacity(paths);
@@ -55,8 +55,8 @@ public sealed partial class PathGraphSystem
             }
         }
 
-        /// <summary>Free global indexes: those of removed paths first, then new ones. The new ones are only taken once their paths are
-        /// added, in this order.</summary>
+        /// <summary>Returns free global indexes: first those of removed paths, then new ones. Paths with new indexes have to be added in
+        /// this order.</summary>
         public List<int> GetEmptyPaths(int count)
         {
             var indexes = new List<int>(Math.Max(count, 0));
@@ -79,7 +79,7 @@ public sealed partial class PathGraphSystem
                 allPaths.Add(pathData);
         }
 
-        /// <summary>Goes with <see cref="AddConnectedByPath"/>, which states the same from the other side.</summary>
+        /// <summary>Also needs <see cref="AddConnectedByPath"/>, which stores the same link from the other side.</summary>
         public void AddConnectedPath(int sourcePathIndex, int connectedPathIndex)
         {
             allConnectedPaths.Add(sourcePathIndex, connectedPathIndex);
@@ -139,8 +139,8 @@ public sealed partial class PathGraphSystem
         public void SortIntersection(int pathIndex) =>
             allIntersectedPaths[pathIndex].Sort(new DistanceComparer(GetStartPosition(pathIndex)));
 
-        /// <summary>Takes a path out, and out of the paths before and after it. Lanes beside it and paths that cross it still name it,
-        /// so the paths of a street go together.</summary>
+        /// <summary>Removes a path and its links to the paths before and after it. Parallel and crossing paths still refer to it, so all
+        /// paths of a street have to be removed together.</summary>
         public bool RemovePath(int pathIndex)
         {
             if (!Exist(pathIndex))

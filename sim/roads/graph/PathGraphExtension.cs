@@ -3,17 +3,17 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What traffic asks of the road graph. Safe in parallel jobs.</summary>
+/// <summary>What traffic reads from the road graph. Safe in parallel jobs.</summary>
 public static partial class PathGraphExtension
 {
     public static bool IsCreated([NotNullWhen(true)] this PathGraphSystem.Singleton? graph) => graph is not null;
 
-    /// <summary>Removed paths included.</summary>
+    /// <summary>Includes removed paths.</summary>
     public static int Count(this PathGraphSystem.Singleton graph) => graph.allPaths.Count;
 
     public static bool HasOption(this in PathData pathData, PathOptions option) => pathData.HasOption(option);
 
-    // Whether a vehicle may use a path, or one waypoint of it.
+    // Whether a car may use a path, or one of its waypoints.
 
     public static bool IsAvailable(this PathGraphSystem.Singleton graph, int pathIndex, TrafficTypeComponent trafficType) =>
         graph.GetPathData(pathIndex).IsAvailable(trafficType);

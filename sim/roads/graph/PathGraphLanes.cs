@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads;
 
-// The lanes beside a lane. Numbers of lanes grow from left to right; global indexes say nothing about the place, since they are reused.
+// The lanes beside a lane. Lane indexes grow from left to right. Global indexes don't tell the position, because they are used again.
 public static partial class PathGraphExtension
 {
-    /// <summary>Whether there is a lane of the same direction on this side.</summary>
+    /// <summary>True if there is a lane of the same direction on this side.</summary>
     public static bool HasParallelLane(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft) =>
         graph.LaneBeside(pathIndex, isLeft) != -1;
 
-    /// <summary>The lanes on the left, nearest first, then the path itself if wanted, then those on the right, nearest first. A path
-    /// that has no lane beside it has none at all.</summary>
+    /// <summary>Returns the lanes on the left, nearest first, then the path itself if included, then those on the right, nearest first.
+    /// Returns nothing if there is no lane on either side.</summary>
     public static List<int> GetAllParallelLanes(this PathGraphSystem.Singleton graph, int currentPath, bool includeCurrent)
     {
         var lanes = new List<int>();

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-// Points along a path. Segment i runs from waypoint i to waypoint i + 1.
+// Points on a path. Segment i leads from waypoint i to waypoint i + 1.
 public static partial class PathGraphExtension
 {
-    /// <summary>The point at a distance from the path's start; its end if the path is shorter.</summary>
+    /// <summary>The point at this distance from the path's start, or the path's end if it is shorter.</summary>
     public static void GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, float targetPathLength,
         out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex)
     {
@@ -24,8 +24,8 @@ public static partial class PathGraphExtension
         return position;
     }
 
-    /// <summary>Walks on from the point of the path that is closest to <paramref name="startPoint"/>. What is left of the way at the path's
-    /// end comes back in <paramref name="remainDistance"/>.</summary>
+    /// <summary>Moves along the path from its closest point to <paramref name="startPoint"/>. If the path is too short,
+    /// <paramref name="remainDistance"/> is the rest of the distance.</summary>
     public static void GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset,
         out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex, out float remainDistance)
     {
@@ -54,7 +54,7 @@ public static partial class PathGraphExtension
         return position;
     }
 
-    /// <summary>Walks from a point of a segment. Returns how much of the distance is left at the path's end.</summary>
+    /// <summary>Moves along the path from a point of a segment. Returns how much of the distance is left at the path's end.</summary>
     static float Walk(ReadOnlySpan<RouteNodeData> nodes, Vector3 from, int segment, float distance,
         out Vector3 position, out Vector3 direction, out int nodeIndex)
     {
@@ -109,7 +109,7 @@ public static partial class PathGraphExtension
         out int waypointIndex) =>
         graph.GetClosestPoint(pathData.PathIndex, sourcePosition, out waypointIndex);
 
-    /// <summary>The closest point of the path and its segment. The path's end has the index of the last waypoint.</summary>
+    /// <summary>Returns the closest point of the path, and its segment. The path's end has the index of the last waypoint.</summary>
     public static Vector3 GetClosestPoint(
         this PathGraphSystem.Singleton graph,
         int pathIndex,
@@ -128,7 +128,7 @@ public static partial class PathGraphExtension
             if (along is >= 0 and <= 1)
                 Offer(start + segment * along, i);
         }
-        // Outside a bend no segment lies beside the point.
+        // Near the outside of a bend, a waypoint can be closer than any point within a segment.
         for (int i = 0; i < nodes.Length; i++)
             Offer(nodes[i].Position, i);
         waypointIndex = index;
@@ -145,7 +145,6 @@ public static partial class PathGraphExtension
         }
     }
 
-    /// <summary>Where the path points to at a waypoint.</summary>
     public static Vector3 GetDirection(this PathGraphSystem.Singleton graph, int pathIndex, int waypointIndex) =>
         Direction(graph.GetRouteNodes(pathIndex), waypointIndex);
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes the road graph of the authored roads, once they are loaded, and publishes it as <see cref="Singleton"/>.</summary>
+/// <summary>Creates the road graph from the authored roads once they are loaded, and publishes it as <see cref="Singleton"/>.</summary>
 public sealed partial class PathGraphSystem : EntitySystem
 {
     public const int HashMapCapacity = 10000;
@@ -40,7 +40,6 @@ public sealed partial class PathGraphSystem : EntitySystem
             Relate(graph, i, paths[i]);
     }
 
-    /// <summary>Empty lists are left out, as for paths that are added later.</summary>
     static void Relate(Singleton graph, int path, PathBlobData authored)
     {
         foreach (int next in authored.NextConnectedPathsIndexes)

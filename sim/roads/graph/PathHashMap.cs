@@ -2,13 +2,13 @@ namespace Streethaul.Sim.Roads;
 
 public sealed partial class PathHashMapSystem
 {
-    /// <summary>On an entity of its own, once the paths are filed. For the main thread alone.</summary>
+    /// <summary>The grid with points of all paths. One entity has it once the grid is filled. For the main thread only.</summary>
     public sealed class Singleton(float cellSize, float offset)
     {
-        /// <summary>By cell.</summary>
+        /// <summary>The points in each cell.</summary>
         public readonly Dictionary<int, List<PathNodeComponent>> HashMap = [];
 
-        /// <summary>The cells of each path that was added later; the others stay for good.</summary>
+        /// <summary>The cells of each path that was added later. All other paths are never removed.</summary>
         public readonly Dictionary<int, List<int>> PathToHash = [];
         public readonly float CellSize = cellSize;
         public readonly float Offset = offset;
@@ -20,7 +20,7 @@ public sealed partial class PathHashMapSystem
             FileAlong(pathIndex, pathNodes, cells);
         }
 
-        /// <summary>Files one more point of a path that was added.</summary>
+        /// <summary>Stores one more point of a path that was added.</summary>
         public void AddPath(int pathIndex, Vector3 position) => File(pathIndex, position, PathToHash[pathIndex]);
 
         public void RemovePath(int pathIndex)
@@ -66,7 +66,8 @@ public sealed partial class PathHashMapSystem
 
         internal void AddLastingPath(int pathIndex, ReadOnlySpan<RouteNodeData> pathNodes) => FileAlong(pathIndex, pathNodes, null);
 
-        /// <summary>Files both ends and points between them. Every segment measures from its own start, so its last point may lie a little
+        /// <summary>Stores both ends and points between them. Each segment is measured from its own start, so its last point may lie a
+        /// little
         /// beyond its end.</summary>
         void FileAlong(int pathIndex, ReadOnlySpan<RouteNodeData> nodes, List<int>? cells)
         {

@@ -1,20 +1,20 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Finds the path closest to a point: points along all paths are filed by the cell of the ground in which they lie. The system exists once
-/// somebody has registered it, and works once; after that, whoever adds and removes paths keeps the cells up to date.
+/// Finds the path closest to a point, by a grid with points of all paths. The system exists only after <see cref="Register()"/>, and
+/// runs once. Code that adds or removes paths later has to update the grid itself.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 public sealed partial class PathHashMapSystem : EntitySystem
 {
-    /// <summary>On an entity of its own.</summary>
+    /// <summary>Only one entity has these settings.</summary>
     public struct Settings
     {
-        /// <summary>Edge of a cell in metres.</summary>
+        /// <summary>Size of a cell in metres.</summary>
         public float CellSize;
 
-        /// <summary>Metres between two points of a path.</summary>
+        /// <summary>Distance between two points of a path, in metres.</summary>
         public float Offset;
     }
 
@@ -27,7 +27,7 @@ public sealed partial class PathHashMapSystem : EntitySystem
 
     public static void Register() => Register(20, 5);
 
-    /// <summary>The first settings stay.</summary>
+    /// <summary>Does nothing if the system is already registered.</summary>
     public static void Register(float cellSize, float offset)
     {
         if (DefaultWorldUtils.AnyEntity<Settings>())

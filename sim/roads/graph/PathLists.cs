@@ -4,20 +4,20 @@ using System.Runtime.CompilerServices;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Some entries for each path. PERF: every car looks into several of these each step. So they lie in few large arrays, and a path without
-/// entries costs no second look. The room of removed paths is filled again: streets that come and go leave no garbage.
+/// A list of entries for each path. PERF: every car reads several of these lists in each step. So all entries lie in a few large arrays,
+/// and an empty list needs only one look-up. The memory of removed paths is used again, so that changing roads produce no garbage.
 /// </summary>
 public sealed class PathLists<T>
 {
     /// <summary>
-    /// Entries in each array. One array that grew would hold up a frame: moving a city's waypoints takes ten milliseconds and more.
+    /// Entries in each array. A single growing array would delay a frame: copying a city's waypoints takes ten milliseconds and more.
     /// </summary>
     const int BlockSize = 1 << 14;
 
-    /// <param name="Room">How many entries fit in; a power of two, or 0.</param>
+    /// <param name="Room">How many entries fit in: a power of two, or 0.</param>
     record struct Entries(T[]? Block, int Start, int Count, int Room);
 
-    /// <summary>Where room is free, by the power of two that it has.</summary>
+    /// <summary>Free parts of the arrays. Index i has those for 2 to the power of i entries.</summary>
     readonly Stack<(T[] Block, int Start)>[] unused = [.. Enumerable.Range(0, 31).Select(_ => new Stack<(T[], int)>())];
     Entries[] lists = new Entries[PathGraphSystem.HashMapCapacity];
     T[] last = new T[BlockSize];
@@ -36,14 +36,14 @@ public sealed class PathLists<T>
         }
     }
 
-    /// <summary>Makes room for the lists of so many paths.</summary>
+    /// <summary>Reserves memory for the lists of this many paths.</summary>
     public void EnsureCapacity(int paths)
     {
         if (paths > lists.Length)
             Array.Resize(ref lists, paths);
     }
 
-    /// <summary>Makes room for so many entries in all.</summary>
+    /// <summary>Reserves memory for this many entries of a path in all.</summary>
     public void Reserve(int path, int capacity)
     {
         if (path >= lists.Length)
@@ -66,7 +66,7 @@ public sealed class PathLists<T>
         entries.CopyTo(this[path][count..]);
     }
 
-    /// <summary>Takes out one entry. The others keep their order.</summary>
+    /// <summary>Removes one entry. The others keep their order.</summary>
     public bool Remove(int path, T entry)
     {
         Span<T> entries = this[path];

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Sets what may happen at which kind of traffic node.</summary>
+/// <summary>Sets what is allowed at each type of traffic node.</summary>
 public sealed class TrafficRoadConfigAuthoring : RuntimeConfigUpdater<TrafficRoadConfigReference, TrafficRoadConfig>
 {
     public List<TrafficNodeType> routeRandomizeNodes =
@@ -32,7 +32,7 @@ public sealed class TrafficRoadOverlapConfigAuthoring : RuntimeConfigUpdater<Tra
         new() { CalculateMethod = calculateMethod, SizeMultiplier = sizeMultiplier };
 }
 
-/// <summary>Asks baking to count the authored network.</summary>
+/// <summary>Makes baking count the nodes of the authored roads.</summary>
 public sealed class RoadStatConfigAuthoring : SceneComponent;
 
 sealed class RoadStatConfigBaker : Baker<RoadStatConfigAuthoring>
@@ -41,8 +41,8 @@ sealed class RoadStatConfigBaker : Baker<RoadStatConfigAuthoring>
 }
 
 /// <summary>
-/// Gives the scene the entity to which baking adds the paths of its roads.
-/// Without it there is no road graph, also for streets that come later.
+/// Creates the entity to which baking adds the paths of the scene's roads.
+/// Without it, there is no road graph, not even for streets that are added later.
 /// </summary>
 public sealed class PathGraphEntityAuthoring : SceneComponent;
 

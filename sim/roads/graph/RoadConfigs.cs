@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What may happen at which kind of traffic node. Bit t of each set stands for the node type t.</summary>
+/// <summary>What is allowed at each type of traffic node. Bit t of each value stands for node type t.</summary>
 public sealed record TrafficRoadConfig
 {
     public int IsAvailableForRouteRandomizeSpawningFlags { get; init; } =
@@ -15,7 +15,7 @@ public sealed record TrafficRoadConfig
     public int IsAvailableForSpawnTargetFlags { get; init; } =
         Flags(TrafficNodeType.Default, TrafficNodeType.DestroyVehicle, TrafficNodeType.Idle, TrafficNodeType.TrafficArea);
 
-    /// <summary>Nodes that hold a car: it takes one of their places.</summary>
+    /// <summary>Nodes at which a car reserves a place.</summary>
     public int LinkedNodeFlags { get; init; } = Flags(TrafficNodeType.Parking, TrafficNodeType.TrafficPublicStop);
 
     public static int Flags(params IEnumerable<TrafficNodeType> types) =>
@@ -30,13 +30,13 @@ public struct TrafficRoadConfigReference
     public TrafficRoadConfig Config;
 }
 
-/// <summary>How near a car has to be to block a node.</summary>
+/// <summary>How close a car has to be to block a node.</summary>
 public sealed record TrafficRoadOverlapConfig
 {
     public TrafficNodeCalculateOverlapSystem.CalculateMethod CalculateMethod { get; init; } =
         TrafficNodeCalculateOverlapSystem.CalculateMethod.HighAccuracy;
 
-    /// <summary>Room round the car, as a part of its size.</summary>
+    /// <summary>Size of the blocked area as a multiple of the car's size.</summary>
     public float SizeMultiplier { get; init; } = 1.15f;
 }
 
@@ -45,7 +45,7 @@ public struct TrafficRoadOverlapConfigReference
     public TrafficRoadOverlapConfig Config;
 }
 
-/// <summary>How large the authored network is. Filled by baking.</summary>
+/// <summary>Size of the authored road network. Written by baking.</summary>
 public struct RoadStatConfig
 {
     public int TrafficNodeTotal;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Enables the tag of the nodes at which no car stands and that have a free place.</summary>
+/// <summary>Enables the tag of nodes that have a free place and that no car blocks.</summary>
 [RunsIn<MainThreadEventGroup>(OrderLast = true)]
 public sealed class TrafficNodeAvailableSystem : EntitySystem
 {

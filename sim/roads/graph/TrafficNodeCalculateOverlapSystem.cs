@@ -3,17 +3,17 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Finds out at which nodes a car stands. Nodes out of range keep what they had.</summary>
+/// <summary>Finds out which nodes are blocked by a car. Culled nodes keep their last state.</summary>
 [RunsIn<HashMapGroup>]
 [RunsAfter<CarHashMapSystem>]
 public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
 {
     public enum CalculateMethod
     {
-        /// <summary>A car blocks a circle as wide as it is long.</summary>
+        /// <summary>The car's length counts in all directions.</summary>
         LowAccuracy = 0,
 
-        /// <summary>Beside the node a car blocks by its width, ahead of it and behind by its length.</summary>
+        /// <summary>The car's width counts beside the node, and its length ahead of the node and behind it.</summary>
         HighAccuracy = 1,
     }
 
@@ -46,7 +46,7 @@ public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
             foreach (int i in chunk)
             {
                 bool isAvailable = !IsBlocked(places[i].Position, places[i].Forward);
-                // Written only when it changes, so that others can tell.
+                // Written only if it changes, because other systems react to each write.
                 if (nodes[i].IsAvailable != isAvailable)
                     chunk.Write<TrafficNodeAvailableComponent>()[i].IsAvailable = isAvailable;
             }

@@ -2,10 +2,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Cars take and leave the places of parking nodes and stops.</summary>
+/// <summary>Reserves and releases the places of parking nodes and stops.</summary>
 public static class TrafficNodeCapacityUtils
 {
-    /// <summary>Takes a place. A node without a limit has none to take.</summary>
+    /// <summary>Reserves a place. A node without a limit has no places to reserve.</summary>
     public static bool LinkNode(this ref TrafficNodeCapacityComponent capacity, Entity carEntity)
     {
         if (capacity.Capacity < 1)
@@ -20,7 +20,7 @@ public static class TrafficNodeCapacityUtils
     public static bool CanLinkNode(this in TrafficNodeCapacityComponent capacity, Entity carEntity) =>
         capacity.Capacity > 0 && !capacity.HasCar || capacity.AlreadyLinked(carEntity);
 
-    /// <summary>Leaves the place; false if no car held it.</summary>
+    /// <summary>Releases the place. Returns false if no car had reserved it.</summary>
     public static bool UnlinkNode(this ref TrafficNodeCapacityComponent capacity)
     {
         if (!capacity.HasCar)
@@ -31,7 +31,7 @@ public static class TrafficNodeCapacityUtils
         return true;
     }
 
-    /// <summary>As <see cref="UnlinkNode"/>, and asks for a driver for the car.</summary>
+    /// <summary>Like <see cref="UnlinkNode"/>, but also requests a driver for the car.</summary>
     public static bool UnlinkNodeAndReqDriver(
         this ref TrafficNodeCapacityComponent capacity,
         EntityCommandBuffer commandBuffer,
@@ -42,14 +42,14 @@ public static class TrafficNodeCapacityUtils
         return capacity.UnlinkNode();
     }
 
-    /// <summary>Leaves the place, unless it already belongs to somebody else.</summary>
+    /// <summary>Releases the place, unless it belongs to another car by now.</summary>
     public static void GiveUpPlace(EntityManager entities, Entity car, Entity place)
     {
         if (entities.TryRead(place, out TrafficNodeCapacityComponent held) && held.AlreadyLinked(car))
             entities.Write<TrafficNodeCapacityComponent>(place).UnlinkNode();
     }
 
-    /// <summary>Has a parked car driven away. Its place is free at once, so that nobody comes to fetch the car there.</summary>
+    /// <summary>Requests a driver for a parked car. Its place is released at once, so that no pedestrian goes there for the car.</summary>
     public static void DriveAway(EntityManager entities, EntityCommandBuffer commandBuffer, Entity car)
     {
         if (entities.TryRead(car, out TrafficNodeLinkedComponent link))
@@ -58,8 +58,8 @@ public static class TrafficNodeCapacityUtils
     }
 
     /// <summary>
-    /// Gives a car a place at the node that it enters, if nodes of this kind hold cars
-    /// and one is free. A car holds one place, so it gives up the one before.
+    /// Reserves a place for a car at the node that it enters, if this type of node has places
+    /// and one is free. The car releases its previous place, because it can have only one.
     /// </summary>
     public static bool TryToLinkNode(
         Entity entity,

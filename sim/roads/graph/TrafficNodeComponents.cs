@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>One path that leaves a traffic node. The node's buffer holds them in its own order.</summary>
+/// <summary>One of the paths that start at a traffic node.</summary>
 public struct PathConnectionElement
 {
     public int GlobalPathIndex;
 
-    /// <summary>Place hash of the node that the path leads to, where streaming has to find it again; else -1.</summary>
+    /// <summary>Position hash of the node at the path's end, if streaming has to find that node again; otherwise -1.</summary>
     public int ConnectedHash;
 
-    /// <summary>Place hash of the next node on the path itself; -1 if there is none ahead.</summary>
+    /// <summary>Position hash of the next node on the path itself; -1 if there is none ahead.</summary>
     public int ConnectedSubHash;
 
     /// <summary>The waypoint at which this element starts.</summary>
@@ -16,7 +16,7 @@ public struct PathConnectionElement
     public Entity ConnectedNodeEntity;
     public Entity ConnectedSubNodeEntity;
 
-    /// <summary>A traffic light for this path alone.</summary>
+    /// <summary>A traffic light that only cars on this path obey.</summary>
     public Entity CustomLightEntity;
 
     public readonly bool HasSubNode => ConnectedSubHash != -1;
@@ -28,7 +28,7 @@ public struct TrafficNodeComponent
 {
     public int CrossRoadIndex;
 
-    /// <summary>The traffic light that all vehicles obey here, or none.</summary>
+    /// <summary>The traffic light that all cars obey here, or none.</summary>
     public Entity LightEntity;
 }
 
@@ -39,7 +39,7 @@ public struct TrafficNodeSettingsComponent
     public int LaneIndex;
     public float ChanceToSpawn;
 
-    /// <summary>How likely vehicles choose this way among others; 0 for a way that none shall take.</summary>
+    /// <summary>How likely cars choose this node among others; 0 if none may.</summary>
     public float Weight;
     public float CustomAchieveDistance;
     public bool HasCrosswalk;
@@ -52,7 +52,7 @@ public struct TrafficNodeSettingsComponent
     public readonly bool DestroyNode => TrafficNodeType is TrafficNodeType.DestroyVehicle or TrafficNodeType.TriggerAndDestroy;
 }
 
-/// <summary>How many cars may still come here, and which one holds the place.</summary>
+/// <summary>How many places are free at a node, and which car has reserved one.</summary>
 public struct TrafficNodeCapacityComponent
 {
     /// <summary>Free places; -1 for no limit.</summary>
@@ -66,9 +66,9 @@ public struct TrafficNodeCapacityComponent
 
 public struct TrafficNodeAvailableComponent
 {
-    /// <summary>False while a vehicle stands on the node.</summary>
+    /// <summary>False while a car blocks the node.</summary>
     public bool IsAvailable;
 }
 
-/// <summary>Enabled while the node is free and has places.</summary>
+/// <summary>Enabled while the node has a free place and no car blocks it.</summary>
 public struct TrafficNodeAvailableTag;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A set of lamps that looks one way. A lamp that it lacks is the null entity.</summary>
+/// <summary>A set of lamps that faces one direction. A missing lamp is the null entity.</summary>
 public struct LightFrameData
 {
     public Vector3 IndexPosition;
@@ -9,7 +9,7 @@ public struct LightFrameData
     public Entity GreenEntity;
 }
 
-/// <summary>In the buffer of a light post: one of its lamp frames.</summary>
+/// <summary>One of the lamp frames of a light post.</summary>
 public struct LightFrameEntityHolderElement
 {
     public Entity FrameEntity;
@@ -21,7 +21,7 @@ public struct LightFrameHandlerEntityComponent
     public Entity RelatedEntityHandler;
 }
 
-/// <summary>The state whose lamps are lit now.</summary>
+/// <summary>The state whose lamps are on now.</summary>
 public struct LightFrameHandlerStateComponent
 {
     public LightState CurrentLightState;

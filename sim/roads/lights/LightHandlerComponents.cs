@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-// A light handler is one group of a crossroad's lights, which all show the same. It is an entity with a buffer of its steps.
+// A light handler is one light group of a junction. All its lights show the same. It is an entity with a buffer of the steps of its cycle.
 
 /// <summary>
-/// Where a light handler is in its cycle. Written by <see cref="LightStartSyncTimeSystem"/> and <see cref="LightHandlerSwitchSystem"/>.
+/// The current step of a light handler. Written by <see cref="LightStartSyncTimeSystem"/> and <see cref="LightHandlerSwitchSystem"/>.
 /// </summary>
 public struct LightHandlerComponent
 {
@@ -16,7 +16,7 @@ public struct LightHandlerComponent
     public float CycleDuration;
     public int StateIndex;
 
-    /// <summary>What cars and people obey.</summary>
+    /// <summary>What cars and pedestrians obey.</summary>
     public LightState State;
 
     public LightHandlerComponent SetState(LightState state)
@@ -28,24 +28,24 @@ public struct LightHandlerComponent
     public LightHandlerComponent SetState(int state) => SetState((LightState)state);
 }
 
-/// <summary>One step of the cycle. A step of 0 seconds is never shown.</summary>
+/// <summary>One step of the cycle. A step of 0 seconds is skipped.</summary>
 public struct LightHandlerStateElement
 {
     public LightState LightState;
     public float Duration;
 }
 
-/// <summary>The crossroad's id plus the handler's index within it. Lamps listen under the same number.</summary>
+/// <summary>The junction's id plus the handler's index in it. Lamps find their handler by this number.</summary>
 public struct LightHandlerID
 {
     public int Value;
 }
 
-/// <summary>There while somebody else says what the handler shows.</summary>
+/// <summary>Exists while the handler's state is set from outside, and not by its cycle.</summary>
 public struct LightHandlerOverrideStateTag;
 
-/// <summary>Enabled until the handler has taken its phase from the world's clock.</summary>
+/// <summary>Enabled until the handler's first step was calculated from the world's time.</summary>
 public struct LightHandlerInitTag;
 
-/// <summary>On a handler, enabled until its listeners know the new state; on a lamp frame, until its lamps show it.</summary>
+/// <summary>On a handler, enabled until its listeners know the new state; on a lamp frame, until its lamps show the state.</summary>
 public struct LightHandlerStateUpdateTag;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lets every light handler go on to its next state when its time has come.</summary>
+/// <summary>Switches each light handler to its next state when the current one ends.</summary>
 [RunsIn<SimulationGroup>]
 public sealed class LightHandlerSwitchSystem : EntitySystem, IChunkJob
 {
@@ -31,8 +31,8 @@ public sealed class LightHandlerSwitchSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>
-    /// The next state's end counts from the last one's, so that late frames don't
-    /// shift the phase. A cycle without any duration stands still.
+    /// The next state starts when the last one should have ended, not at the current time, so that late frames
+    /// don't shift the cycle. A cycle without any duration never changes.
     /// </summary>
     static bool Step(ref LightHandlerComponent handler, DynamicBuffer<LightHandlerStateElement> cycle)
     {

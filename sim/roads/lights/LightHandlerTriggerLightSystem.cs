@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Gives green to a vehicle that has asked for it at a node, until it has passed the node and moved away or is gone.</summary>
+/// <summary>Gives green to a car that requests it at a node, until the car has passed the node and moved away, or was removed.</summary>
 [RunsIn<SimulationGroup>]
 [RunsAfter<LightHandlerSwitchSystem>]
 public sealed class LightHandlerTriggerLightSystem : EntitySystem
@@ -14,7 +14,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         RunsOnlyWith(activeTriggers);
     }
 
-    /// <summary>On the main thread, since it writes to the light handlers.</summary>
+    /// <summary>Runs on the main thread, because it writes to the light handlers.</summary>
     protected override void OnUpdate()
     {
         foreach (var chunk in activeTriggers)
@@ -59,7 +59,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
             Show(other.LightEntity, others);
     }
 
-    /// <summary>A light handler may have gone with its road.</summary>
+    /// <summary>A light handler may have been removed with its road.</summary>
     void Show(Entity handler, LightState state)
     {
         if (!Entities.Has<LightHandlerComponent>(handler))

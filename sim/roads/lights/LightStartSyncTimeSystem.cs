@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Puts new light handlers into the phase of the world's clock, so that all lights of a crossroad fit together whenever they were made.
+/// Calculates the state of new light handlers from the world's time, so that all lights of a junction fit together whenever they were
+/// created.
 /// </summary>
 [RunsIn<PreEarlyJobGroup>]
 public sealed class LightStartSyncTimeSystem : EntitySystem
@@ -33,7 +34,8 @@ public sealed class LightStartSyncTimeSystem : EntitySystem
         }
     }
 
-    /// <summary>False if no step of the cycle holds at this time; then the handler steps on in the same frame.</summary>
+    /// <summary>Returns false if no step of the cycle covers this time. Then the handler switches to its next state in the same
+    /// frame.</summary>
     static bool TakePhase(ref LightHandlerComponent handler, DynamicBuffer<LightHandlerStateElement> cycle, float now)
     {
         handler.NextSwitchTime = now;

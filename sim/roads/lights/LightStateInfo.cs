@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>One step of a light's cycle. Duration in seconds.</summary>
+/// <summary>One step of a light's cycle. The duration is in seconds.</summary>
 public record struct LightStateInfo(LightState LightState, float Duration);
 
-/// <summary>Shows what a traffic light says.</summary>
+/// <summary>Shows the state of a traffic light.</summary>
 public interface ITrafficLightListener
 {
     void UpdateState(LightState lightState);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The light cycles of many crossroads alike: one cycle for each of a crossroad's groups.</summary>
+/// <summary>Light cycles that many junctions share: one cycle for each light group.</summary>
 public class SharedLightStateContainer : AssetRecord
 {
     public class StateContainer
@@ -10,13 +10,13 @@ public class SharedLightStateContainer : AssetRecord
         public float TotalTime => TrafficLightTimingUtils.GetTotalDuration(States);
     }
 
-    /// <summary>How many groups are served. Cycles beyond it are kept, but nobody gets them.</summary>
+    /// <summary>Number of light groups. Further cycles are kept, but not used.</summary>
     public int lightCount = 2;
     public List<StateContainer> stateArray = [new(), new()];
 
     public int LightCount { get => lightCount; set => lightCount = value; }
 
-    /// <summary>The group's own list, so that changes to it hold for all crossroads; null for a group that isn't served.</summary>
+    /// <summary>Returns the list itself, so that changes apply to all junctions; null if there is no such group.</summary>
     public List<LightStateInfo>? GetStates(int index)
     {
         if (index < 0 || index >= lightCount)
@@ -25,7 +25,7 @@ public class SharedLightStateContainer : AssetRecord
         return stateArray[index].States;
     }
 
-    /// <summary>The longest cycle of the groups that are served.</summary>
+    /// <summary>The longest cycle of all groups.</summary>
     public float GetTotalTime()
     {
         LightCountChanged();

@@ -10,10 +10,10 @@ public enum TrafficLamps
     All = Red | Yellow | Green,
 }
 
-/// <summary>Which lamps a state lights, for lamps in the scene and lamps that are entities.</summary>
+/// <summary>Which lamps are on in each state, for lamps in the scene and for lamps that are entities.</summary>
 public static class TrafficLampUtils
 {
-    /// <summary>Red stands in where a yellow lamp is missing.</summary>
+    /// <summary>Where there is no yellow lamp, the red one is used instead.</summary>
     public static TrafficLamps LampsOf(LightState state, bool hasYellowLight) => state switch
     {
         LightState.Green => TrafficLamps.Green,
@@ -24,7 +24,7 @@ public static class TrafficLampUtils
         _ => TrafficLamps.None,
     };
 
-    /// <summary>What goes out when the state ends. Nobody knows what was lit before the first one.</summary>
+    /// <summary>The lamps to switch off when the state ends. Before the first state, any lamp may be on.</summary>
     public static TrafficLamps LampsAfter(LightState state, bool hasYellowLight) =>
         state == LightState.Uninitialized ? TrafficLamps.All : LampsOf(state, hasYellowLight);
 }

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Ties a light post to a crossroad and to the groups whose state its frames show.</summary>
+/// <summary>Assigns a light post to a junction, and its frames to the light groups whose states they show.</summary>
 public static class TrafficLightBinding
 {
     const float AlongRoad = 0.6f;
 
-    /// <summary>None unties the post. A crossroad in another scene is known by its id only.</summary>
+    /// <summary>Null removes the assignment. Of a junction in another scene, only the id is stored.</summary>
     public static void AssignCrossRoad(this TrafficLightObject post, TrafficLightCrossroad? crossroad, bool reparent = false)
     {
         if (post.TrafficLightCrossroad != crossroad)
@@ -20,7 +20,7 @@ public static class TrafficLightBinding
             post.Transform.SetParent(parent);
     }
 
-    /// <summary>Takes over the crossroad's id. False if it hasn't changed.</summary>
+    /// <summary>Updates the stored id of the junction. Returns false if it hasn't changed.</summary>
     public static bool RebindCrossroad(this TrafficLightObject post, TrafficLightCrossroad? crossroad)
     {
         if (crossroad is null || crossroad.UniqueId == post.connectedId)
@@ -32,8 +32,8 @@ public static class TrafficLightBinding
     public static bool RebindCrossroad(this TrafficLightObject post) => post.RebindCrossroad(post.TrafficLightCrossroad);
 
     /// <summary>
-    /// Lets the post show the lights of a traffic node. Of a post with several groups the frames that face
-    /// along the node's road show the node's group, and the others that of the road across.
+    /// Makes the post show the lights of a traffic node. If the post has several groups, the frames that face
+    /// along the node's road show the node's group, and the others show that of the crossing road.
     /// </summary>
     public static void AssignRoadObject(this TrafficLightObject post, TrafficNode? trafficNode, bool reparent = false)
     {
@@ -70,7 +70,7 @@ public static class TrafficLightBinding
         }
     }
 
-    /// <summary>Lets a post with one group show the light of a pedestrian node.</summary>
+    /// <summary>Makes a post with one group show the light of a pedestrian node.</summary>
     public static void AssignRoadObject(this TrafficLightObject post, PedestrianNode? pedestrianNode, bool reparent = false)
     {
         if (pedestrianNode is null)

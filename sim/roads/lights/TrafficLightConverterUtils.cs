@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Names, makes and finds the frames of a light post.</summary>
+/// <summary>Creates, names and finds the frames of a light post.</summary>
 public static class TrafficLightConverterUtils
 {
     public const string FramePatternName = "Frame_";

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A single lamp that changes its colour. It never goes dark: the next colour replaces the last.</summary>
+/// <summary>A single lamp that changes its colour. It is never off, because the next colour replaces the last one.</summary>
 public class TrafficLightCubeFrame : TrafficLightFrameBase
 {
     static readonly Color yellow = new(1, 235 / 255f, 4 / 255f);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Three lamps, each an object of its own that is there while it is lit.</summary>
+/// <summary>Three lamps. Each is an object that is active while the lamp is on.</summary>
 public class TrafficLightFrame : TrafficLightFrameBase
 {
     public SceneObject? redLight;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>One head of a light post: a set of lamps that looks one way.</summary>
+/// <summary>One head of a light post: a set of lamps that faces one direction.</summary>
 public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListener
 {
     public enum LightColor
@@ -14,10 +14,11 @@ public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListe
 
     public TrafficLightObject? trafficLightObject;
 
-    /// <summary>The group of lights whose state the frame was made to show.</summary>
+    /// <summary>The light group that the frame shows at first.</summary>
     public int initialLightIndex;
 
-    /// <summary>Where the frame's index is shown, seen from the frame. Frames for the crossing road point it sideways.</summary>
+    /// <summary>Where the frame's index is displayed, relative to the frame. It is sideways for frames that belong to the crossing
+    /// road.</summary>
     public Vector3 indexDirection = Vector3.UnitZ;
 
     public TrafficLightObject? TrafficLightObject { get => trafficLightObject; set => trafficLightObject = value; }
@@ -31,7 +32,7 @@ public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListe
 
     public virtual void UpdateState(LightState lightState)
     {
-        // Lamps go out first, so that one which both states light ends up lit.
+        // Lamps are switched off first, so that a lamp that is on in both states stays on.
         Switch(TrafficLampUtils.LampsAfter(CurrentLightState, HasYellowLight), isOn: false);
         Switch(TrafficLampUtils.LampsOf(lightState, HasYellowLight), isOn: true);
         CurrentLightState = lightState;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Knows the light handlers by their ids, and forces them into a state or lets them go on.</summary>
+/// <summary>Finds light handlers by their ids, forces them into a state, and releases them.</summary>
 [RunsIn<BeginSimulationGroup>]
 public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
 {
@@ -29,7 +29,7 @@ public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
         }
     }
 
-    /// <summary>False if nobody knows the id.</summary>
+    /// <summary>Returns false if the id is unknown.</summary>
     public bool SetForceState(int id, LightState lightState)
     {
         if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerComponent>(handler))
@@ -40,7 +40,7 @@ public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
         return true;
     }
 
-    /// <summary>The handler takes its phase from the world's clock again. False if it wasn't forced.</summary>
+    /// <summary>The handler's state is calculated from the world's time again. Returns false if it wasn't forced.</summary>
     public bool RemoveForceState(int id)
     {
         if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerOverrideStateTag>(handler))

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Tells scene objects what the light handlers show, once for each change and in the frame in which cars begin to obey it.
+/// Tells scene objects once about each change of a light handler, in the frame in which cars start to obey it.
 /// </summary>
 [RunsIn<SimulationSystemGroup>]
 [RunsAfter<SimulationGroup>]
@@ -42,7 +42,7 @@ public sealed class TrafficLightHybridEventSystem : SimpleSystemBase
                 changes.Add((ids[i].Value, handlers[i].State));
             }
         }
-        // Listeners may change entities, which they couldn't while the query is walked.
+        // Listeners may change entities, which isn't allowed in the loop over the query.
         foreach (var (id, state) in changes)
             trafficLightHybridService.UpdateState(id, state);
         changes.Clear();

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Lets lamps in the scene show what the light handlers say, and lets the scene force a handler into a state. Id 0 means none.
+/// Lets lamps in the scene show the states of light handlers, and lets the scene force a handler into a state. Id 0 stands for none.
 /// </summary>
 public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHybridService>
 {
@@ -11,13 +11,13 @@ public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHyb
 
     public CitySettingsInitializerBase? citySettingsInitializer;
 
-    /// <summary>Whether the bridge also runs where entities show everything themselves.</summary>
+    /// <summary>Runs the service even if entities show all lights themselves.</summary>
     public bool isActive;
 
-    /// <summary>Remember the last state of every id, for whoever begins to listen later.</summary>
+    /// <summary>Stores the last state of every id, for listeners that are added later.</summary>
     public bool registerLightStates;
 
-    /// <summary>Know the handlers by their ids, which forcing them needs.</summary>
+    /// <summary>Stores the handlers by their ids, which is needed to force their states.</summary>
     public bool registerLightEntities;
 
     public override int Order => -10000;
@@ -64,10 +64,10 @@ public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHyb
             lightListeners.Remove(id);
     }
 
-    /// <summary>Uninitialized if nobody has announced a state, or nobody remembers them.</summary>
+    /// <summary>Uninitialized if the state isn't known yet, or if states aren't stored.</summary>
     public LightState GetLightState(int id) => lightStateData.GetValueOrDefault(id, LightState.Uninitialized);
 
-    /// <summary>The handler keeps the state until it is released. False if its id is unknown.</summary>
+    /// <summary>The handler keeps the state until it is released. Returns false if its id is unknown.</summary>
     public bool ForceLightState(int id, LightState lightState) =>
         World.GetOrCreate<TrafficLightHybridDataSystem>().SetForceState(id, lightState);
 
@@ -79,7 +79,7 @@ public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHyb
             lightStateData[id] = state;
         if (!lightListeners.TryGetValue(id, out var listeners))
             return;
-        // Whoever hears of the change may stop listening.
+        // A listener may remove itself during the call.
         foreach (var listener in listeners.ToArray())
             listener.UpdateState(state);
     }

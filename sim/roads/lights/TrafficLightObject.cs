@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A light post. It lists its frames under the group of lights whose state they show.</summary>
+/// <summary>A light post. It has a list of frames for each light group whose state they show.</summary>
 public class TrafficLightObject : SceneComponent
 {
     public class TrafficLightFrameData
@@ -15,7 +15,7 @@ public class TrafficLightObject : SceneComponent
 
     public TrafficLightCrossroad? TrafficLightCrossroad { get; set; }
 
-    /// <summary>Id of the crossroad whose lights the post shows, 0 for none.</summary>
+    /// <summary>Id of the junction whose lights the post shows; 0 for none.</summary>
     public int connectedId;
     public TrafficLightFrameDataDictionary trafficLightFrameData = [];
 
@@ -27,7 +27,7 @@ public class TrafficLightObject : SceneComponent
     public List<TrafficLightFrameBase>? GetLightFrames(int index) => trafficLightFrameData.GetValueOrDefault(index)?.TrafficLightFrames;
     public IReadOnlyCollection<int> GetLightIndexes() => trafficLightFrameData.Keys;
 
-    /// <summary>-1 for a frame that isn't listed.</summary>
+    /// <summary>-1 for a frame in none of the lists.</summary>
     public int GetCurrentIndexFrame(TrafficLightFrameBase frame)
     {
         foreach (var (index, data) in trafficLightFrameData)
@@ -40,7 +40,7 @@ public class TrafficLightObject : SceneComponent
 
     public void AddFrame(int index, TrafficLightFrameBase frame) => Add(trafficLightFrameData, index, frame);
 
-    /// <summary>An index whose last frame goes stays in the table.</summary>
+    /// <summary>An index stays in the table even without frames.</summary>
     public bool TryToRemoveFrame(int index, TrafficLightFrameBase frame) => GetLightFrames(index)?.Remove(frame) ?? false;
 
     public bool ChangeFrameIndex(TrafficLightFrameBase frame, int oldIndex, int newIndex)
@@ -63,7 +63,7 @@ public class TrafficLightObject : SceneComponent
         return true;
     }
 
-    /// <summary>For posts that show one group only.</summary>
+    /// <summary>For posts that show only one group.</summary>
     public bool SetFrameIndex(int newIndex) => FrameCount switch
     {
         1 => ChangeFrameIndex(trafficLightFrameData.Keys.First(), newIndex),
@@ -72,7 +72,7 @@ public class TrafficLightObject : SceneComponent
     };
 
     /// <summary>
-    /// Lists all frames below the post anew, each this many groups further. With two groups, 1 turns the post's faces round.
+    /// Assigns all frames below the post to the group that is this many numbers higher. With two groups, an offset of 1 swaps them.
     /// </summary>
     public void SetIndexOffset(int offset)
     {
@@ -92,7 +92,7 @@ public class TrafficLightObject : SceneComponent
                 frame.initialLightIndex = index;
     }
 
-    /// <summary>Lets the frames that face along the direction show this group, and those across it the other one.</summary>
+    /// <summary>Frames that face along the direction show this group, and those that face across it the other one.</summary>
     public void SetFrameIndexesByDirection(Vector3 forward, int lightIndex)
     {
         if (FrameCount == 0 || lightIndex < 0)

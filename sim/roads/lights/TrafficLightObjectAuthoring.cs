@@ -1,17 +1,17 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lets the frames of a light post hear from their light handlers for as long as the post is there.</summary>
+/// <summary>Registers the frames of a light post for their light handlers, while the post is active.</summary>
 public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvider
 {
     public TrafficLightObject? trafficLightObject;
 
-    /// <summary>Off for posts that somebody else registers.</summary>
+    /// <summary>False for posts that are registered by other code.</summary>
     public bool autoRegister = true;
 
     public TrafficLightObject? TrafficLightObject => trafficLightObject;
     public bool AutoRegister { get => autoRegister; set => autoRegister = value; }
 
-    /// <summary>A post comes and goes with its crossroad.</summary>
+    /// <summary>A post is loaded and unloaded with its junction.</summary>
     public SceneObject? RelatedObject => trafficLightObject?.TrafficLightCrossroad?.Object;
 
     protected override void TurnedOn()
@@ -22,7 +22,7 @@ public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvide
 
     protected override void TurnedOff() => RemoveFrames();
 
-    /// <summary>Needs the id of the post's crossroad. What is known of its lights shows at once, not only at their next change.</summary>
+    /// <summary>Needs the id of the post's junction. If the state of a light is known, its frames show it at once.</summary>
     public void RegisterFrames()
     {
         if (TrafficLightHybridService.Instance is not { } service)
@@ -43,7 +43,7 @@ public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvide
             service.RemoveListener(frame, id);
     }
 
-    /// <summary>The frames with the ids of the light handlers that they show; none while the post belongs to no crossroad.</summary>
+    /// <summary>The frames with the ids of their light handlers; none while the post belongs to no junction.</summary>
     IEnumerable<(int Id, TrafficLightFrameBase Frame)> Frames()
     {
         if (trafficLightObject is not { connectedId: not 0 and var crossroad })

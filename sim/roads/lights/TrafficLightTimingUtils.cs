@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Reckons with light cycles.</summary>
+/// <summary>Calculates light cycles.</summary>
 public static class TrafficLightTimingUtils
 {
-    /// <summary>0 for none.</summary>
+    /// <summary>0 if there are no states.</summary>
     public static float GetTotalDuration(List<LightStateInfo>? states)
     {
         var duration = 0f;
@@ -13,8 +13,9 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// The cycle as it runs when it begins this many seconds into itself. So one group of lights is shifted against another. The
-    /// offset lies within the cycle; a step that it cuts comes first with its rest and last with its beginning.
+    /// Returns the cycle as it runs if it starts at this offset, in seconds. So one light group is delayed against another. The offset has
+    /// to
+    /// lie within the cycle. If it cuts a step in two, the second part comes first, and the first part comes last.
     /// </summary>
     public static List<LightStateInfo>? GetLightStatesWithTimeOffset(List<LightStateInfo>? states, float timeOffset)
     {
@@ -30,7 +31,7 @@ public static class TrafficLightTimingUtils
         }
         for (var i = 0; i < split; i++)
         {
-            // A cycle that ends as it begins goes on without a seam.
+            // If the cycle starts and ends with the same state, both steps are joined.
             if (i == 0 && result.Count > 0 && result[^1].LightState == states[0].LightState)
                 result[^1] = result[^1] with { Duration = result[^1].Duration + states[0].Duration };
             else
@@ -45,8 +46,8 @@ public static class TrafficLightTimingUtils
         GetArrowLightStates(arrow.relatedTrafficLightHandler?.LightStates, arrow.startTimeOffset, arrow.enabledDuration);
 
     /// <summary>
-    /// The cycle of an arrow, which has its own green beside another group's lights. That green begins this
-    /// long after the start of the other group's, or before it. An arrow knows no yellow.
+    /// Returns the cycle of an arrow. Its green phase starts this long after that of the related
+    /// group, or before it if the offset is negative. An arrow has no yellow.
     /// </summary>
     public static List<LightStateInfo> GetArrowLightStates(
         List<LightStateInfo>? relatedStates,
@@ -71,7 +72,8 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// How long each part of an arrow's cycle lasts: red, green, red, green. A green that runs past the end goes on at the start.
+    /// Calculates how long each part of an arrow's cycle lasts: red, green, red, green. Green that doesn't fit at the end continues at the
+    /// start.
     /// </summary>
     public static void GetArrowTimings(List<LightStateInfo>? relatedStates, float startTimeOffset, float enabledDuration,
         out float redStartTime, out float greenStartTime, out float redEndTime, out float greenEndTime)
@@ -112,7 +114,7 @@ public static class TrafficLightTimingUtils
         return time;
     }
 
-    /// <summary>The step in which the offset lies, and how far into it.</summary>
+    /// <summary>The step in which the offset lies, and how much of the step is before the offset.</summary>
     static (int Split, float Cut) FindSplit(List<LightStateInfo> states, float timeOffset)
     {
         var end = 0f;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lets a scene object that passes, such as a train, ask for green at a node whose light waits for vehicles.</summary>
+/// <summary>Lets a passing scene object, such as a train, request green at a node whose light waits for vehicles.</summary>
 public sealed class TrafficNodeLightTriggerSceneRef : SceneComponent
 {
     public EntityWeakRef trafficNodeSceneRef = new();
@@ -12,7 +12,7 @@ public sealed class TrafficNodeLightTriggerSceneRef : SceneComponent
     protected override void TurnedOn() => trafficNodeSceneRef.SubscribeBinding();
     protected override void TurnedOff() => trafficNodeSceneRef.UnsubscribeBinding();
 
-    /// <summary>Takes the place of whoever asked before. While the node isn't there, nobody is heard.</summary>
+    /// <summary>Replaces an earlier request. Does nothing while the node isn't loaded.</summary>
     public void AddEntity(IHybridEntityRef entityRef)
     {
         Entity node = trafficNodeSceneRef.Entity;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Marks the lamp frames whose lights have changed. Only for lamps that are entities.</summary>
+/// <summary>Marks the lamp frames whose light has changed. Only for lamps that are entities.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 [RunsAfter<LightHandlerSwitchSystem>]

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Switches the lamps of marked frames. A broken post stays dark and keeps its mark until it is mended.</summary>
+/// <summary>Switches the lamps of marked frames. A broken post stays dark, and keeps its mark until it is repaired.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 [RunsAfter<WorldLightListenerSystem>]
@@ -18,7 +18,7 @@ public sealed class WorldLightSwitchSystem : EntitySystem
         RunsOnlyWith(frames);
     }
 
-    /// <summary>On the main thread, since lamps are entities of their own.</summary>
+    /// <summary>Runs on the main thread, because it changes the entities of the lamps.</summary>
     protected override void OnUpdate()
     {
         foreach (var chunk in frames)
@@ -38,7 +38,7 @@ public sealed class WorldLightSwitchSystem : EntitySystem
         }
     }
 
-    /// <summary>Lamps go out first, so that one which both states light ends up lit.</summary>
+    /// <summary>Lamps are switched off first, so that a lamp that is on in both states stays on.</summary>
     public static void SetLightEntityState(
         EntityManager entities,
         LightState newLightState,

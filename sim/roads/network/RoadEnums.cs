@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-// Authored scenes and the road graph store these numbers, so they stay as they are.
+// Authored scenes and the road graph store these numbers, so they must not change.
 
-/// <summary>What happens to a vehicle that reaches the node.</summary>
+/// <summary>What happens to a car that reaches the node.</summary>
 public enum TrafficNodeType
 {
     Default = 0,
@@ -25,7 +25,7 @@ public enum TrafficNodeDirectionType
     RightAndLeft = Right | Left,
 }
 
-/// <summary>Which paths of a node hold waypoints at which cars may appear.</summary>
+/// <summary>Which paths of a node have waypoints at which cars may be spawned.</summary>
 [Flags]
 public enum TrafficNodeSubNodeType
 {
@@ -40,7 +40,7 @@ public enum LaneCountType
     Custom = 1,
 }
 
-/// <summary>Kinds of vehicles. A path, a waypoint and a vehicle carry a set of them, and fit if they share one.</summary>
+/// <summary>Types of vehicles, as flags. A vehicle may use a path or a waypoint if they have a flag in common.</summary>
 [Flags]
 public enum TrafficGroupType
 {
@@ -61,7 +61,7 @@ public enum PathConnectionType
     PathPoint = 1,
 }
 
-/// <summary>BezierCube is the quadratic curve of three points, BezierQuad the cubic one of four.</summary>
+/// <summary>The names mislead: BezierCube is a quadratic curve with three points, BezierQuad a cubic one with four.</summary>
 public enum PathCurveType
 {
     StraightLine = 0,
@@ -75,7 +75,7 @@ public enum PathRoadType
     TurnRoad = 1,
 }
 
-/// <summary>Where a generated path turns to, seen from its first node.</summary>
+/// <summary>The direction of a generated path, seen from its first node.</summary>
 public enum PathDirectionType
 {
     Backward = -1,
@@ -132,7 +132,7 @@ public enum PedestrianAreaShapeType
     Circle = 1,
 }
 
-/// <summary>What a traffic light shows. Fresh data reads as red and yellow, not as uninitialized.</summary>
+/// <summary>What a traffic light shows. The default value means red and yellow, not uninitialized.</summary>
 public enum LightState
 {
     Uninitialized = -1,

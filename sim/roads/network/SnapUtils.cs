@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Drops things onto the ground below them.</summary>
+/// <summary>Places objects on the ground below them.</summary>
 public static class SnapUtils
 {
     internal const float Unlimited = 10_000; // metres
@@ -8,8 +8,8 @@ public static class SnapUtils
     const float Past = 0.001f;
 
     /// <summary>
-    /// Nothing changes where there is no ground. With a custom object only that one counts as ground, whatever lies above
-    /// it. Ground that was made or moved in the same frame counts after <see cref="PhysicsWorld.Sync"/>.
+    /// Changes nothing where there is no ground. If there is a custom object, only that one counts as ground, even if others lie above
+    /// it. Ground that was created or moved in the same frame counts only after <see cref="PhysicsWorld.Sync"/>.
     /// </summary>
     public static void SnapToSurface(Transform sourceTransform, int snapLayerMask, float surfaceOffset = 0, bool includeRotation = false,
         SceneObject? customSnapObject = null, float snapRaycastStartHeight = 100)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Ids of authored nodes, made from what they are and where they lie.</summary>
+/// <summary>Calculates ids of authored nodes from their components and positions.</summary>
 public static class UniqueIdUtils
 {
     public const float HashSize = 0.25f; // metres

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-// Nodes at the border of a section can't name those beyond it, which may not be there. They find each other by hashes of their places.
+// Nodes at the border of a section can't refer to entities beyond it, which may not be loaded. They find each other by position hashes.
 
 [Flags]
 public enum DynamicConnectionType
@@ -12,20 +12,20 @@ public enum DynamicConnectionType
     ExternalStreamingConnection = 2,
 }
 
-/// <summary>On a traffic node whose paths cross a border.</summary>
+/// <summary>For a traffic node with paths across the border of a section.</summary>
 public struct TrafficNodeDynamicConnection
 {
     public DynamicConnectionType ConnectionType;
     public int PositionHash;
 }
 
-/// <summary>On a pedestrian node with links across a border.</summary>
+/// <summary>For a pedestrian node with links across the border of a section.</summary>
 public struct PedestrianSectionData
 {
     public int NodeHash;
 }
 
-/// <summary>In that node's buffer, one for each of its links in the same order.</summary>
+/// <summary>One entry for each link of such a pedestrian node, in the same order.</summary>
 public struct NodeSectionConnectionDataElement
 {
     /// <summary>The hash of the linked node, or -1 if it lies in the same section.</summary>

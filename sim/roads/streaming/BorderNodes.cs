@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Nodes at the borders of sections by the hashes of their places, and who leads
-/// to them from other sections. Either side may come and go first.
+/// The nodes at the borders of sections by their position hashes, and the nodes in other
+/// sections that lead to them. Sections are loaded and unloaded in any order.
 /// </summary>
 sealed class BorderNodes
 {
     readonly Dictionary<int, Entity> nodes = [];
     readonly Dictionary<int, List<Entity>> seekers = [];
 
-    /// <summary>The node with this hash, or none while it isn't there.</summary>
+    /// <summary>The node with this hash, or none while it isn't loaded.</summary>
     public Entity this[int hash] => nodes.GetValueOrDefault(hash);
 
     public void Add(int hash, Entity node) => nodes[hash] = node;
@@ -20,7 +20,7 @@ sealed class BorderNodes
             nodes.Remove(hash);
     }
 
-    /// <summary>From now on the entity is one of those that lead to the node.</summary>
+    /// <summary>Stores that the entity leads to the node with this hash.</summary>
     public void Seek(int hash, Entity seeker)
     {
         if (!seekers.TryGetValue(hash, out List<Entity>? found))

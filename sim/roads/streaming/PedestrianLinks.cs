@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Keeps ways for people whole that lead over a border of sections.</summary>
+/// <summary>Links pedestrian nodes across the borders of sections.</summary>
 sealed class PedestrianLinks(EntityManager entities)
 {
     readonly BorderNodes border = new();

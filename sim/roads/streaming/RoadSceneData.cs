@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>On one entity of the world: which scene holds the authored roads.</summary>
+/// <summary>The scene with the authored roads. Only one entity has this.</summary>
 public struct RoadSceneData
 {
     public Guid Hash128;
 }
 
-/// <summary>On an entity of its own for each section of the road scene: where the section lies.</summary>
+/// <summary>The position of a section of the road scene. Each section has its own entity with this.</summary>
 public struct RoadSectionData
 {
     public int SegmentHash;
@@ -14,10 +14,10 @@ public struct RoadSectionData
     public Vector3 Position;
 }
 
-/// <summary>Marks the scene that holds the authored roads.</summary>
+/// <summary>Marks the scene with the authored roads.</summary>
 public sealed class RoadSceneAuthoring : SceneComponent
 {
-    /// <summary>Tells the scene from others.</summary>
+    /// <summary>Distinguishes the scene from others.</summary>
     public Guid Id { get; set; } = new("9f0d4a5e-6d0c-4c0e-9d8b-3f1c6f5b7a21");
 }
 

@@ -1,26 +1,26 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Whether authored roads come and go with the player, and how they are cut.</summary>
+/// <summary>Whether authored roads are loaded only near the player, and how they are divided into sections.</summary>
 public sealed record RoadStreamingConfig
 {
     public bool StreamingIsEnabled { get; init; } = true;
 
-    /// <summary>Distances are measured on the ground.</summary>
+    /// <summary>Measures distances without the height.</summary>
     public bool IgnoreY { get; init; }
 
-    /// <summary>Sections nearer than this are loaded, in square metres.</summary>
+    /// <summary>Sections closer than this are loaded; the squared distance in metres.</summary>
     public float DistanceForStreamingInSQ { get; init; } = 100 * 100;
 
-    /// <summary>Sections farther away than this go, in square metres.</summary>
+    /// <summary>Sections farther away than this are unloaded; the squared distance in metres.</summary>
     public float DistanceForStreamingOutSQ { get; init; } = 120 * 120;
 
     /// <summary>Side of a section, in metres.</summary>
     public float SectionCellSize { get; init; } = 50;
 
-    /// <summary>Side of the cells by which nodes at a border find each other, in metres.</summary>
+    /// <summary>Side of the cells in which nodes at a border find each other, in metres.</summary>
     public float NodeCellSize { get; init; } = 0.25f;
 
-    /// <summary>Of a scene that says nothing about it: all its roads are always there.</summary>
+    /// <summary>For a scene without these settings: all its roads are always loaded.</summary>
     public static RoadStreamingConfig Off { get; } = new() { StreamingIsEnabled = false };
 }
 
@@ -34,7 +34,7 @@ public sealed class RoadStreamingConfigAuthoring : RuntimeConfigUpdater<RoadStre
     public bool streamingIsEnabled = true;
     public bool ignoreY;
 
-    // Metres.
+    // In metres.
     public float distanceForStreamingIn = 100;
     public float distanceForStreamingOut = 120;
     public float sectionCellSize = 50;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The traffic nodes at the two ends of a path; none while a node isn't there, because its section isn't loaded.</summary>
+/// <summary>The traffic nodes at both ends of a path. A node is none while its section isn't loaded.</summary>
 public record struct RuntimePathData
 {
     public Entity SourceNode;

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A square of the ground, with what stands on it.</summary>
+/// <summary>A square of the ground, with the objects on it.</summary>
 public sealed class SceneChunkData
 {
-    // Round the places of its objects, on the ground.
+    // Smallest and largest position of the objects, on the ground.
     public Vector3 MinPosition = new(float.MaxValue, 0, float.MaxValue);
     public Vector3 MaxPosition = new(float.MinValue, 0, float.MinValue);
     public readonly List<ChunkObjectData> ChunkObjects = [];

@@ -1,31 +1,31 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>How an object finds the road section with which it comes and goes.</summary>
+/// <summary>Chooses the road section with which an object is loaded and unloaded.</summary>
 public enum SectionObjectType
 {
-    /// <summary>The section in which it lies, or a near one if there is none.</summary>
+    /// <summary>The section in which the object lies, or one near it if there is none.</summary>
     AttachToClosest = 0,
 
-    /// <summary>The section in which it lies; it is made if there is none.</summary>
+    /// <summary>The section in which the object lies. If there is none, it is created.</summary>
     CreateNewIfNessesary = 1,
 
-    /// <summary>That of the object to which another component of it belongs.</summary>
+    /// <summary>The section of the object that an <see cref="IRelatedObjectProvider"/> names.</summary>
     ProviderObject = 2,
     CustomObject = 3,
 }
 
-/// <summary>On a component that belongs to another object.</summary>
+/// <summary>For a component that belongs to another object.</summary>
 public interface IRelatedObjectProvider
 {
     SceneObject? RelatedObject { get; }
 }
 
-/// <summary>Lets an object come and go with a section of the roads.</summary>
+/// <summary>Loads and unloads an object together with a section of the roads.</summary>
 public sealed class SectionObjectAuthoring : SceneComponent
 {
     public SectionObjectType sectionObjectType = SectionObjectType.AttachToClosest;
 
-    /// <summary>Everything below the object goes with it.</summary>
+    /// <summary>Includes all objects below this one.</summary>
     public bool includeChilds = true;
     public SceneObject? customSectionObject;
 
@@ -38,11 +38,11 @@ public struct SectionObjectBakingData
 {
     public SectionObjectType SectionObjectType;
 
-    /// <summary>The object whose section is taken, or none.</summary>
+    /// <summary>The object whose section is used, or none.</summary>
     public Entity RelatedObject;
     public Vector3 Position;
 
-    /// <summary>All entities that go with the section.</summary>
+    /// <summary>All entities that are loaded and unloaded with the section.</summary>
     public Entity[] ChildEntities;
 }
 

@@ -1,32 +1,32 @@
 namespace Streethaul.Sim.Roads;
 
-// A segment is a piece of the road network that comes and goes as a whole: a
-// crossroad, a part of one, or the walkways of a square between them.
+// A segment is a part of the road network that is loaded and unloaded as a whole: a junction,
+// a part of one, or the walkways between junctions in one square of the ground.
 
 public struct SegmentComponent
 {
     /// <summary>The section of the scene in which the segment lies.</summary>
     public int SectionIndex;
 
-    /// <summary>Hash of its square of the ground.</summary>
+    /// <summary>Hash of the segment's square of the ground.</summary>
     public int SegmentHash;
 }
 
 /// <summary>
-/// Enabled until the segment's ends are linked with its neighbours. Switched off by <see cref="TrafficNodeResolverSystem"/>.
+/// Enabled until the segment's ends are linked with its neighbours. Disabled by <see cref="TrafficNodeResolverSystem"/>.
 /// </summary>
 public struct SegmentInitTag;
 
-/// <summary>Enabled when the segment is about to go.</summary>
+/// <summary>Enabled when the segment is about to be unloaded.</summary>
 public struct SegmentUnloadTag;
 
-/// <summary>In the segment's buffer: a traffic node of it.</summary>
+/// <summary>One of the segment's traffic nodes.</summary>
 public struct SegmentTrafficNodeData
 {
     public Entity Entity;
 }
 
-/// <summary>In the segment's buffer: a pedestrian node with links into other segments.</summary>
+/// <summary>One of the segment's pedestrian nodes that have links to other segments.</summary>
 public struct SegmentPedestrianNodeData
 {
     public Entity Entity;

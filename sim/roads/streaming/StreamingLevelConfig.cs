@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Whether what stands beside the roads comes and goes with the player.</summary>
+/// <summary>Whether objects beside the roads are loaded only near the player.</summary>
 public struct StreamingLevelConfig
 {
-    /// <summary>Sections nearer than this are loaded, in square metres.</summary>
+    /// <summary>Sections closer than this are loaded; the squared distance in metres.</summary>
     public float DistanceForStreamingInSQ;
 
-    /// <summary>Sections farther away than this go, in square metres.</summary>
+    /// <summary>Sections farther away than this are unloaded; the squared distance in metres.</summary>
     public float DistanceForStreamingOutSQ;
     public bool StreamingIsEnabled;
 }
@@ -15,7 +15,7 @@ public sealed class StreamingLevelConfigAuthoring : RuntimeConfigUpdater<Streami
 {
     public bool streamingIsEnabled = true;
 
-    // Metres.
+    // In metres.
     public float distanceForStreamingIn = 100;
     public float distanceForStreamingOut = 120;
 

@@ -3,8 +3,8 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Lets what stands beside the roads come and go with the player. The roads
-/// themselves are left to <see cref="TrafficRoadStreamingSystem"/>.
+/// Loads the objects beside the roads near the player, and unloads them farther away.
+/// <see cref="TrafficRoadStreamingSystem"/> does so for the roads.
 /// </summary>
 [RunsIn<InitGroup>]
 public sealed class StreamingSceneSystem : EntitySystem

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What counts as an object's place.</summary>
+/// <summary>What counts as an object's position.</summary>
 public enum PositionSourceType
 {
     ObjectPosition = 0,
 
-    /// <summary>The middle of all that it shows.</summary>
+    /// <summary>The centre of its visible parts.</summary>
     MeshCenter = 1,
 }
 
@@ -15,10 +15,10 @@ public enum ObjectFindMethod
     ByLayer = 1,
 }
 
-/// <summary>What is switched off of an object whose chunk shows it from now on.</summary>
+/// <summary>What is disabled of an authored object, because its chunk shows it instead.</summary>
 public enum DisableObjectType
 {
-    /// <summary>Only what it shows: one still bumps into it.</summary>
+    /// <summary>Only its meshes, so it can still be hit.</summary>
     MeshRenderer = 0,
 
     /// <summary>The whole object.</summary>
@@ -26,12 +26,12 @@ public enum DisableObjectType
     ParentIfNoMesh = 2,
 }
 
-/// <summary>What doesn't go into the chunks of objects that have a component of some type.</summary>
+/// <summary>What is left out of the chunks if an object has a component of a certain type.</summary>
 public enum PostProcessType
 {
     DeleteComponent = 0,
 
-    /// <summary>With everything below it.</summary>
+    /// <summary>The object and everything below it.</summary>
     DeleteObject = 1,
 }
 
@@ -39,8 +39,8 @@ public enum PostProcessType
 public sealed record PostProcessData(string ComponentTypeName, PostProcessType PostProcessType);
 
 /// <summary>
-/// Cuts what stands beside the roads into squares of the ground, each a section that comes and goes
-/// with the player. <see cref="StreamingLevelConfigAuthoring"/> says how near he has to be.
+/// Divides the objects beside the roads into squares of the ground. Each is a section that is loaded
+/// only near the player, at the distances of <see cref="StreamingLevelConfigAuthoring"/>.
 /// </summary>
 public sealed class SubSceneChunkCreator : SceneComponent
 {
@@ -54,7 +54,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
     public int targetLayer;
     public DisableObjectType disableSourceObjectType;
 
-    // What is different in the chunks. It holds for objects that are baked with them, not before.
+    // Changes that apply only to the objects in the chunks. They have to be set before baking.
     public bool postProcessNewObject;
     public readonly List<PostProcessData> postProcessDatas = [];
     public bool assignNewLayer;
@@ -62,10 +62,10 @@ public sealed class SubSceneChunkCreator : SceneComponent
     /// <summary>A mask with a single layer.</summary>
     public int newObjectLayer;
 
-    /// <summary>By the key of their square.</summary>
+    /// <summary>The chunks by the key of their square.</summary>
     public readonly Dictionary<int, SceneChunkData> chunkData = [];
 
-    /// <summary>Puts all objects into their chunks. What lies below one of them goes with it.</summary>
+    /// <summary>Sorts all objects into chunks. An object below another one belongs to the same chunk.</summary>
     public void FillChunks()
     {
         chunkData.Clear();
@@ -106,7 +106,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
         ? targetTag.Length > 0 && o.Tag == targetTag
         : (targetLayer & 1 << o.Layer) != 0;
 
-    /// <summary>The object's place on the ground.</summary>
+    /// <summary>The object's position on the ground.</summary>
     public Vector3 GetObjectPosition(SceneObject o)
     {
         Vector3 position = positionSourceType == PositionSourceType.MeshCenter && ShownBox.InWorld(o) is { } box
@@ -115,7 +115,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
         return position with { Y = 0 };
     }
 
-    /// <summary>The key of the chunk in which a place lies. The chunk reaches at least to there from now on.</summary>
+    /// <summary>Returns the key of the chunk at a position, and extends the chunk's bounds to this position.</summary>
     public int GetOrAddChunk(Vector3 position)
     {
         position.Y = 0;
@@ -127,7 +127,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
         return key;
     }
 
-    /// <summary>The authored object stays as it is.</summary>
+    /// <summary>Excludes parts from baking. The authored object isn't changed.</summary>
     internal void PostProcessNewObject(SceneObject o, SceneBaking baking)
     {
         if (!postProcessNewObject)
@@ -147,7 +147,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
                 baking.Skip(part);
     }
 
-    /// <summary>Shows the authored objects themselves, or leaves that to their chunks.</summary>
+    /// <summary>Shows the authored objects, or hides them because their chunks show them.</summary>
     public void SwitchSceneObjects(bool isEnable)
     {
         foreach (ChunkObjectData o in chunkData.Values.SelectMany(chunk => chunk.ChunkObjects))
@@ -175,7 +175,7 @@ sealed class SubSceneChunkBaker : Baker<SubSceneChunkCreator>
     protected override void Bake(SubSceneChunkCreator authored)
     {
         authored.FillChunks();
-        var level = Guid.NewGuid(); // or its sections would be taken for those of the roads
+        var level = Guid.NewGuid(); // otherwise, its sections would be taken for those of the roads
         int index = 0;
         foreach (SceneChunkData chunk in authored.chunkData.Values)
         {

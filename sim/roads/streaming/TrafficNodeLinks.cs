@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lets paths find the traffic nodes at their ends, also where a border of sections lies between them.</summary>
+/// <summary>Stores the traffic nodes at both ends of each path, also for paths across the border of a section.</summary>
 sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.RuntimePathDataRef paths)
 {
     readonly BorderNodes border = new();
@@ -9,7 +9,7 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
     {
         if (!entities.Has<DynamicBuffer<PathConnectionElement>>(node))
             return;
-        // What lies in another section arrives as none.
+        // Links to nodes in other sections are empty after loading.
         foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
         {
             if (path.ConnectedHash != -1 && path.ConnectedNodeEntity == Entity.Null)
@@ -43,7 +43,7 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
             Link(source);
     }
 
-    /// <summary>Of a node to which paths lead from other sections.</summary>
+    /// <summary>The position hash if paths from other sections lead to the node, otherwise null.</summary>
     int? HashOf(Entity node) =>
         entities.TryRead(node, out TrafficNodeDynamicConnection connection)
             && connection.ConnectionType.HasFlag(DynamicConnectionType.ExternalStreamingConnection)

@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Owns the map from paths to the traffic nodes at their ends. Start-up switches it on once the road graph is
-/// there; every path of the graph then has an entry, whether its nodes are loaded or not. When a segment of an
-/// authored road arrives, its nodes are entered, and linked with those of the segments round it.
+/// Stores which traffic nodes are at the ends of each path. It is enabled at the start, as soon as there is a road graph. Every path of
+/// the graph then has an entry, whether its nodes are loaded or not. When a segment of an authored road is loaded, its nodes are
+/// stored, and linked with those of the segments round it.
 /// </summary>
 [RunsIn<StructuralInitGroup>]
 public sealed class TrafficNodeResolverSystem : EntitySystem
 {
     const int InitialCapacity = 1000;
 
-    /// <summary>On one entity of the world. Every copy reads and writes the same map; the main thread alone writes.</summary>
+    /// <summary>Only one entity has this. All copies share the same map, and only the main thread writes to it.</summary>
     public struct RuntimePathDataRef
     {
         /// <summary>By global path index.</summary>
@@ -18,7 +18,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
 
         public readonly int Count => PathDataHashMap?.Count ?? 0;
 
-        /// <summary>Also true for a path whose nodes aren't loaded: then both are none.</summary>
+        /// <summary>Also true for a path whose nodes aren't loaded. Both nodes are none then.</summary>
         public readonly bool TryGetValue(int globalPathIndex, out Entity sourceTrafficNode, out Entity connectedTrafficNode)
         {
             bool found = PathDataHashMap!.TryGetValue(globalPathIndex, out var nodes);
@@ -50,7 +50,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     PedestrianLinks pedestrianNodes = null!;
     Query arrived = null!;
 
-    /// <summary>The default world's map, for start-up code; empty while there is no such world.</summary>
+    /// <summary>The default world's map, for code that runs at the start; empty if there is no such world.</summary>
     public static RuntimePathDataRef PathDataHashMapStaticRef =>
         Host.Current?.EntityWorld?.Find<TrafficNodeResolverSystem>()?.paths ?? default;
 
@@ -78,7 +78,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
         }
     }
 
-    /// <summary>Undoes the links of a segment that is about to go. They are made again when it comes back.</summary>
+    /// <summary>Removes the links of a segment that is about to be unloaded. They are created again when it is loaded.</summary>
     internal void Unlink(Entity segment)
     {
         foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment))

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Asks for the sections of the roads near the player, and lets go of those far away.</summary>
+/// <summary>Loads the sections of roads near the player, and unloads those far away.</summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]
 public sealed class TrafficRoadStreamingSystem : EntitySystem

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Takes the segments that are about to go out of the road network, before their entities go.</summary>
+/// <summary>Unlinks segments from the road network before they are unloaded.</summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]
 public sealed class TrafficRoadUnloadSystem : EntitySystem

@@ -1,25 +1,24 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The lights of a crossroad, for the baking systems.</summary>
+/// <summary>The lights of a junction, for the baking systems.</summary>
 [BakingOnly]
 public struct LightCrossroadBakingData
 {
-    /// <summary>The crossroad's id, from which its lights get theirs.</summary>
+    /// <summary>The junction's id, from which the ids of its lights are calculated.</summary>
     public int UniqueID;
     public TrafficLightHandlerTempData[] LightHandlerEntities;
 }
 
-/// <summary>One group of lights that is in use.</summary>
+/// <summary>One active light group.</summary>
 public struct TrafficLightHandlerTempData
 {
     public Entity Entity;
     public int HandlerIndex;
 
-    /// <summary>Its cycle.</summary>
     public List<LightStateInfo> LightStates;
 }
 
-/// <summary>On a light handler: its crossroad, or none.</summary>
+/// <summary>The junction of a light handler, or none.</summary>
 [BakingOnly]
 public struct TrafficLightHandlerBakingData
 {

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Gives the lights of every crossroad their ids and cycles.</summary>
+/// <summary>Sets the ids and cycles of all junctions' lights.</summary>
 [RunsAfter<TrafficSectionConversionSystem>]
 public sealed class TrafficLightConversionSystem : BakingSystem
 {
@@ -34,7 +34,7 @@ public sealed class TrafficLightConversionSystem : BakingSystem
                     lights.UniqueID,
                     light.HandlerIndex);
                 Entities.Write<LightHandlerComponent>(handler).State = LightState.Green;
-                // A crossroad that is cut into parts has its lights where all of them find them: in section 0.
+                // If a junction is divided into parts, its lights are in section 0, where all parts find them.
                 if (scene.IsStreamed && Entities.TryRead(crossroad, out SegmentComponent segment))
                     Entities.Add(handler, new SceneSection(scene.Id, segment.SectionIndex));
             }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Turns a crossroad or road segment into an entity that knows its nodes and, where it has lights, their cycles.</summary>
+/// <summary>Turns a junction or road segment into an entity with its nodes and, if it has lights, their cycles.</summary>
 public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
 {
     protected override void Bake(TrafficLightCrossroad crossroad)
@@ -58,7 +58,7 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
         }
     }
 
-    /// <summary>An arrow has its own, which follows the lights beside it.</summary>
+    /// <summary>An arrow has its own cycle, which depends on the related group.</summary>
     static List<LightStateInfo> GetCycle(TrafficLightCrossroad crossroad, TrafficLightHandler light)
     {
         List<LightStateInfo>? cycle = crossroad.TryToGetCustomArrow(light) is { relatedTrafficLightHandler: { } related } arrow

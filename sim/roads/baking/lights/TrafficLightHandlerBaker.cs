@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Turns a group of lights into the entity that cars and people obey.</summary>
+/// <summary>Turns a light group into the entity that cars and pedestrians obey.</summary>
 public sealed class TrafficLightHandlerBaker : Baker<TrafficLightHandler>
 {
     protected override void Bake(TrafficLightHandler light)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Turns a light post into entities: the post, its frames, and their lamps, which start dark.</summary>
+/// <summary>Turns a light post into entities: the post, its frames, and their lamps, which are off at first.</summary>
 public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectAuthoring>
 {
     protected override void Bake(TrafficLightObjectAuthoring authored)
@@ -53,7 +53,7 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
         return entity;
     }
 
-    /// <summary>The group of lights whose state the frames show, or none.</summary>
+    /// <summary>The light group whose state the frames show, or none.</summary>
     Entity FindGroup(TrafficLightObjectAuthoring authored, TrafficLightObject lights, int index)
     {
         if (lights.TrafficLightCrossroad is not { } crossroad)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Binds the frames of light posts to the entities of their groups.</summary>
+/// <summary>Assigns the frames of light posts to the entities of their light groups.</summary>
 [RunsAfter<TrafficLightConversionSystem>]
 public sealed class TrafficLightObjectBakingSystem : BakingSystem
 {

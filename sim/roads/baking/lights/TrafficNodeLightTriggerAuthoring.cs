@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Beside a traffic node whose light stays red until a vehicle comes. Meanwhile the related lights stay green.</summary>
+/// <summary>For a traffic node whose light stays red until a car arrives. Until then, the related lights stay green.</summary>
 public sealed class TrafficNodeLightTriggerAuthoring : SceneComponent
 {
-    /// <summary>How far the vehicle has to get from the node before the lights go back, in metres.</summary>
+    /// <summary>How far the car has to be from the node until the lights are switched back, in metres.</summary>
     public float TriggerDistance = 20;
     public TrafficLightHandler? sourceLight;
     public List<TrafficLightHandler> relatedLights = [];
 
-    /// <summary>Takes the lights from the node and its crossroad.</summary>
+    /// <summary>Copies the lights of the node and its junction.</summary>
     public void Reset()
     {
         if (Get<TrafficNode>() is not { } node)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>On a traffic node's own entity: the lights that it switches.</summary>
+/// <summary>The lights that a traffic node switches. Belongs to the node's own entity.</summary>
 [BakingOnly]
 public struct TrafficNodeLightTriggerBakingData
 {

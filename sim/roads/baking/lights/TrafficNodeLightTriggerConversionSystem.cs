@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Lets the lanes of a trigger node switch its lights. These rest at red, and the related ones at green, whatever their cycles say.
+/// Lets the lanes of a trigger node switch its lights. Otherwise, these stay red and the related ones green, whatever their cycles say.
 /// </summary>
 [RunsIn<BakingSystemGroup>(OrderLast = true)]
 public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Numbers the paths, and lets each lane and each node along a path know where the paths lead.</summary>
+/// <summary>Gives each path its global index, and stores for each lane and each node along a path where the paths lead.</summary>
 sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders borders)
 {
     readonly EntityManager entities = system.Entities;
@@ -67,7 +67,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         connections[place] = connection;
     }
 
-    /// <summary>Joins the nodes along a path to a chain that ends at its last node. Returns the first of them, or none.</summary>
+    /// <summary>Links the nodes along a path one after another, up to its last node. Returns the first of them, or none.</summary>
     Entity AddSubNodes(in TrafficNodeScopeBakingData scope, in PathTempSettingsData path, Entity lane, Entity target)
     {
         Entity next = Entity.Null;
@@ -95,7 +95,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
     }
 
     /// <summary>
-    /// The lane at which a path ends, of the node to which it leads. A lane that isn't there is replaced by the node's own entity.
+    /// Finds the lane on which a path ends, at the node to which it leads. If there is no such lane, returns the node's own entity.
     /// </summary>
     Entity FindLane(Entity node, in PathTempSettingsData path, bool isRight)
     {

@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Completes the lanes of baked traffic nodes: their lights, and what may happen at nodes of their kind.</summary>
+/// <summary>Completes the lanes of baked traffic nodes: sets their lights, and what is allowed at this type of node.</summary>
 sealed class BakedLanes(EntityManager entities)
 {
     readonly RoadScene scene = new(entities);
@@ -14,14 +14,14 @@ sealed class BakedLanes(EntityManager entities)
             ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance
             : 0;
 
-    /// <summary>How many lanes there are.</summary>
+    /// <summary>The number of lanes.</summary>
     public int Count { get; private set; }
 
-    /// <summary>External lanes that lead only to the partner at the same place, but stay.</summary>
+    /// <summary>External lanes that only lead to the merged node at the same position, but remain.</summary>
     public HashSet<Entity> Joints { get; } = [];
 
     /// <summary>
-    /// Whether the lanes of the node's partner stand for its external ones. Only partners that always come and go together can do so.
+    /// True if the lanes of the merged node replace this node's external ones. This needs two nodes that are always loaded together.
     /// </summary>
     public bool IsMergedAway(Entity node, in TrafficNodeScopeBakingData scope)
     {
@@ -59,7 +59,7 @@ sealed class BakedLanes(EntityManager entities)
             ApplyType(ref settings, ref entities.Write<TrafficNodeCapacityComponent>(lane.Entity));
         if (!lane.Temp)
             return;
-        // Its only path is the step to the partner.
+        // Its only path leads to the merged node at the same position.
         settings.IsAvailableForSpawn = false;
         Joints.Add(lane.Entity);
     }

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Collects what the paths of one traffic node carry, one path after another.</summary>
+/// <summary>Collects the data of a traffic node's paths, one path after another.</summary>
 sealed class BakedPaths(SceneBaking baking)
 {
-    /// <summary>Without length, but not 0: cars divide by it.</summary>
+    /// <summary>Almost no length, but not 0, because cars divide by it.</summary>
     const float MergeLength = 0.01f;
     const TrafficGroupType Everybody = (TrafficGroupType)(-1);
 
@@ -14,7 +14,7 @@ sealed class BakedPaths(SceneBaking baking)
 
     public int Count => settings.Count;
 
-    /// <summary>Hands everything over, and is empty again.</summary>
+    /// <summary>Moves all data to the scope, and clears the lists.</summary>
     public void MoveTo(ref TrafficNodeScopeBakingData scope)
     {
         scope.PathTempSettingsDatas = [.. settings];
@@ -28,7 +28,7 @@ sealed class BakedPaths(SceneBaking baking)
     }
 
     /// <summary>
-    /// Adds a path that starts on the lane, and its connection to the lane's buffer. A path without waypoints is left out.
+    /// Adds a path that starts on the lane, and its connection to the lane's buffer. Skips a path without waypoints.
     /// </summary>
     public void Add(Path path, Entity lane, int laneIndex, int side, Entity target, bool inversedConnection)
     {
@@ -80,7 +80,7 @@ sealed class BakedPaths(SceneBaking baking)
         TrafficGroup = waypoint.CustomGroup ? waypoint.CustomGroupType : path.TrafficGroup,
     };
 
-    /// <summary>Adds the step from a merged node's external lane to its partner, which stands at the same place.</summary>
+    /// <summary>Adds the path from a merged node's external lane to the other node, which has the same position.</summary>
     public void AddMerge(TrafficNode merged, Entity lane, int laneIndex)
     {
         TrafficNode partner = merged.MergeNode!;

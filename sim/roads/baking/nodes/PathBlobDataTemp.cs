@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A path on its way into the road graph. Its place in the list of all paths is its global index.</summary>
+/// <summary>A path before it is added to the road graph. Its index in the list of all paths is its global index.</summary>
 public sealed class PathBlobDataTemp
 {
-    /// <summary>-1 for the joint between merged nodes.</summary>
+    /// <summary>-1 for the path between two merged nodes.</summary>
     public int InstanceId;
     public int ConnectedPathInstanceId;
     public int ConnectedNodeInstanceId;
 
-    /// <summary>The paths that follow.</summary>
+    /// <summary>The paths that follow this one.</summary>
     public readonly List<int> ConnectedIndexes = [];
     public RouteNodeData[] Nodes = [];
     public float PathLength;

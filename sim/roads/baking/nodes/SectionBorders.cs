@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Puts traffic nodes into the sections of their crossroads, and marks those between which paths lead from one
-/// section into another: they have to find each other again whenever one of the sections is loaded.
+/// Assigns traffic nodes to the sections of their junctions, and marks nodes between which paths lead from one
+/// section to another: these have to find each other again whenever one of the sections is loaded.
 /// </summary>
 sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
 {
@@ -15,7 +15,7 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
             entities.Add(node, new SceneSection(crossroad.SceneHashCode, crossroad.SectionIndex));
     }
 
-    /// <summary>A node along a path lies in its own section, or in that of the lane if nobody has cut the path.</summary>
+    /// <summary>A node along a path belongs to its own section, or to that of the lane if the path wasn't divided.</summary>
     public void TakeCrossroad(Entity subNode, Entity lane)
     {
         if (!scene.IsStreamed || CrossroadOf(subNode) is not null || CrossroadOf(lane) is not { } crossroad)
@@ -25,7 +25,7 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
             + $"{ObjectUtils.InstanceIdText} '{crossroad.InstanceId}', make sure you have baked path data in the road parent.");
     }
 
-    /// <summary>Says whether a border lies between the two nodes, and if so, marks them.</summary>
+    /// <summary>Returns true if the two nodes are in different sections, and marks them.</summary>
     public bool Link(Entity from, Entity to)
     {
         if (!scene.IsStreamed || to == Entity.Null || SectionOf(from) == SectionOf(to))
@@ -35,7 +35,8 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
         return true;
     }
 
-    /// <summary>Of the node's place. A lane that only leads on to its partner at the same place has the next number.</summary>
+    /// <summary>Hash of the node's position. A lane that only leads to a merged node at the same position has the next higher
+    /// number.</summary>
     public int HashOf(Entity node)
     {
         Vector3 place = entities.TryRead(node, out LocalTransform transform)

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Turns an authored traffic node into its lanes, and leaves a record of them and their paths for the baking systems.</summary>
+/// <summary>Turns an authored traffic node into its lanes, and stores these and their paths for the baking systems.</summary>
 public sealed class TrafficNodeBaker : Baker<TrafficNode>
 {
     BakedPaths paths = null!;
 
-    /// <param name="checkCustomNode">Looks whether a waypoint has a traffic group of its own.</param>
+    /// <param name="checkCustomNode">Checks whether a waypoint has its own traffic group.</param>
     public static PathOptions GetOptions(Path path, bool checkCustomNode)
     {
         var options = PathOptions.None;
@@ -94,7 +94,7 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
         }
     }
 
-    /// <summary>A one-way road without inner paths goes on along its external ones.</summary>
+    /// <summary>A one-way road without inner paths continues on its external ones.</summary>
     void AddOneWayPath(TrafficNode node, Entity lane, int laneIndex)
     {
         if (node.TryToGetLaneData(laneIndex, externalDirection: true)?.paths.FirstOrDefault() is { IsDestroyed: false } path)
@@ -103,7 +103,7 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
             BakingReport.Warn($"{GetInfoText(node)} LaneIndex {laneIndex} OneWay External path is null");
     }
 
-    /// <summary>The node on whose lane the path lies that this one joins.</summary>
+    /// <summary>The node at which the path starts that this one joins.</summary>
     static TrafficNode? NodeBehind(TrafficNode node, Path path)
     {
         if (path.ConnectedPath is { IsDestroyed: false } joined)

@@ -1,21 +1,21 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Makes a numbered network of the baked traffic nodes: completes their lanes, gives every path its global index, and lets each lane know
-/// where its paths lead. The systems after it read the numbers here.
+/// Turns the baked traffic nodes into a network: completes their lanes, gives each path its global index, and stores for each lane
+/// where its paths lead. The systems after this one read the indexes here.
 /// </summary>
 [RunsAfter<TrafficLightConversionSystem>]
 public sealed class TrafficNodeConversionSystem : BakingSystem
 {
     Query scopes = null!;
 
-    /// <summary>From a path's instance id to its global index.</summary>
+    /// <summary>The global index of each path by its instance id.</summary>
     public Dictionary<int, int> InstanceIdToGlobalIndexPathMap { get; } = [];
 
     /// <summary>All paths by their global index.</summary>
     public List<PathBlobDataTemp> PathConnectingMap { get; } = [];
 
-    /// <summary>How many lanes the network has.</summary>
+    /// <summary>Number of lanes in the network.</summary>
     public int NodeIndex { get; private set; }
 
     protected override void OnCreate()

@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Makes the entities to which cars drive: one for each lane of a traffic node, and one for each waypoint at which cars may appear.
+/// Creates the entities to which cars drive: one for each lane of a traffic node, and one for each waypoint at which cars may be spawned.
 /// </summary>
 static class TrafficNodeEntities
 {
@@ -26,7 +26,7 @@ static class TrafficNodeEntities
     {
         bool external = side == -1;
         var place = LocalTransform.At(node.GetLanePosition(lane, external), node.GetNodeRotation(side));
-        // Nobody should appear in the middle of a crossroad with lights.
+        // No car should be spawned in the middle of a junction with lights.
         Entity entity = Create(baking, node.Object, place, node.GetLaneSettings(lane, side) with
         { AllowedRouteRandomizeSpawning = external || node.TrafficLightCrossroad is not { HasLights: true } });
         EntityManager entities = baking.Entities;
@@ -42,7 +42,7 @@ static class TrafficNodeEntities
         return entity;
     }
 
-    /// <summary>Cars may appear all along its paths.</summary>
+    /// <summary>Allows cars to be spawned anywhere on the lane's paths.</summary>
     public static TrafficNodeSettingsComponent GetLaneSettings(this TrafficNode node, int lane, int side) => new()
     {
         TrafficNodeType = node.TrafficNodeType,

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// What a baked traffic node consists of, for the baking systems. It lies on the node's own entity; cars drive to the entities of its
-/// lanes. The four arrays hold what all its paths carry, one path after another, and each path knows its ranges in them.
+/// The parts of a baked traffic node, for the baking systems. It belongs to the node's own entity; cars drive to the entities of its
+/// lanes. The last four arrays have the data of all its paths, one path after another, and each path stores its ranges in them.
 /// </summary>
 [BakingOnly]
 public struct TrafficNodeScopeBakingData
@@ -10,7 +10,7 @@ public struct TrafficNodeScopeBakingData
     public int TrafficNodeInstanceId;
     public Vector3 Position;
 
-    /// <summary>The node's number among all nodes.</summary>
+    /// <summary>The node's index among all nodes.</summary>
     public int CrossWalkIndex;
     public bool IsOneWay;
     public bool IsEndOfOneWay;
@@ -28,7 +28,7 @@ public struct TrafficNodeScopeBakingData
     public TempIntersectPointData[] IntersectPoints;
     public TempSubTrafficNodeData[] SubNodes;
 
-    /// <summary>Its external lanes led only to the partner at the same place, so the partner's lanes stand for them.</summary>
+    /// <summary>The merged node's lanes replace the external ones, which only led to that node at the same position.</summary>
     public bool TempNode;
 
     public readonly bool HasMerge => MergeScopeEntity != Entity.Null;
@@ -36,7 +36,7 @@ public struct TrafficNodeScopeBakingData
 
     public readonly bool IsCreated(bool isLeft) => !isLeft || !TempNode;
 
-    /// <summary>The lanes of a side, or those of the other side where it has none of its own.</summary>
+    /// <summary>The lanes of a side. If there are none on the left, returns those on the right.</summary>
     public readonly TrafficNodeTempData[] GetLaneEntities(bool isLeft) =>
         isLeft && IsCreated(isLeft) ? LeftLaneEntities : RightLaneEntities;
 
@@ -44,7 +44,7 @@ public struct TrafficNodeScopeBakingData
     public readonly TrafficNodeTempData[] GetMainLaneEntities() =>
         IsOneWay && IsEndOfOneWay && !HasMerge ? LeftLaneEntities : RightLaneEntities;
 
-    /// <summary>As <see cref="GetMainLaneEntities"/>, of the partner if that one stands for this node.</summary>
+    /// <summary>Like <see cref="GetMainLaneEntities"/>, but of the merged node if its lanes replace those of this one.</summary>
     public readonly TrafficNodeTempData[] GetCurrentLaneEntities(EntityManager entityManager) =>
         TempNode && HasMerge
             ? entityManager.Read<TrafficNodeScopeBakingData>(MergeScopeEntity).GetMainLaneEntities()
@@ -60,7 +60,7 @@ public struct TrafficNodeScopeBakingData
     }
 }
 
-/// <summary>A lane of a node, and where its paths begin and end among those of the node.</summary>
+/// <summary>A lane of a node, and the range of its paths among those of the node.</summary>
 public struct TrafficNodeTempData
 {
     public Entity Entity;
@@ -71,16 +71,16 @@ public struct TrafficNodeTempData
     public bool Temp;
 }
 
-/// <summary>A path that leaves the node. Its ranges end before the larger index.</summary>
+/// <summary>A path that starts at the node. Its ranges don't include the larger index.</summary>
 public struct PathTempSettingsData
 {
-    /// <summary>-1 for the joint between merged nodes.</summary>
+    /// <summary>-1 for the path between two merged nodes.</summary>
     public int InstanceId;
 
-    /// <summary>Of the path that this one joins, or -1.</summary>
+    /// <summary>Id of the path that this one joins, or -1.</summary>
     public int ConnectedPathInstanceId;
 
-    /// <summary>Of the node at which it ends, or -1.</summary>
+    /// <summary>Id of the node at which the path ends, or -1.</summary>
     public int ConnectedNodeInstanceId;
     public int GlobalPathIndex;
     public int MinPathWaypointIndex, MaxPathWaypointIndex;
@@ -88,7 +88,7 @@ public struct PathTempSettingsData
     public int MinSubNodeIndex, MaxSubNodeIndex;
     public int LaneIndex;
 
-    /// <summary>The lane of the last node, -1 for none.</summary>
+    /// <summary>The lane of the last node; -1 for none.</summary>
     public int ConnectedLaneIndex;
     public float PathLength;
     public bool InversedConnection;
@@ -100,7 +100,7 @@ public struct PathTempSettingsData
     public TrafficGroupType TrafficGroup;
 }
 
-/// <summary>A waypoint at which cars may appear. It is a traffic node of its own.</summary>
+/// <summary>A waypoint at which cars may be spawned. It has its own traffic node.</summary>
 public struct TempSubTrafficNodeData
 {
     public Entity Entity;
@@ -116,7 +116,7 @@ public struct TempIntersectPointData
     public int IntersectedPathInstanceId;
 }
 
-/// <summary>The crossroad to which a node belongs. Where streaming cuts crossroads into parts, also the part.</summary>
+/// <summary>The junction to which a node belongs. If streaming divides the junction, also the part.</summary>
 [BakingOnly]
 public struct TrafficNodeCrossroadRef
 {
@@ -127,6 +127,6 @@ public struct TrafficNodeCrossroadRef
     public readonly Entity CurrentRelatedCrossroad => SubCrossroad ? RelatedSubCrossroadEntity : RelatedCrossroadEntity;
 }
 
-/// <summary>The node was needed for baking alone: it is destroyed at its end.</summary>
+/// <summary>The node is needed only for baking, and is destroyed afterwards.</summary>
 [BakingOnly]
 public struct DestroyNodeEditorTag;

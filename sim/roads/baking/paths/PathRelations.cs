@@ -1,11 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Finds out which paths follow, cross, accompany or replace each other. It looks at one crossroad or road segment at a time.
+/// Finds out which paths follow, cross or accompany each other, or start on the same lane. Compares the paths of one junction or segment at
+/// a time.
 /// </summary>
 sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem network)
 {
-    /// <summary>Whoever joins a path this near to its end takes the same ways on, in square metres.</summary>
+    /// <summary>A path that joins another this close to its end is followed by the same paths; the squared distance in metres.</summary>
     const float JoinsAtEndSq = 5 * 5;
 
     readonly List<PathBlobDataTemp> paths = network.PathConnectingMap;
@@ -86,7 +87,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
                     neighbours.Add(path.GlobalPathIndex, other.GlobalPathIndex);
     }
 
-    /// <summary>Finds the other direction of the road: a path beside the middle that leads back from where this one ends.</summary>
+    /// <summary>Finds the other direction of the road: a path beside the middle that leads back from the end of this one.</summary>
     void FindOpposite(List<TrafficNodeScopeBakingData> scopes, int first)
     {
         if (FirstPathOf(scopes[first]) is not { } path || paths[path].ConnectedNodeInstanceId == ObjectUtils.None)
@@ -131,7 +132,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
         a.PathRoadType == PathRoadType.StraightRoad && b.PathRoadType == PathRoadType.StraightRoad
         && a.ConnectedNodeInstanceId != ObjectUtils.None && a.ConnectedNodeInstanceId == b.ConnectedNodeInstanceId;
 
-    /// <summary>Of several crossings of the same two paths only the first counts.</summary>
+    /// <summary>If two paths cross several times, only the first crossing counts.</summary>
     void FindCrossings(in TrafficNodeScopeBakingData scope, TrafficNodeTempData lane)
     {
         foreach (ref readonly var path in scope.PathTempSettingsDatas.AsSpan(lane.MinPathSettingsIndex..lane.MaxPathSettingsIndex))
@@ -177,7 +178,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
         }
     }
 
-    /// <summary>A path that joins another near its end goes on as that one does.</summary>
+    /// <summary>A path that joins another near its end is followed by the same paths.</summary>
     void FindFollowingOfJoined(in PathConnectionElement connection, PathBlobDataTemp path)
     {
         if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(path.ConnectedPathInstanceId, out int joined)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Relates the numbered paths to each other, and writes them down for the road graph.</summary>
+/// <summary>Finds the relations between all paths, and stores them for the road graph.</summary>
 [RunsAfter<TrafficNodeConversionSystem>]
 public sealed class TrafficPathConversionSystem : BakingSystem
 {
@@ -18,7 +18,7 @@ public sealed class TrafficPathConversionSystem : BakingSystem
         foreach (Entity crossroad in crossroads.ToArray())
         {
             relations.Find(Entities.Read<CrossroadBakingData>(crossroad).TrafficNodeScopes);
-            // Its parts stand for it.
+            // A junction that was divided is replaced by its parts.
             if (!Entities.Has<SegmentComponent>(crossroad))
                 Entities.Destroy(crossroad);
         }

@@ -8,7 +8,7 @@ sealed class PedestrianCrosswalkNodeBaker : Baker<PedestrianCrosswalkNodeAuthori
         new PedestrianCrosswalkNodeBakingData { Paths = [.. authored.paths.Where(path => path.Exists()).Select(path => path.InstanceId)] });
 }
 
-/// <summary>Lets the nodes of a crossing without lights know the paths that lead over it.</summary>
+/// <summary>Gives the nodes of a crosswalk without lights the list of paths that cross it.</summary>
 [RunsAfter<TrafficNodeConversionSystem>]
 public sealed class CrosswalkNodeConversionSystem : BakingSystem
 {

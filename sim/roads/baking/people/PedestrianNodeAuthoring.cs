@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets the pedestrian node of the same object be baked.</summary>
+/// <summary>Includes the pedestrian node of the same object in baking.</summary>
 public sealed class PedestrianNodeAuthoring : SceneComponent;
 
-/// <summary>On a pedestrian node of a crossing without lights: the paths on which people look out for cars.</summary>
+/// <summary>For a pedestrian node at a crosswalk without lights: the paths on which pedestrians look for cars.</summary>
 public sealed class PedestrianCrosswalkNodeAuthoring : SceneComponent
 {
     public List<Path> paths = [];

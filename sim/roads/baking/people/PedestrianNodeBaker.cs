@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Turns an authored pedestrian node into the entity to which people walk, with links to its neighbours.</summary>
+/// <summary>Turns an authored pedestrian node into the entity to which pedestrians walk, with links to its neighbours.</summary>
 public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
 {
     protected override void Bake(PedestrianNodeAuthoring authored)

@@ -2,44 +2,44 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>To what a baked pedestrian node belongs, for the baking systems.</summary>
+/// <summary>What a baked pedestrian node belongs to, for the baking systems.</summary>
 [BakingOnly]
 public struct PedestrianNodeBakingData
 {
-    /// <summary>0 for nodes along a way.</summary>
+    /// <summary>0 for nodes along a link.</summary>
     public int PedestrianNodeInstanceId;
 
-    /// <summary>The light that people obey here, or none.</summary>
+    /// <summary>The light that pedestrians obey here, or none.</summary>
     public Entity LightEntity;
 
-    /// <summary>The traffic node over whose road the node's crossing leads, or none.</summary>
+    /// <summary>The traffic node over whose road the node's crosswalk leads, or none.</summary>
     public Entity TrafficNodeScopeEntity;
 
-    /// <summary>The crossroad of a node that has neither; once sections are cut, the node's segment.</summary>
+    /// <summary>The junction of a node that has neither. After the roads were divided into sections, the node's segment.</summary>
     public Entity CrossroadEntity;
     public Vector3 Position;
 }
 
-/// <summary>A node along a way between two authored ones.</summary>
+/// <summary>A node along a link between two authored ones.</summary>
 [BakingOnly]
 public struct PedestrianSubNodeBakingData
 {
     public Entity SourceEntity;
     public Entity TargetEntity;
 
-    /// <summary>The one nearest to the target.</summary>
+    /// <summary>True for the node nearest to the target.</summary>
     public bool Last;
     public bool Oneway;
 }
 
-/// <summary>The node of the neighbouring piece that stands at the same place.</summary>
+/// <summary>The neighbouring piece's node at the same position.</summary>
 [BakingOnly]
 public struct PedestrianNodeMergeBakingData
 {
     public Entity MergeEntity;
 }
 
-/// <summary>The paths that cross the way at a node, by their instance ids.</summary>
+/// <summary>The paths that cross a crosswalk, by their instance ids.</summary>
 [BakingOnly]
 public struct PedestrianCrosswalkNodeBakingData
 {

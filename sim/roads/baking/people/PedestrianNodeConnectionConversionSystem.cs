@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Where two pieces of road meet, a crosswalk stands twice in one place: one node of each pair takes over the links of
-/// the other. Nodes with links into another section stay, and get what they need to find each other again.
+/// Where two road pieces meet, there are two crosswalks at the same position. One node of each pair takes over the links of
+/// the other. Nodes with links to another section remain, and get the data by which they find each other again.
 /// </summary>
 [RunsAfter<TrafficSectionConversionSystem>]
 public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
@@ -65,8 +65,8 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
     }
 
     /// <summary>
-    /// Which of two merged nodes survives. The answer is the same for both: the
-    /// one with a light, else with a crosswalk, else the older one.
+    /// Returns which of two merged nodes remains. The answer is the same for both: the
+    /// one with a light, otherwise the one with a crosswalk, otherwise the older one.
     /// </summary>
     Entity GetPriorityNode(Entity node, Entity partner)
     {
@@ -95,7 +95,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
             { ConnectedHash = SectionOf(link.ConnectedEntity) == SectionOf(node) ? -1 : HashOf(link.ConnectedEntity, scene) });
     }
 
-    /// <summary>Merged nodes stand in the same place, so one of them has the next number.</summary>
+    /// <summary>Merged nodes have the same position, so one of them gets the next higher number.</summary>
     int HashOf(Entity node, RoadScene scene) =>
         scene.GetNodeHash(Entities.Read<PedestrianNodeBakingData>(node).Position)
         + (GetPartner(node) is { } partner && GetPriorityNode(node, partner) != node ? 1 : 0);

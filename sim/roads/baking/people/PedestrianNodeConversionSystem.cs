@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Completes the pedestrian nodes: their lights and crossings, and the place for cars that belongs to them.</summary>
+/// <summary>Completes the pedestrian nodes: sets their lights and crosswalks, and links them with the lanes that belong to them.</summary>
 [RunsIn<PostBakingSystemGroup>]
 public sealed class PedestrianNodeConversionSystem : BakingSystem
 {
@@ -32,7 +32,7 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
             Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal = all.Length;
     }
 
-    /// <summary>One-way links still name nodes that have been merged away.</summary>
+    /// <summary>One-way links still refer to nodes that were replaced by merging.</summary>
     void LeadToSurvivors(Entity node)
     {
         foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node))
@@ -60,7 +60,7 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
         if (settings.NodeType == PedestrianNodeType.CrosswalkNode)
         {
             settings.NodeType = PedestrianNodeType.Default;
-            // Two of them with the same number make a crossing.
+            // Two such nodes with the same index form a crosswalk.
             if (crossing.CrosswalkIndex == -1)
                 crossing = crossing with { HasCrosswalk = true, CrosswalkIndex = 0 };
         }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives the entity of an authored node what people need to do there what its kind is for.</summary>
+/// <summary>Adds the components that pedestrians need at an authored node, depending on its type.</summary>
 static class PedestrianNodeKinds
 {
     public static void AddTypeComponents(this PedestrianNode node, EntityManager entities, Entity entity)

@@ -3,14 +3,14 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Lays the ways that lead on from a baked pedestrian node, with further nodes along the long ones. They name the neighbours'
-/// own entities, which <see cref="PedestrianSubNodeConversionSystem"/> replaces by those to which people walk.
+/// Creates the links of a baked pedestrian node, with further nodes along the long ones. They refer to the neighbours'
+/// own entities, which <see cref="PedestrianSubNodeConversionSystem"/> replaces by those to which pedestrians walk.
 /// </summary>
 sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity entity)
 {
     readonly EntityManager entities = baking.Entities;
 
-    /// <summary>Returns the weights of all ways together.</summary>
+    /// <summary>Returns the sum of the weights of all links.</summary>
     public float Add()
     {
         entities.Add<DynamicBuffer<NodeConnectionDataElement>>(entity);
@@ -43,7 +43,7 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
     void Link(Entity from, Entity to, float sumWeight) =>
         entities.Buffer<NodeConnectionDataElement>(from).Add(new NodeConnectionDataElement { ConnectedEntity = to, SumWeight = sumWeight });
 
-    /// <summary>Of a way that leads both ways, the node with the smaller id lays the nodes along it.</summary>
+    /// <summary>If there are links in both directions, the node with the smaller id creates the nodes along them.</summary>
     Entity FirstOnTheWayTo(PedestrianNode other)
     {
         Entity target = baking.EntityOf(other.Object, TransformUse.None);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Lets the links between pedestrian nodes name the entities to which people walk, and lead back along the nodes of a way.
+/// Makes the links between pedestrian nodes refer to the entities to which pedestrians walk, and links back along the nodes of long links.
 /// </summary>
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 [RunsBefore<TrafficSectionConversionSystem>]

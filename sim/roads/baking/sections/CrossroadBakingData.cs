@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A crossroad or a part of one, for the baking systems.</summary>
+/// <summary>A junction or a part of one, for the baking systems.</summary>
 [BakingOnly]
 public struct CrossroadBakingData
 {
     public int InstanceId;
     public Vector3 Position;
 
-    /// <summary>Of its square of the ground. Tells crossroads apart.</summary>
+    /// <summary>Hash of its square of the ground.</summary>
     public int PositionHash;
     public Guid SceneHashCode;
     public int SectionIndex;
@@ -21,6 +21,6 @@ public struct CrossroadBakingData
     public bool HasSubNodes;
 }
 
-/// <summary>On the parts into which streaming cuts a crossroad.</summary>
+/// <summary>Marks the parts into which streaming divides a junction.</summary>
 [BakingOnly]
 public struct CrossroadSubSegmentTag;

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Puts crossroads into their sections. One that reaches over several is cut into parts, with the nodes that lie in them.
+/// Assigns junctions to their sections. A junction that covers several sections is divided into parts, with the nodes that lie in them.
 /// </summary>
 sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSections sections)
 {

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// The sections into which a road scene is cut, one for each square of the ground that holds a part of it. Section 0 is none of them.
+/// The sections into which a road scene is divided: one for each square of the ground with a part of it. Their indexes start at 1.
 /// </summary>
 sealed class RoadSections(EntityManager entities, RoadScene scene)
 {
     sealed record Section(int Index, int Hash)
     {
-        /// <summary>The first segment is the one to which people's nodes are added.</summary>
+        /// <summary>Pedestrian nodes are added to the first segment.</summary>
         public readonly List<(Entity Entity, Vector3 Position)> Segments = [];
     }
 
@@ -15,7 +15,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
 
     public bool Has(int hash) => sections.ContainsKey(hash);
 
-    /// <summary>Makes the section if there is none yet, and the entity that tells where it lies.</summary>
+    /// <summary>Creates the section if there is none yet, with an entity that stores its position.</summary>
     public void AddSegment(int hash, Entity segment, Vector3 position)
     {
         if (!sections.TryGetValue(hash, out Section? section))
@@ -32,7 +32,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
         entities.SetEnabled<SegmentUnloadTag>(segment, false);
     }
 
-    /// <summary>The segment at a place where no crossroad is.</summary>
+    /// <summary>The first segment of a section. Where there is no junction, the section is created with an empty segment.</summary>
     public Entity GetOrCreate(int hash, Vector3 position)
     {
         if (!sections.ContainsKey(hash))
@@ -46,7 +46,8 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
 
     public void Place(Entity entity, int hash) => entities.Add(entity, new SceneSection(scene.Id, sections[hash].Index));
 
-    /// <summary>The section of a place, or the nearest one round it within so many sides of a section.</summary>
+    /// <summary>The section at a position. If there is none, the nearest one round it; the reach is a multiple of a section's
+    /// size.</summary>
     public int FindHash(Vector3 position, float reach)
     {
         int own = scene.GetSectionHash(position);

@@ -3,12 +3,12 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Decides with which section of the scene each crossroad, each pedestrian node and each object beside the road comes and goes.
+/// Decides with which section of the scene each junction, pedestrian node and object beside the road is loaded and unloaded.
 /// </summary>
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 public sealed class TrafficSectionConversionSystem : BakingSystem
 {
-    /// <summary>People's nodes join a crossroad whose middle is nearer than half a section.</summary>
+    /// <summary>Pedestrian nodes join a junction whose middle is closer than half a section.</summary>
     const float NodeReach = 0.5f;
 
     Query crossroads = null!, pedestrianNodes = null!, objects = null!;
@@ -52,7 +52,8 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
         sections.Place(node, hash);
     }
 
-    /// <summary>A node belongs to its crossing's road, else to its light's, else to its crossroad, else to whatever is near.</summary>
+    /// <summary>A node belongs to the road of its crosswalk, else to the junction of its light, else to its own junction, else to what is
+    /// near.</summary>
     int GetNodeHash(in PedestrianNodeBakingData node)
     {
         if (Entities.TryRead(node.TrafficNodeScopeEntity, out TrafficNodeCrossroadRef reference)

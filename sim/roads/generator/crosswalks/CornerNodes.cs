@@ -21,7 +21,7 @@ public static class CornerNodes
             spawnPosition,
             creator.CornerNodes));
 
-    /// <summary>Adds places to which people of the nearest crosswalks walk.</summary>
+    /// <summary>Adds places to which pedestrians walk from the nearest crosswalks.</summary>
     public static void AddCornerNodes(
         this RoadSegmentCreator creator,
         IEnumerable<Vector3> points,
@@ -38,7 +38,7 @@ public static class CornerNodes
         creator.ReconnectCornerNodes();
     }
 
-    /// <summary>Joins each end of a crosswalk with the nearest other node of a walkway.</summary>
+    /// <summary>Links each end of a crosswalk with the nearest other node of a walkway.</summary>
     public static void ReconnectCornerNodes(this RoadSegmentCreator creator)
     {
         PedestrianNode[] crosswalkNodes = creator.GetAllCrosswalkNodes();
@@ -71,7 +71,7 @@ public static class CornerNodes
            select end,
     ];
 
-    /// <summary>The zero vector stands for no place.</summary>
+    /// <summary>Refuses the zero vector, which stands for a missing point.</summary>
     public static PedestrianNode? GetClosestPedestrianNode(this RoadSegmentCreator creator, Vector3 point, bool includeCornerNodes)
     {
         if (point.LengthSquared() < 1e-10f)
@@ -82,7 +82,7 @@ public static class CornerNodes
         return nodes.MinBy(node => Vector3.DistanceSquared(node.Transform.Position, point));
     }
 
-    /// <summary>Of all walkways of the piece, and if asked of its crosswalks.</summary>
+    /// <summary>Changes all walkways of the piece, and its crosswalks if included.</summary>
     public static void SetCustomPedestrianWidth(this RoadSegmentCreator creator, float width, bool includeCrosswalk)
     {
         if (!creator.Crosswalks.addPedestrianNodes)

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Joins the crosswalks of a piece to a net of walkways.</summary>
+/// <summary>Connects the crosswalks of a piece by walkways.</summary>
 public static class CrosswalkConnections
 {
-    /// <summary>Applies the settings of crosswalks to those that exist.</summary>
+    /// <summary>Applies the crosswalk settings to the existing crosswalks.</summary>
     public static void UpdateCrosswalk(this RoadSegmentCreator creator, bool includeConnection)
     {
         SegmentCrosswalkSettings settings = creator.Crosswalks;
@@ -32,7 +32,7 @@ public static class CrosswalkConnections
         crosswalk.SetType(creator.Crosswalks.crossWalkNodeShape);
     }
 
-    /// <summary>Makes the walkways between the crosswalks anew.</summary>
+    /// <summary>Replaces the walkways between the crosswalks.</summary>
     public static void ProcessCrosswalkConnections(this RoadSegmentCreator creator)
     {
         SegmentCrosswalkSettings settings = creator.Crosswalks;
@@ -88,8 +88,8 @@ public static class CrosswalkConnections
     }
 
     /// <summary>
-    /// The ends of neighbouring crosswalks that face each other across a corner. In a piece of three arms
-    /// none lies between the last one and the first, and a single node has no neighbour.
+    /// The ends of neighbouring crosswalks that face each other across a corner. A piece with three arms
+    /// has no corner between the last one and the first, and a piece with a single node has none at all.
     /// </summary>
     static IEnumerable<(PedestrianNode First, PedestrianNode Second)> GetCorners(RoadSegmentCreator creator)
     {
@@ -104,7 +104,7 @@ public static class CrosswalkConnections
         }
     }
 
-    /// <summary>Of the two corners of a rectangle the one nearer to the middle of the piece.</summary>
+    /// <summary>The corner of the rectangle between two points that is nearer to the middle of the piece.</summary>
     static Vector3 GetCornerPointRelativeCenter(RoadSegmentCreator creator, Vector3 a, Vector3 b)
     {
         Vector3 center = creator.Transform.Position;
@@ -113,7 +113,7 @@ public static class CrosswalkConnections
         return Vector3.DistanceSquared(first, center) < Vector3.DistanceSquared(second, center) ? first : second;
     }
 
-    /// <summary>Where three arms meet, people also walk along the side without one.</summary>
+    /// <summary>At a junction with three arms, pedestrians can also walk along the side without an arm.</summary>
     static void TryToCreatePedestrianLoopedConnection(RoadSegmentCreator creator)
     {
         if (creator.TrafficNodeCount != 3)
@@ -127,7 +127,7 @@ public static class CrosswalkConnections
             first.RemoveConnection(last);
     }
 
-    /// <summary>A walkway on each side of the road.</summary>
+    /// <summary>Adds a walkway on each side of the road.</summary>
     static void ConnectStraightRoadCrosswalks(RoadSegmentCreator creator)
     {
         if (creator.TrafficNodeCount < 2)

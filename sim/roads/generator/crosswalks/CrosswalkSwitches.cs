@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Which nodes of a piece have a crosswalk, and which have places for people to stand. Nodes count by their slots, -1 stands for all.
+/// Which nodes of a piece have a crosswalk, and which have pedestrian nodes. The indexes are slots; -1 stands for all nodes.
 /// </summary>
 public static class CrosswalkSwitches
 {
-    /// <summary>The first switch holds for all nodes unless each has its own.</summary>
+    /// <summary>The first value applies to all nodes, unless each node has its own.</summary>
     public static bool HasCrossWalkConnection(this RoadSegmentCreator creator, int index)
     {
         SegmentCrosswalkSettings settings = creator.Crosswalks;
         return Get(settings.customCrossWalksData, settings.customCrossWalk ? index : 0);
     }
 
-    /// <summary>Relative to the pedestrian nodes, a crosswalk without them counts as switched off.</summary>
+    /// <summary>If relative to the pedestrian nodes, a crosswalk without them counts as disabled.</summary>
     public static bool GetCrosswalkEnabledState(this RoadSegmentCreator creator, int index, bool relativePedestrianNodes)
     {
         if (index < 0)

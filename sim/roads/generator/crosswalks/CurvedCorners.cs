@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Leads walkways along the kerb from one crosswalk to the next.</summary>
+/// <summary>Creates walkways along the kerb from one crosswalk to the next.</summary>
 public static class CurvedCorners
 {
     const int CurvePointCount = 10;
@@ -8,7 +8,7 @@ public static class CurvedCorners
     /// <summary>Cosine of the sharpest bend that a walkway may have.</summary>
     const float SharpestBend = 0.2f;
 
-    /// <summary>A direct connection is a straight way without nodes between.</summary>
+    /// <summary>A direct connection is a straight walkway without nodes between its ends.</summary>
     public static void CreateCurvedCornerConnection(this RoadSegmentCreator creator, bool connectCrosswalks, bool directConnection)
     {
         creator.IterateAllNodes(node =>
@@ -25,7 +25,7 @@ public static class CurvedCorners
         });
     }
 
-    /// <summary>Ways to other pieces stay.</summary>
+    /// <summary>Removes links to other crosswalks of the piece. Links to other pieces stay.</summary>
     static void CleanConnection(RoadSegmentCreator creator, PedestrianNode? node)
     {
         foreach (PedestrianNode other in node?.DefaultConnectedPedestrianNodes.ToArray() ?? [])
@@ -53,14 +53,14 @@ public static class CurvedCorners
             node1.RemoveConnection(candidate);
         else if (directConnection)
             node1.AddConnection(candidate);
-        // Each corner has an end on the side of the inner lanes, from where a car would turn right round it.
+        // Each corner is built once, from the end beside the inner lanes.
         else if (node1 == sourceNode.GetCrosswalkNode(0))
             ConnectRoundCorner(creator, sourceNode, targetNode, node1, candidate);
     }
 
     /// <summary>
-    /// Along a road the end on the same side, however it bends. Elsewhere the nearest
-    /// end of another crosswalk that doesn't lie nearer to the other side of the road.
+    /// The end of the next crosswalk. Along a road, it is the end on the same side, even in a bend. Elsewhere, it is the
+    /// nearest end of another crosswalk that isn't nearer to the other side of the road.
     /// </summary>
     static PedestrianNode? FindNeighbour(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2)
     {
@@ -108,7 +108,7 @@ public static class CurvedCorners
         nodes[^1].AddConnection(node2);
     }
 
-    /// <summary>The way of a car that keeps to the kerb, whether there is a path or not.</summary>
+    /// <summary>The line on which a car would turn beside the kerb, even if no path leads there.</summary>
     static List<Vector3> GetOuterLane(TrafficNode sourceNode, TrafficNode targetNode)
     {
         int sourceLane = sourceNode.GetLaneCount(externalLanes: false) - 1;
@@ -134,7 +134,7 @@ public static class CurvedCorners
     static Vector3 GetOutermostLane(TrafficNode node, int side) =>
         node.Transform.Position + node.Transform.Right * ((node.CalculatedRouteWidth - node.LaneWidth / 2) * side);
 
-    /// <summary>A walkway never leads back to get to its first or its last point.</summary>
+    /// <summary>Removes points for which the walkway would have to turn back at its start or its end.</summary>
     static void DropPointsBehindEnds(List<Vector3> points, Vector3 start, Vector3 end)
     {
         if (points.Count < 2)

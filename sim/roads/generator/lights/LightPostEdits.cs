@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Moves and turns light posts by hand. It changes the settings of the selected node, or what all nodes have in common, from
-/// which the posts are put up the next time.
+/// Moves and turns light posts by hand. It changes the settings of the selected node, or the common settings of all nodes, so the
+/// posts move when they are created again.
 /// </summary>
 public static class LightPostEdits
 {
-    /// <summary>Null if the piece has no such post now.</summary>
+    /// <summary>Null if the piece has no such post.</summary>
     public static TrafficLightObject? GetLight(this RoadSegmentCreator creator, LightObjectBindingData binding) =>
         creator.createdLights.ElementAtOrDefault(creator.lightBinding.IndexOf(binding));
 
-    /// <summary>Brings a post to a place on the ground, or to a point of the grid near it.</summary>
+    /// <summary>Moves a post to a position on the ground, or to the grid point next to it.</summary>
     public static void MoveLight(this RoadSegmentCreator creator, LightObjectBindingData binding, Vector3 position)
     {
         if (creator.GetLight(binding) is not { } post)
@@ -24,7 +24,7 @@ public static class LightPostEdits
         creator.AddLightOffset(offset, binding.LightType);
     }
 
-    /// <summary>Lets a post look towards a place. Without a selected node the posts of all nodes turn as far.</summary>
+    /// <summary>Turns a post towards a point. If no node is selected, the posts of all nodes turn by the same angle.</summary>
     public static void TurnLight(this RoadSegmentCreator creator, LightObjectBindingData binding, Vector3 towards)
     {
         if (creator.GetLight(binding) is not { } post)
@@ -54,7 +54,7 @@ public static class LightPostEdits
             data.TrafficLightOffset += offset;
     }
 
-    /// <summary>Turns the posts by some degrees.</summary>
+    /// <summary>Turns the posts by this angle, in degrees.</summary>
     public static void AddLightRotation(this RoadSegmentCreator creator, float yaw, LightType lightType)
     {
         LightObjectData data = creator.GetLightSettings(creator.Lights.selectedLightNodeIndex);
@@ -66,7 +66,7 @@ public static class LightPostEdits
                 data.AngleOffsets[i] = ClampAngle(data.AngleOffsets[i] + yaw);
     }
 
-    /// <summary>Goes round once at most.</summary>
+    /// <summary>Corrects an angle by one full turn at most.</summary>
     public static float ClampAngle(float angle)
     {
         if (angle > 360)

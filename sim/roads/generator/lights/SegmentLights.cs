@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Puts up the light posts of a piece. Posts without a template are left out: their cars and people obey lights that nobody sees.
+/// Creates the light posts of a piece. Without a template, there are no posts, but cars and pedestrians still obey the lights.
 /// </summary>
 public static class SegmentLights
 {
-    /// <summary>From the outermost lane to a post for cars: the gutter, and a metre of pavement.</summary>
+    /// <summary>Distance from the road's edge to a post for cars, in metres: the gutter and a metre of pavement.</summary>
     const float PostDistance = 1.6f;
 
     public static void TryToAddLights(this RoadSegmentCreator creator)
@@ -22,7 +22,7 @@ public static class SegmentLights
             creator.CreateTrafficLights();
     }
 
-    /// <summary>Two for each crosswalk. Each looks over the road to those who come from the other side.</summary>
+    /// <summary>Creates two for each crosswalk. Each faces the pedestrians who come from the other side of the road.</summary>
     public static void CreatePedestrianLights(this RoadSegmentCreator creator)
     {
         if (creator.roadSegmentCreatorConfig.PedestrianLightTemplate is not { } template)
@@ -49,7 +49,7 @@ public static class SegmentLights
             post.AssignRoadObject(end);
     }
 
-    /// <summary>Beyond the kerb, beside the lanes that lead into the piece.</summary>
+    /// <summary>Places the posts beyond the kerb, beside the lanes that lead into the piece.</summary>
     public static void CreateTrafficLights(this RoadSegmentCreator creator)
     {
         for (int i = 0; i < creator.TrafficNodeCount; i++)
@@ -102,9 +102,9 @@ public static class SegmentLights
         creator.PedestrianLights.ClearChilds();
     }
 
-    // ---- settings of single nodes, by their places in the list ----
+    // ---- settings of single nodes, by their index in the list ----
 
-    /// <summary>-1 stands for what all nodes have in common.</summary>
+    /// <summary>-1 stands for the common settings of all nodes.</summary>
     public static LightObjectData GetLightSettings(this RoadSegmentCreator creator, int lightIndex) =>
         lightIndex == -1 ? creator.Lights.commonLightObjectData : creator.GetLightData(lightIndex);
 

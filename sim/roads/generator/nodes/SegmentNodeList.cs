@@ -3,14 +3,14 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Finds, adds and removes the traffic nodes of a piece.</summary>
 public static class SegmentNodeList
 {
-    /// <summary>By its place in the list, null if there is none.</summary>
+    /// <summary>Null if the list has no such index.</summary>
     public static TrafficNode? TryToGetNode(this RoadSegmentCreator creator, int index) =>
         index >= 0 && index < creator.createdTrafficNodes.Count ? creator.createdTrafficNodes[index] : null;
 
     /// <summary>-1 for a node of another piece.</summary>
     public static int GetNodeIndex(this RoadSegmentCreator creator, TrafficNode node) => creator.createdTrafficNodes.IndexOf(node);
 
-    /// <summary>The slot of the node at a place in the list, -1 if there is none.</summary>
+    /// <summary>The slot of the node at an index of the list; -1 if there is none.</summary>
     public static int GetInternalIndex(this RoadSegmentCreator creator, int orderIndex) =>
         creator.TryToGetNode(orderIndex)?.TempCreatorLocalIndex ?? -1;
 
@@ -22,7 +22,8 @@ public static class SegmentNodeList
                 action(node);
     }
 
-    /// <summary>Of two nodes equally near the one that was made first. The zero vector stands for no place.</summary>
+    /// <summary>Of two nodes at the same distance, the first one counts. Refuses the zero vector, which stands for a missing
+    /// point.</summary>
     public static TrafficNode? TryToGetClosestNode(this RoadSegmentCreator creator, Vector3 point, bool checkClosestLane = false)
     {
         if (point.LengthSquared() < 1e-10f)
@@ -38,7 +39,7 @@ public static class SegmentNodeList
         }
     }
 
-    /// <summary>The middle of the nodes, or the creator's place if there are fewer than two.</summary>
+    /// <summary>The middle of the nodes, or the creator's position if there are fewer than two.</summary>
     public static Vector3 GetCenterPoint(this RoadSegmentCreator creator)
     {
         if (creator.TrafficNodeCount < 2)
@@ -56,7 +57,7 @@ public static class SegmentNodeList
 
     public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator) => creator.AddTrafficNode(creator.newNodeSettingsType);
 
-    /// <summary>The new node stands at the piece's own place if its slot has none.</summary>
+    /// <summary>The new node is placed at the creator's position if its slot has no position of its own.</summary>
     public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator, NewNodeSettingsType settingsType)
     {
         TempNodeSettings? settings = GetNewNodeSettings(creator, settingsType);
@@ -101,7 +102,7 @@ public static class SegmentNodeList
         return slot;
     }
 
-    /// <summary>Adds nodes, or removes the last ones, until there are so many.</summary>
+    /// <summary>Adds nodes or removes the last ones, until the piece has this many.</summary>
     public static void EnsureTrafficNodes(this RoadSegmentCreator creator, int count)
     {
         while (creator.TrafficNodeCount < count)
@@ -128,7 +129,7 @@ public static class SegmentNodeList
         return node;
     }
 
-    /// <summary>The paths that other nodes of the piece have to this one go with it.</summary>
+    /// <summary>Also removes the paths that lead to this node from other nodes of the piece.</summary>
     public static void RemoveTrafficNode(this RoadSegmentCreator creator, TrafficNode trafficNode)
     {
         creator.IterateAllNodes(node => node.IterateAllPaths(RemoveIfItEndsHere, includeExternal: false));

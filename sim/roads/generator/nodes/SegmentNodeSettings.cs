@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts the nodes of a piece in their places, and gives them their lanes and crosswalks.</summary>
+/// <summary>Places the nodes of a piece, and sets their lanes and crosswalks.</summary>
 public static class SegmentNodeSettings
 {
     public static void SetTrafficNodeSettings(
@@ -32,7 +32,7 @@ public static class SegmentNodeSettings
         trafficNode.ClearEmptyLanes();
     }
 
-    /// <summary>The creator must not be turned: see <see cref="SegmentGeneration.Create(RoadSegmentCreator)"/>.</summary>
+    /// <summary>The creator must not be rotated: see <see cref="SegmentGeneration.Create(RoadSegmentCreator)"/>.</summary>
     static void SetNodePositionAndRotation(this RoadSegmentCreator creator, TrafficNode node, int index)
     {
         float distance = creator.IsSubLane(index) ? creator.subTrafficNodeDistanceFromCenter : creator.crossroadWidth;
@@ -60,14 +60,14 @@ public static class SegmentNodeSettings
             node.Transform.LocalRotation = Rotations.Yaw(yaw.Value);
     }
 
-    /// <summary>Moves a node of a custom piece, and what hangs on it.</summary>
+    /// <summary>Moves a node of a custom piece, and everything that depends on its position.</summary>
     public static void SetNodePosition(this RoadSegmentCreator creator, TrafficNode trafficNode, Vector3 position)
     {
         trafficNode.Transform.Position = position;
         creator.UpdateSegmentNodes(trafficNode);
     }
 
-    /// <summary>Roads across each other have lights of different groups. Side -1 leaves the choice to the slot.</summary>
+    /// <summary>Roads that cross each other have different light groups. For side -1, the slot decides.</summary>
     internal static void SetLightSettings(this RoadSegmentCreator creator, int side, TrafficNode trafficNode)
     {
         int group = side == -1 ? trafficNode.GetUsualLightIndex() : Math.Min(side, 1);

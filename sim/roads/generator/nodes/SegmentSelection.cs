@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What of a piece somebody works on: the node and path that he has selected, and how far he has dragged its nodes.</summary>
+/// <summary>What is selected in the road editor: the node and the path of a piece, and how far its nodes were dragged.</summary>
 public static class SegmentSelection
 {
     /// <summary>Null while no node is selected.</summary>
     public static Path? GetSelectedPath(this RoadSegmentCreator creator) =>
         creator.TryToGetNode(creator.selectedTrafficNodeIndex)?.GetPathByAbsoluteIndex(creator.selectedPathIndex);
 
-    /// <summary>No path lets go of the one that was selected.</summary>
+    /// <summary>Without a path, nothing is selected any more.</summary>
     public static void ForceSelectPath(this RoadSegmentCreator creator, TrafficNode? sourceTrafficNode, Path? path)
     {
         Path? before = creator.GetSelectedPath();

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Each node of a piece has a slot: 0 lies at -z of the piece's centre, 1 at -x, 2 at +z and 3 at +x. The slot says which lanes a
-/// node gets, and whether its road is one-way. Nodes that were added one by one have the lowest slots that were free.
+/// Each node of a piece has a slot: 0 lies at -z of the piece's centre, 1 at -x, 2 at +z and 3 at +x. The slot decides which lanes a
+/// node gets, and whether its road is one-way. Each node that is added later gets the lowest free slot.
 /// </summary>
 public static class SegmentSlots
 {
-    /// <summary>Of the nodes that a new piece gets.</summary>
+    /// <summary>The slots of a new piece's nodes.</summary>
     internal static int[] GetSlots(this RoadSegmentCreator creator)
     {
         if (creator.IsCrossRoad)
@@ -23,7 +23,7 @@ public static class SegmentSlots
             : RoadSegmentCreator.MaxCrossRoadDirectionCount;
     }
 
-    /// <summary>The node belongs to a side road.</summary>
+    /// <summary>True if the node belongs to a side road.</summary>
     public static bool IsSubLane(this RoadSegmentCreator creator, int index) => creator.roadSegmentType switch
     {
         RoadSegmentType.MergeCrossRoad => index % 2 == 1,
@@ -50,7 +50,7 @@ public static class SegmentSlots
 
     static bool IsOneWayArm(RoadSegmentCreator creator, int index) => index % 2 == (creator.flipSubLaneNode ? 0 : 1);
 
-    /// <summary>How many arms of a crossroad are one-way.</summary>
+    /// <summary>The number of one-way arms of a junction.</summary>
     public static int GetSubwayCount(this RoadSegmentCreator creator)
     {
         if (creator.roadSegmentType != RoadSegmentType.MergeCrossRoadToOneWayRoad)
@@ -66,7 +66,7 @@ public static class SegmentSlots
         node.IsEndOfOneWay = creator.IsCrossRoad ? creator.GetEnterFlagOfOneWay(index / 2) : creator.shouldRevertDirection == (index == 0);
     }
 
-    /// <summary>Whether cars leave through the first (0) or the second (1) one-way arm of a crossroad.</summary>
+    /// <summary>True if cars leave the junction through its first (0) or second (1) one-way arm.</summary>
     public static bool GetEnterFlagOfOneWay(this RoadSegmentCreator creator, int index)
     {
         CheckForSizeCollection(creator.isEnterOfOneWay, index);
@@ -79,7 +79,7 @@ public static class SegmentSlots
         creator.isEnterOfOneWay[index] = value;
     }
 
-    /// <summary>Lets a list of switches reach a slot. New switches are as the first one.</summary>
+    /// <summary>Extends the list up to a slot. New values are the same as the first one.</summary>
     internal static void CheckForSizeCollection(List<bool> collection, int index)
     {
         while (collection.Count <= index)

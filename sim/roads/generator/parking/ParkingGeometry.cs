@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Where the places of a parking line lie.</summary>
+/// <summary>Calculates the positions of places in a parking line.</summary>
 public static class ParkingGeometry
 {
-    /// <summary>The preset for new lines, null if a shared one is wanted and none is selected.</summary>
+    /// <summary>The preset for new lines; null if a shared one is needed, but none is selected.</summary>
     public static ParkingLineSettingsContainer? GetCurrentParkingLineSettings(this RoadSegmentCreator creator) =>
         creator.Parking.parkingConfigType == ParkingConfigType.Temp
             ? creator.Parking.tempParkingLineSettings
@@ -19,26 +19,26 @@ public static class ParkingGeometry
     public static Vector3 GetLineDirection(this RoadSegmentCreator creator) =>
         Vector3.Transform(creator.GetParkingSettings().LineDirection, creator.Transform.Rotation);
 
-    /// <summary>Cars stand along it.</summary>
+    /// <summary>The direction in which cars are parked.</summary>
     public static Vector3 GetNodeDirection(this RoadSegmentCreator creator) =>
         Vector3.Transform(creator.GetCurrentParkingLineSettings()!.NodeDirection, creator.Transform.Rotation);
 
-    /// <summary>From the first place.</summary>
+    /// <summary>Offset from the first place.</summary>
     public static Vector3 GetLineOffset(this RoadSegmentCreator creator, int place) =>
         GetLineOffset(creator.GetParkingSettings(), creator.GetLineDirection(), creator.GetNodeDirection(), place);
 
-    /// <summary>From the first place, in the axes of the road piece.</summary>
+    /// <summary>Offset from the first place, relative to the road piece.</summary>
     public static Vector3 GetLocalLineOffset(this ParkingLineSettings settings, int place) =>
         GetLineOffset(settings, settings.LineDirection, settings.NodeDirection, place);
 
-    /// <summary>Cars that stand across the line need their width, those that stand along it their length.</summary>
+    /// <summary>Cars that are parked across the line need their width, those along the line their length.</summary>
     static Vector3 GetLineOffset(ParkingLineSettings settings, Vector3 direction, Vector3 nodeDirection, int place)
     {
         float along = Math.Min(MathF.Abs(Vector3.Dot(direction, nodeDirection)), 1);
         return direction * (place * (float.Lerp(settings.PlaceSize.X, settings.PlaceSize.Z, along) + settings.ParkingPlaceSpacingOffset));
     }
 
-    /// <summary>A node looks against the cars that come to it.</summary>
+    /// <summary>A node faces the cars that drive to it.</summary>
     public static Quaternion GetNodeRotation(this RoadSegmentCreator creator) => Rotations.Look(-creator.GetNodeDirection());
 
     public static Vector3 GetParkingPedestrianNodePosition(this RoadSegmentCreator creator, Vector3 nodePosition) =>

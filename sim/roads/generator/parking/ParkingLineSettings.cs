@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A preset for lines of parking places. Directions and places are those of the road piece.</summary>
+/// <summary>A preset for lines of parking places. Directions and positions are relative to the road piece.</summary>
 public sealed class ParkingLineSettings : ICloneable
 {
     public TrafficNodeType PlaceTrafficNodeType = TrafficNodeType.Parking;
@@ -10,51 +10,51 @@ public sealed class ParkingLineSettings : ICloneable
     public int PlaceCount = 1;
     public Vector3 PlaceSize = Vector3.One;
 
-    /// <summary>From the start of the line to its first place.</summary>
+    /// <summary>Distance from the start of the line to its first place.</summary>
     public float ParkingPlaceStartOffset;
 
-    /// <summary>Between two places, beside their size.</summary>
+    /// <summary>Additional distance between two places.</summary>
     public float ParkingPlaceSpacingOffset;
     public ParkingPathRailType RailType;
 
-    // How the line moves and turns when somebody drags it.
+    // How the line snaps while it is dragged.
     public ParkingPositionSnapType PositionSnapType;
     public ParkingRotationSnapType RotationSnapType = ParkingRotationSnapType.RightCorner;
 
-    /// <summary>Of the grid's lines from the middle of the piece.</summary>
+    /// <summary>Offset of the grid from the middle of the piece.</summary>
     public Vector3 SnapOffset;
 
-    /// <summary>Metres between two lines of the grid.</summary>
+    /// <summary>Distance between two lines of the grid, in metres.</summary>
     public float PositionSnap = 1;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public int RotationSnapAngle = 10;
     public Vector3 LineStartPointLocal;
     public Vector3 LineDirection = Vector3.UnitZ;
 
-    /// <summary>Cars stand along it.</summary>
+    /// <summary>The direction in which cars are parked.</summary>
     public Vector3 NodeDirection = Vector3.UnitZ;
     public bool AddParkingPedestrianNodes = true;
     public PedestrianNodeType ParkingPedestrianNodeType = PedestrianNodeType.CarParking;
 
-    /// <summary>People walk from place to place.</summary>
+    /// <summary>Links the pedestrian nodes of neighbouring places.</summary>
     public bool AutoConnectNodes = true;
     public float ParkingPedestrianNodeWeight = 0.05f;
     public Vector3 ParkingNodeOffset;
     public Vector3 ParkingEnterNodeOffset;
 
-    /// <summary>Km/h on the ways into the places and out of them.</summary>
+    /// <summary>For the paths into the places and out of them, in km/h.</summary>
     public float InitialPathSpeedLimit;
 
-    /// <summary>How many control nodes at the start of the way in all places share.</summary>
+    /// <summary>How many control nodes at the start of the entry path are the same for all places.</summary>
     public int NodeCloneCount = 1;
 
-    /// <summary>How many control nodes at the end of the way out all places share.</summary>
+    /// <summary>How many control nodes at the end of the exit path are the same for all places.</summary>
     public int NodeSkipLastCount;
 
     public bool IsRail(bool exitPath) => (RailType & (exitPath ? ParkingPathRailType.ExitOnly : ParkingPathRailType.EnterOnly)) != 0;
 
-    /// <summary>0 for the way in, 1 for the way out.</summary>
+    /// <summary>0 for the entry path, 1 for the exit path.</summary>
     public bool IsRail(int index) => index is 0 or 1 && IsRail(exitPath: index == 1);
 
     object ICloneable.Clone() => Clone();

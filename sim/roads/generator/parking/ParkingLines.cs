@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes lines of parking places along a custom segment, opens them again and removes them.</summary>
+/// <summary>Creates lines of parking places along a custom segment, and edits and removes them.</summary>
 public static class ParkingLines
 {
-    /// <summary>Uses up the way in and the way out. Null if there is nothing to build.</summary>
+    /// <summary>Uses and removes the temporary entry and exit paths. Returns null if there is nothing to build.</summary>
     public static ParkingLineData? CreateParkingLine(this RoadSegmentCreator creator)
     {
         SegmentParking parking = creator.Parking;
@@ -34,11 +34,11 @@ public static class ParkingLines
         return line;
     }
 
-    /// <summary>The crossroad counts all nodes below it.</summary>
+    /// <summary>Adds the parking places to the junction's list of nodes.</summary>
     static void ListPlaces(RoadSegmentCreator creator) => creator.trafficLightCrossroad?.Initialize(
         [.. creator.createdTrafficNodes, .. creator.Parking.lineDatas.SelectMany(line => line.LineData)]);
 
-    /// <summary>Turns a finished line back into its way in, its way out and its preset.</summary>
+    /// <summary>Turns a finished line back into its preset and its temporary entry and exit paths.</summary>
     public static void EditParkingLine(this RoadSegmentCreator creator, int index)
     {
         SegmentParking parking = creator.Parking;
@@ -74,7 +74,7 @@ public static class ParkingLines
         lines.RemoveAt(index);
     }
 
-    /// <summary>Which paths of the piece lead to a node, and from which nodes. Both null if there are none.</summary>
+    /// <summary>Finds the piece's paths that lead to a node, and the nodes at which they start. Both are null if there are none.</summary>
     public static void TryToGetRelatedNodes(
         this RoadSegmentCreator creator,
         TrafficNode trafficNode,
@@ -97,7 +97,7 @@ public static class ParkingLines
         creator.roadSegmentCreatorConfig.AddParkingConfig(preset);
     }
 
-    /// <summary>After the road path has moved: lets cars come back to where it is now.</summary>
+    /// <summary>Moves the ends of exit paths onto the road's path after that has moved.</summary>
     public static void ReattachExitParkingPaths(this RoadSegmentCreator creator)
     {
         foreach (TrafficNode node in creator.Parking.lineDatas.SelectMany(line => line.LineData))

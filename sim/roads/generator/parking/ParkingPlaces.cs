@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes a single parking place: its node, its ways in and out, and where people get into the car.</summary>
+/// <summary>Creates a parking place: its node, its entry and exit paths, and the nodes at which pedestrians get into the car.</summary>
 static class ParkingPlaces
 {
     public static void CreateParkingPlace(this RoadSegmentCreator creator, ParkingLineData line, int index)
@@ -17,7 +17,7 @@ static class ParkingPlaces
             AddPedestrianNodes(creator, line, node);
     }
 
-    /// <summary>One-way, so that its only lane lies in the middle of the place.</summary>
+    /// <summary>The node is one-way, so that its only lane lies in the middle of the place.</summary>
     static TrafficNode CreateSimpleNode(RoadSegmentCreator creator, ParkingLineSettings settings, Vector3 position)
     {
         Template template = creator.roadSegmentCreatorConfig.TrafficNodeTemplate ?? TrafficNodeTemplate.Default;
@@ -90,11 +90,11 @@ static class ParkingPlaces
         }
     }
 
-    /// <summary>The places of both nodes in the piece's list, from 1. 0 for a node that isn't there.</summary>
+    /// <summary>Includes the numbers of both nodes in the piece's list, from 1; 0 for a node that isn't in the list.</summary>
     static string GetPathName(RoadSegmentCreator creator, string name, TrafficNode source, TrafficNode target) =>
         $"{name}_{creator.GetNodeIndex(source) + 1}_{creator.GetNodeIndex(target) + 1}";
 
-    /// <summary>Moves the path along the line. The skipped control nodes at its ends stay, so that all places share them.</summary>
+    /// <summary>Copies a path for another place of the line. The skipped control nodes don't move, so that all places share them.</summary>
     static void CloneTempPath(
         Path source,
         Path target,

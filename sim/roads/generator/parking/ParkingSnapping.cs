@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Where a line of parking places comes to lie when somebody drags it, in the axes of the road piece.</summary>
+/// <summary>Snaps a line of parking places that is being dragged, relative to the road piece.</summary>
 public static class ParkingSnapping
 {
     public static Vector3 SnapPosition(this ParkingLineSettings settings, Vector3 place)
@@ -12,7 +12,7 @@ public static class ParkingSnapping
         return (line * settings.PositionSnap + settings.SnapOffset) with { Y = place.Y };
     }
 
-    /// <summary>Of the line itself, or of the cars on it.</summary>
+    /// <summary>For the direction of the line, or of the cars on it.</summary>
     public static Vector3 SnapDirection(this ParkingLineSettings settings, Vector3 direction)
     {
         int step = settings.RotationSnapType switch

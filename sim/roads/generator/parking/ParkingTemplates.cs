@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The way into the first place of a parking line, and the way out. All other places get copies.</summary>
+/// <summary>The entry and exit paths of the first place in a parking line. All other places get copies.</summary>
 public static class ParkingTemplates
 {
     internal const int Enter = 0;
     internal const int Exit = 1;
 
     /// <summary>
-    /// Leads from the road to the start of the line, or back, through the points between.
-    /// Waypoints of the result may get other speeds, and be driven backwards.
+    /// Creates a path from the road to the start of the line, or back, through the inner points.
+    /// The caller may change the speeds of its waypoints, or let cars drive backwards there.
     /// </summary>
     public static Path? CreateTempParkingPaths(this RoadSegmentCreator creator, bool exitPath, params IReadOnlyList<Vector3> innerPoints)
     {
@@ -47,7 +47,7 @@ public static class ParkingTemplates
         return node.GetLanePosition(GetConnectionLane(parking, node, exitPath), leftLane: exitPath);
     }
 
-    /// <summary>The lane at the kerb, unless another one is asked for.</summary>
+    /// <summary>The lane at the kerb, unless the settings name another one.</summary>
     internal static int GetConnectionLane(SegmentParking parking, TrafficNode node, bool exitPath) =>
         parking.connectionLaneType == ParkingConnectionLaneType.Custom
             ? parking.connectionLaneIndex
@@ -61,7 +61,7 @@ public static class ParkingTemplates
         path.TrafficGroupMask = settings.TrafficGroupMask.GetClone();
     }
 
-    /// <summary>Applies a changed preset to the two ways.</summary>
+    /// <summary>Applies a changed preset to both paths.</summary>
     public static void ParkingConfigChanged(this RoadSegmentCreator creator)
     {
         for (int i = Enter; i <= Exit; i++)
@@ -71,11 +71,12 @@ public static class ParkingTemplates
 
     // ---- following the road ----
 
-    /// <summary>After the road or the start of the line has moved: both ways lead from the one to the other again.</summary>
+    /// <summary>Has to be called after the road or the start of the line has moved. Moves the ends of both paths there.</summary>
     public static void RecalcuteParkingPaths(this RoadSegmentCreator creator) =>
         creator.RecalcuteParkingPaths(trafficNode: null, Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>After a node of the road has moved. The ways hang below it, but between their ends they stay where they were.</summary>
+    /// <summary>Has to be called after a node of the road has moved. The inner points of its child paths move back to where they
+    /// were.</summary>
     public static void RecalcuteParkingPaths(
         this RoadSegmentCreator creator,
         TrafficNode? trafficNode,
@@ -107,7 +108,7 @@ public static class ParkingTemplates
             skipEdges: true);
     }
 
-    /// <summary>Moves the line with both ways, as far as they don't lie on the road.</summary>
+    /// <summary>Moves the line with both paths, except for their ends on the road.</summary>
     public static void RecalcuteParkingPaths(this RoadSegmentCreator creator, Vector3 offset)
     {
         for (int i = Enter; i <= Exit; i++)
@@ -130,7 +131,7 @@ public static class ParkingTemplates
     }
 
     /// <summary>
-    /// After a control node was added to the way in or out. What was changed by hand on single places stays at its own node.
+    /// Has to be called after a control node was added to the entry or exit path, so that changes by hand stay at their own nodes.
     /// </summary>
     public static void ParkingAddPathNode(this RoadSegmentCreator creator, Path path, int index) =>
         GetOffsets(creator, path)?.AddNode(index);
@@ -143,7 +144,7 @@ public static class ParkingTemplates
         : path == creator.GetTempPath(Exit) ? creator.Parking.exitPathOffsets
         : null;
 
-    // ---- keeping them ----
+    // ---- saving both paths ----
 
     internal static TempParkingPathData? GetParkingPathData(this RoadSegmentCreator creator, Path? path) => path is null ? null : new(
         [.. path.WayPoints.Select(waypoint => new TempParkingPathNodeData(

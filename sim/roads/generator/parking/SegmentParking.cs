@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// What a line of parking places is made from. Choose where it is reached from, lay a way in and a way out for the first place with
-/// <see cref="ParkingTemplates.CreateTempParkingPaths"/>, then call <see cref="ParkingLines.CreateParkingLine"/>.
+/// The data from which a line of parking places is created. Choose the road that leads to it, create entry and exit paths for the first
+/// place by <see cref="ParkingTemplates.CreateTempParkingPaths"/>, then call <see cref="ParkingLines.CreateParkingLine"/>.
 /// </summary>
 public sealed class SegmentParking
 {
     public ParkingConfigType parkingConfigType;
 
-    /// <summary>Under which the piece's own preset is saved for others.</summary>
+    /// <summary>The name under which the piece's own preset is saved for other pieces.</summary>
     public string configName = "";
 
     /// <summary>The piece's own preset.</summary>
@@ -16,15 +16,15 @@ public sealed class SegmentParking
 
     public ParkingConnectionSourceType parkingConnectionSourceType;
 
-    /// <summary>For a connection to a path: cars leave it for the places, and come back to it.</summary>
+    /// <summary>For a connection to a path: cars leave this path to park, and come back to it.</summary>
     public Path? parkingSourcePath;
 
-    /// <summary>For a connection to nodes: cars come from the first and go on to the second. A single node is both.</summary>
+    /// <summary>For a connection to nodes: cars come from the first and drive on to the second. A single node is both.</summary>
     public TrafficNode? sourceTrafficNode, targetTrafficNode;
     public ParkingConnectionLaneType connectionLaneType;
     public int connectionLaneIndex;
 
-    /// <summary>Changes to the ways of single places.</summary>
+    /// <summary>Changes by hand to the paths of single places.</summary>
     public ParkingOffsets enterPathOffsets = new(), exitPathOffsets = new();
 
     public readonly List<ParkingLineData> lineDatas = [];
@@ -37,16 +37,16 @@ public sealed class SegmentParking
         _ => false,
     };
 
-    /// <summary>From where cars come to a place.</summary>
+    /// <summary>The node from which cars drive to a place.</summary>
     internal TrafficNode EnterNode =>
         (parkingConnectionSourceType == ParkingConnectionSourceType.Path ? parkingSourcePath!.SourceTrafficNode : sourceTrafficNode)!;
 
-    /// <summary>Where cars go when they leave a place.</summary>
+    /// <summary>The node to which cars drive from a place.</summary>
     internal TrafficNode? ExitNode =>
         parkingConnectionSourceType == ParkingConnectionSourceType.SingleNode ? sourceTrafficNode : targetTrafficNode;
 }
 
-/// <summary>How far control nodes of single places lie from where they would be: metres in the axes of the road piece.</summary>
+/// <summary>How far control nodes of single places were moved by hand: in metres, relative to the road piece.</summary>
 public sealed class ParkingOffsets
 {
     readonly Dictionary<(int Place, int Node), Vector3> offsets = [];
@@ -61,7 +61,7 @@ public sealed class ParkingOffsets
 
     public void Clear() => offsets.Clear();
 
-    /// <summary>A control node was added to all ways, or one was removed: the offsets go on with their own nodes.</summary>
+    /// <summary>After a control node was added to all paths, or removed, this keeps the offsets at their own nodes.</summary>
     public void AddNode(int index) => Renumber(node => node < index ? node : node + 1);
     public void RemoveNode(int index) => Renumber(node => node == index ? null : node < index ? node : node - 1);
 
@@ -74,7 +74,7 @@ public sealed class ParkingOffsets
                 offsets[(key.Place, node)] = offset;
     }
 
-    /// <summary>A line that has become shorter starts without any.</summary>
+    /// <summary>Removes all offsets if the line has become shorter.</summary>
     internal void Fit(int placeCount)
     {
         if (offsets.Keys.Any(key => key.Place >= placeCount))
@@ -90,7 +90,7 @@ public sealed class ParkingOffsets
     }
 }
 
-/// <summary>A finished line of parking places, with all that is needed to make it anew.</summary>
+/// <summary>A finished line of parking places, with everything that is needed to create it again.</summary>
 public sealed class ParkingLineData
 {
     public required ParkingLineSettings ParkingLineSettings { get; init; }
@@ -103,14 +103,14 @@ public sealed class ParkingLineData
     public required ParkingOffsets EnterPathOffsets { get; init; }
     public required ParkingOffsets ExitPathOffsets { get; init; }
 
-    /// <summary>The nodes of the places.</summary>
+    /// <summary>The traffic nodes of the places.</summary>
     public List<TrafficNode> LineData { get; } = [];
 
-    /// <summary>Where people stand before they get into the cars. Join them to a walkway.</summary>
+    /// <summary>Where pedestrians stand before they get into the cars. The caller has to link them to a walkway.</summary>
     public List<PedestrianNode> PedestrianNodes { get; } = [];
 }
 
-/// <summary>The way into the places of a line, or out of them, in the axes of the road piece.</summary>
+/// <summary>The entry or exit path of a line, relative to the road piece.</summary>
 public sealed record TempParkingPathData(List<TempParkingPathNodeData> Nodes, TrafficGroupMask TrafficGroupMask);
 
 public readonly record struct TempParkingPathNodeData(

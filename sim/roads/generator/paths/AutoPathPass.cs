@@ -1,17 +1,17 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>One pass over the lanes of a piece. It knows what has been joined so far, which decides what else may be.</summary>
+/// <summary>Creates the paths of all lanes of a piece. Which paths are allowed depends on those that exist already.</summary>
 sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
 {
     readonly HashSet<(TrafficNode Source, int SourceLane, TrafficNode Target, int TargetLane)> addedConnections = [];
 
-    /// <summary>Made so far from the current node and from its current lane. U-turns don't count.</summary>
+    /// <summary>Paths created so far for the current node and for its current lane, without U-turns.</summary>
     readonly List<Path> currentNodeTempPaths = [], currentLaneTempPaths = [];
 
     public RoadSegmentCreator Creator => creator;
     public List<TrafficNode> Nodes => creator.createdTrafficNodes;
 
-    /// <summary>Each way is tried with the target that the piece's kind provides, not with every other node.</summary>
+    /// <summary>For each direction, only the target that the type of the piece defines is used, not every other node.</summary>
     public bool ByTemplate => templateGeneration;
     public bool LaneIsEmpty => currentLaneTempPaths.Count == 0;
     public bool NodeHasStraightPath => currentNodeTempPaths.Exists(path => path.PathRoadType == PathRoadType.StraightRoad);
@@ -50,14 +50,14 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
         }
     }
 
-    /// <summary>The node so many places further on in the list, which goes clockwise round the piece.</summary>
+    /// <summary>The node at a distance in the list, which is sorted clockwise round the piece.</summary>
     public TrafficNode GetNext(TrafficNode node, int step) => Nodes[(Nodes.IndexOf(node) + step) % Nodes.Count];
 
-    /// <summary>True once for two lanes.</summary>
+    /// <summary>True only at the first call for the same two lanes.</summary>
     public bool AvailableConnection(TrafficNode source, int sourceLane, TrafficNode target, int targetLane) =>
         addedConnections.Add((source, sourceLane, target, targetLane));
 
-    /// <summary>Another path of the current node ends there.</summary>
+    /// <summary>True if another path of the current node ends there.</summary>
     public bool IsConnectedToLane(TrafficNode target, int targetLane) =>
         currentNodeTempPaths.Exists(path => path.ConnectedTrafficNode == target && path.ConnectedLaneIndex == targetLane);
 

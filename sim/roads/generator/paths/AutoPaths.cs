@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lays the paths inside a piece by itself.</summary>
+/// <summary>Creates the paths inside a piece automatically.</summary>
 public static class AutoPaths
 {
     /// <summary>
-    /// A new piece of a known kind is laid by template: each node knows where straight on, left and
-    /// right are. Otherwise each node tries all others, and the angle between them decides.
+    /// A new piece of a known type uses a template, which defines the nodes that lie straight on, left and
+    /// right of each node. Otherwise, each node is compared with all others, and the angle between them decides.
     /// </summary>
     public static void CreateAutoPaths(this RoadSegmentCreator creator, bool templateGeneration)
     {

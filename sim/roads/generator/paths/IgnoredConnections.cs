@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Two nodes of a piece, by their slots. Which comes first doesn't matter.</summary>
+/// <summary>Two nodes of a piece, by their slots, in any order.</summary>
 public sealed class IgnoredConnection
 {
     public int First;
@@ -9,10 +9,10 @@ public sealed class IgnoredConnection
     internal bool Joins(int slot, int other) => First == slot && Second == other || First == other && Second == slot;
 }
 
-/// <summary>Remembers between which nodes of a piece somebody wants no paths.</summary>
+/// <summary>Stores between which nodes of a piece no automatic paths are created.</summary>
 public static class IgnoredConnections
 {
-    /// <summary>For a path that is deleted by hand.</summary>
+    /// <summary>For a path that was deleted by hand.</summary>
     public static void AddAutoIgnore(this RoadSegmentCreator creator, Path path)
     {
         if (path is not { SourceTrafficNode: { } source, ConnectedTrafficNode: { } target } || creator.IsIgnored(source, target))

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Which paths of a piece end on which lane.</summary>
+/// <summary>The paths of a piece by the lane on which they end.</summary>
 public sealed class IncomingPaths
 {
     readonly Dictionary<(TrafficNode Node, int Lane), List<Path>> paths = [];

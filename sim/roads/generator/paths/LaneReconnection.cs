@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Joins the lanes that the rules for turns have left without a way in or out, so that every car can go on.</summary>
+/// <summary>Connects lanes that got no path from the rules for turns, so that every car can drive on.</summary>
 public static class LaneReconnection
 {
     const float MinTurnAngle = 30;
@@ -48,7 +48,7 @@ public static class LaneReconnection
         }
     }
 
-    /// <summary>A dead end.</summary>
+    /// <summary>At a dead end, cars turn round.</summary>
     static void TurnBack(RoadSegmentCreator creator, TrafficNode node)
     {
         if (node.IsOneWay)
@@ -58,7 +58,7 @@ public static class LaneReconnection
                 creator.ConnectLane(node, node, lane, inverse: false);
     }
 
-    /// <summary>The lane is one of the first node, or if inverse one of the target. The other one follows from where the two lie.</summary>
+    /// <summary>The lane belongs to the first node, or if inverse to the target. The lane at the other node is calculated.</summary>
     public static void ConnectLane(
         this RoadSegmentCreator creator,
         TrafficNode sourceNode,
@@ -77,7 +77,7 @@ public static class LaneReconnection
         int targetLane = connectedLaneIndex;
         if (direction == PathDirectionType.Right)
         {
-            // Lanes count from the middle of the road, and right turns run along its edges.
+            // Lanes are counted from the middle of the road, but right turns lead along its edge.
             if (inverse)
                 sourceLane += sourceCount - targetCount;
             else

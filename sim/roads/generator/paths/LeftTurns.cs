@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Leads the lanes next to the middle of the road to the left. Turn roads have nothing else, whichever way they bend.</summary>
+/// <summary>Creates left turns from the lanes next to the middle of the road. A turn road has only these, even if it bends to the
+/// right.</summary>
 static class LeftTurns
 {
     const float MaxTurnAngle = 120;

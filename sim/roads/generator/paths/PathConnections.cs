@@ -4,8 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static class PathConnections
 {
     /// <summary>
-    /// Side -1 is for a path that leaves the piece at the target, +1 for one that goes on there, as on
-    /// the ring of a roundabout. Only the ends of a one-way road tell the two apart.
+    /// Side -1 is for a path that leaves the piece at the target, +1 for one that continues there, as on
+    /// the ring of a roundabout. It makes a difference only if the target is one-way.
     /// </summary>
     public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(
         TrafficNode source,
@@ -62,7 +62,7 @@ public static class PathConnections
         nodes[2].Position = second + offset;
     }
 
-    /// <summary>Left turns of opposite roads would meet in the middle.</summary>
+    /// <summary>Only left turns get an offset, because those of opposite roads would meet in the middle.</summary>
     static Vector3 GetCornerOffset(RoadSegmentCreator creator, TrafficNode source, Path path)
     {
         if (path.DirectionType != PathDirectionType.Left)
@@ -71,7 +71,7 @@ public static class PathConnections
         return Vector3.Transform(creator.Paths.pathCorner1Offset, corner.Transform.Rotation);
     }
 
-    /// <summary>Part of a circle round a centre.</summary>
+    /// <summary>Creates a path that is part of a circle.</summary>
     public static Path CreateArcPath(
         this RoadSegmentCreator creator,
         TrafficNode sourceNode,
@@ -90,7 +90,7 @@ public static class PathConnections
         float radius = (start - center).Flat().Length();
         float degrees = Angles.Turn(fromCenter, toCenter);
         if (degrees > 90)
-            degrees -= 360; // traffic keeps its direction where the way is longer than half the circle
+            degrees -= 360; // where the path is longer than half the circle, it would run against the traffic
         float angle = Rotations.Radians(MathF.Abs(degrees));
         float handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
         float turn = degrees < 0 ? -handle : handle;
@@ -107,7 +107,7 @@ public static class PathConnections
         return path;
     }
 
-    /// <summary>How far a driver who comes to the first node turns towards the second, in degrees to the right.</summary>
+    /// <summary>How far a car that arrives at the first node turns towards the second, in degrees to the right.</summary>
     public static float GetSignedAngleRelativeNextTrafficNode(TrafficNode source, TrafficNode target)
     {
         Vector3 way = (target.Transform.Position - source.Transform.Position).Normalized();
@@ -117,7 +117,7 @@ public static class PathConnections
         return angle < 0 ? -180 - angle : 180 - angle;
     }
 
-    /// <summary>Lets cars appear along a path, but not right before its end.</summary>
+    /// <summary>Lets cars be spawned along a path, but not right before its end.</summary>
     public static void SetInnerSpawnNodes(Path path, float minSpawnNodeOffset)
     {
         PathNode? last = null;

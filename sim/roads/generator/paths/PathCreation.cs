@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes single paths between the nodes of a piece. Who turns where is decided elsewhere.</summary>
+/// <summary>Creates single paths between the nodes of a piece. Other classes decide which ones are needed.</summary>
 public static class PathCreation
 {
-    /// <summary>A path with the right number of control nodes, which have no place yet. An arc is a turn of four of them.</summary>
+    /// <summary>Creates a path with control nodes that have no positions yet. An arc is a turn with four of them.</summary>
     public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode sourceTrafficNode,
         TrafficNode? targetTrafficNode, TurnCurveType turnCurveType, bool arc)
     {
@@ -54,7 +54,7 @@ public static class PathCreation
         TrafficNode? targetTrafficNode, bool arc = false) =>
         creator.CreatePath(pathDirectionType, sourceTrafficNode, targetTrafficNode, creator.Paths.turnCurveType, arc);
 
-    /// <summary>A finished path from lane to lane. It isn't yet listed by its first node.</summary>
+    /// <summary>Creates a complete path from lane to lane. The caller has to add it to its first node.</summary>
     public static Path CreatePath(
         this RoadSegmentCreator creator,
         PathDirectionType pathDirectionType,

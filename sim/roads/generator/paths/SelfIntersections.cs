@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Sorts out the paths that leave one node on different lanes and cross each other.</summary>
+/// <summary>Finds and removes paths that start at the same node on different lanes and cross each other.</summary>
 public static class SelfIntersections
 {
     const float MaxProjectDistance = 0.2f;
@@ -12,7 +12,7 @@ public static class SelfIntersections
         return incoming;
     }
 
-    /// <summary>Of each two one goes, but never the last path into a lane or out of one.</summary>
+    /// <summary>Removes one path of each pair that crosses, but never the last path that leads to a lane or starts on it.</summary>
     public static void ClearSelfIntersection(this RoadSegmentCreator creator)
     {
         if (!creator.Paths.cleanupSelfIntersection)
@@ -40,7 +40,7 @@ public static class SelfIntersections
             && path.SourceTrafficNode?.Lanes[path.SourceLaneIndex].paths.Count > 1;
     }
 
-    /// <summary>The first of each pair is the one that may rather go.</summary>
+    /// <summary>The first path of each pair should rather be removed than the second.</summary>
     public static List<(Path First, Path Second)> GetSelfIntersections(TrafficNode trafficNode)
     {
         List<(Path, Path)> crossings = [];

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Leads lanes straight on, or nearly.</summary>
+/// <summary>Creates paths that lead straight on, or nearly.</summary>
 static class StraightPaths
 {
     public const float MinTurnAngle = 20;
     const float MinBezierStraightAngle = 5;
 
-    /// <summary>Without a target the node across the piece is meant.</summary>
+    /// <summary>Without a custom target, the path leads to the opposite node.</summary>
     public static List<Path> TryToCreateStraightPath(AutoPathPass pass, TrafficNode node, int laneIndex, TrafficNode? customTarget)
     {
         RoadSegmentCreator creator = pass.Creator;
@@ -43,7 +43,7 @@ static class StraightPaths
         return paths;
     }
 
-    /// <summary>In a piece of three arms the first and the last one lie across from each other.</summary>
+    /// <summary>In a piece with three arms, the first and the last one are opposite each other.</summary>
     static TrafficNode GetNodeAcross(AutoPathPass pass, TrafficNode node) =>
         pass.Nodes.Count == 3 && node == pass.Nodes[2] ? pass.Nodes[0] : pass.GetNext(node, 2);
 

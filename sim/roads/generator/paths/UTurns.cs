@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Leads the lane next to the middle of the road back to where it came from, at crossroads that allow it.</summary>
+/// <summary>Creates U-turns from the lane next to the middle of the road, at junctions that allow them.</summary>
 static class UTurns
 {
     public static Path? TryToCreateUTurn(AutoPathPass pass, TrafficNode node, int laneIndex)

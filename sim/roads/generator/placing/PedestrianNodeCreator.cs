@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// The tool with which a person lays walkways: its settings, what is selected, the node that hangs on the pointer, and all nodes
-/// of its scene. What it does stands in the files beside this one. The pointer is a ray, so it needs no window.
+/// The tool that creates walkways: its settings, its selection, the node at the pointer, and all nodes of the scene. The other files in
+/// this folder have its operations. The pointer is a ray, so the tool works without a window.
 /// </summary>
 public sealed class PedestrianNodeCreator : SceneComponent
 {
@@ -20,7 +20,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
         All = 2,
     }
 
-    /// <summary>Whether the selected nodes move together or each by itself.</summary>
+    /// <summary>Whether the selected nodes move together or separately.</summary>
     public enum MultipleHandleType
     {
         Single = 0,
@@ -45,14 +45,14 @@ public sealed class PedestrianNodeCreator : SceneComponent
         CustomAngle = 1,
     }
 
-    /// <summary>Whose width the borders of the walkways show: that of each node, or <see cref="maxPathWidth"/>.</summary>
+    /// <summary>Which widths the borders of walkways show: those of the nodes, or <see cref="maxPathWidth"/>.</summary>
     public enum ShowPathWidthType
     {
         Current = 0,
         Selected = 1,
     }
 
-    /// <summary>Above new nodes; the creator's own object if there is none.</summary>
+    /// <summary>The parent of new nodes; the creator's own object if there is none.</summary>
     public Transform? createRoot;
     public Template pedestrianNodeTemplate = PedestrianNodeUtils.NodeTemplate;
     public PedestrianNodeCreatorConfig? pedestrianNodeCreatorConfig;
@@ -64,41 +64,41 @@ public sealed class PedestrianNodeCreator : SceneComponent
     [HideInView] public SelectionMode selectionMode;
     public MultipleHandleType multipleHandleType;
 
-    /// <summary>Choosing a node of the set again lets it go.</summary>
+    /// <summary>Selecting a node a second time removes it from the selection.</summary>
     public bool unselectSelected = true;
     public NodeButtonType nodeButtonType;
     public bool autoSnapPosition = true;
 
-    /// <summary>Step of the grid, in metres.</summary>
+    /// <summary>Distance between the lines of the grid, in metres.</summary>
     public float snapValue = 0.5f;
 
-    /// <summary>The pointer's place is taken on the ground and not at height 0.</summary>
+    /// <summary>Places the pointer on the ground instead of at height 0.</summary>
     public bool autoAttachToSurface;
     [HideInView] public int surfaceMask = Layers.Everything;
 
-    // ---- joining ----
+    // ---- links ----
 
-    /// <summary>Each new node is joined to the one before.</summary>
+    /// <summary>Links each new node with the previous one.</summary>
     public bool connectWithPreviousNode;
 
-    /// <summary>After two nodes were joined, the second one is selected.</summary>
+    /// <summary>After two nodes were linked, selects the second one.</summary>
     public bool autoSelectConnectedNode;
 
-    /// <summary>A node that is joined to a traffic node belongs to its road from then on.</summary>
+    /// <summary>Allows links to traffic nodes. The linked node then belongs to that road.</summary>
     public bool allowConnectTrafficNode;
 
-    /// <summary>A new node that lies on a way between two others comes between them.</summary>
+    /// <summary>Inserts a new node into the walkway on which it lies.</summary>
     public AutoSplitConnectionType autoSplitConnection = AutoSplitConnectionType.CustomAngle;
 
-    /// <summary>How far the way may bend at the new node, in degrees.</summary>
+    /// <summary>How far the walkway may bend at the inserted node, in degrees.</summary>
     public float customSplitAngle = 5;
 
-    /// <summary>When a node between two others goes, these two are joined.</summary>
+    /// <summary>When a node with two neighbours is removed, links these with each other.</summary>
     public bool autoRejoinLine = true;
 
     // ---- widths ----
 
-    /// <summary>What <see cref="PedestrianRouteWidths.SaveGlobalRoutesWidth"/> makes the common width.</summary>
+    /// <summary>The width that <see cref="PedestrianRouteWidths.SaveGlobalRoutesWidth"/> gives to all ordinary nodes.</summary>
     public float maxPathWidth = 1;
 
     // ---- what is shown ----
@@ -111,13 +111,13 @@ public sealed class PedestrianNodeCreator : SceneComponent
     public ShowPathWidthType showPathWidthType;
     public bool showTrafficNodeConnection;
 
-    /// <summary>Each node tells in what it differs from a new one.</summary>
+    /// <summary>Shows how each node differs from a new one.</summary>
     public bool showUniqueInfo;
 
-    /// <summary>In whole words.</summary>
+    /// <summary>Uses full names instead of short ones.</summary>
     public bool showFullDescription;
 
-    /// <summary>Only the node below the pointer tells.</summary>
+    /// <summary>Shows these differences only for the node below the pointer.</summary>
     public bool showOnlyOnCursor;
     public Color defaultRouteColor = new(0, 0, 1);
     public Color customRouteColor = new(1, 0, 1);
@@ -127,22 +127,22 @@ public sealed class PedestrianNodeCreator : SceneComponent
     internal readonly List<PedestrianNode> allPedestrianNodes = [];
     internal readonly List<PedestrianNode> customPathPedestrianNodes = [];
 
-    /// <summary>Metres round the pointer's place within which it finds nodes.</summary>
+    /// <summary>Radius round the pointer in which it finds nodes, in metres.</summary>
     [HideInView] public float PointerRadius { get; set; } = PedestrianNodeUtils.OVERLAP_RADIUS;
 
-    /// <summary>In <see cref="SelectionMode.Single"/>.</summary>
+    /// <summary>Used in <see cref="SelectionMode.Single"/>.</summary>
     public PedestrianNode? SelectedNode { get; internal set; }
 
-    /// <summary>In <see cref="SelectionMode.Multiple"/>.</summary>
+    /// <summary>Used in <see cref="SelectionMode.Multiple"/>.</summary>
     public List<PedestrianNode> SelectedPedestrianNodes { get; } = [];
 
-    /// <summary>Hangs on the pointer until it is put down.</summary>
+    /// <summary>Follows the pointer until it is placed.</summary>
     public PedestrianNode? TempPedestrianNode { get; internal set; }
 
-    /// <summary>The last one that was put down.</summary>
+    /// <summary>The node that was placed last.</summary>
     public PedestrianNode? PreviousCreatedPedestrianNode { get; set; }
 
-    /// <summary>Of nodes that follow no rule of their own.</summary>
+    /// <summary>The width of all nodes that have no width of their own.</summary>
     public float TemplatePathWidth { get; internal set; } = 1;
 
     public event Action OnSelectionModeChangedEvent = static () => { };
@@ -153,7 +153,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
     public IReadOnlyList<PedestrianNode> CreatedPedestrianNodes => createdPedestrianNodes;
     public IReadOnlyList<PedestrianNode> CustomPathPedestrianNodes => customPathPedestrianNodes;
 
-    // ---- the nodes it knows ----
+    // ---- lists of nodes ----
 
     public void Add(PedestrianNode? pedestrianNode)
     {
@@ -176,7 +176,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
 
     public void ClearCreatedNodes() => createdPedestrianNodes.Clear();
 
-    /// <summary>Takes in every node of the scene.</summary>
+    /// <summary>Finds all nodes of the scene.</summary>
     public void UpdateAllScenePedestrianNodesData()
     {
         allPedestrianNodes.Clear();
@@ -186,7 +186,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
         this.UpdateCustomPedestrianNodesData();
     }
 
-    /// <summary>Call it after <see cref="selectionMode"/> was changed.</summary>
+    /// <summary>Has to be called after <see cref="selectionMode"/> was changed.</summary>
     public void OnSelectionModeChanged()
     {
         SelectedNode = null;
@@ -197,6 +197,6 @@ public sealed class PedestrianNodeCreator : SceneComponent
 
 public sealed class PedestrianNodeCreatorConfig : AssetRecord
 {
-    /// <summary>A node that was put down is selected, so that one can lead on from it.</summary>
+    /// <summary>Selects each node after placing it, so that the walkway can be continued from there.</summary>
     public bool AutoSelectFromNode { get; set; } = true;
 }

@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts nodes of walkways down, moves them and joins them.</summary>
+/// <summary>Places the nodes of walkways, and moves and links them.</summary>
 public static class PedestrianNodePlacing
 {
-    /// <summary>Metres beside a way within which a node that is put down belongs to it.</summary>
+    /// <summary>How close a node has to be to a walkway to be inserted into it, in metres.</summary>
     const float ConnectionReach = 1;
 
-    // ---- the node on the pointer ----
+    // ---- the node at the pointer ----
 
-    /// <summary>Hangs a new node on the pointer.</summary>
+    /// <summary>Creates a node that follows the pointer.</summary>
     public static void Create(this PedestrianNodeCreator creator, Ray cursor)
     {
         creator.Unselect();
         Vector3 place = AtHeight(cursor, 0) ?? Vector3.Zero;
-        // Not below the root: it is no part of the walkways yet.
+        // It has no parent, because it isn't part of the walkways yet.
         creator.TempPedestrianNode = PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.pedestrianNodeTemplate, place);
         creator.TempPedestrianNode.MaxPathWidth = creator.TemplatePathWidth;
         if (creator.autoSnapPosition)
@@ -26,7 +26,7 @@ public static class PedestrianNodePlacing
         creator.TempPedestrianNode = null;
     }
 
-    /// <summary>The node on the pointer follows it in steps of the grid. Over the sky it stays where it was.</summary>
+    /// <summary>Moves the node to the pointer in steps of the grid. If the pointer is in the sky, the node stays where it is.</summary>
     public static void HandleCursor(this PedestrianNodeCreator creator, Ray cursor)
     {
         if (creator.TempPedestrianNode is not { } node || creator.GetCursorPosition(cursor) is not { } place)
@@ -34,7 +34,7 @@ public static class PedestrianNodePlacing
         creator.SetNodeNewPosition(node, node.Transform.Position, place - node.Transform.Position);
     }
 
-    /// <summary>Null over the sky.</summary>
+    /// <summary>Null if the pointer is in the sky.</summary>
     public static Vector3? GetCursorPosition(this PedestrianNodeCreator creator, Ray cursor)
     {
         if (!creator.autoAttachToSurface)
@@ -51,7 +51,7 @@ public static class PedestrianNodePlacing
         return float.IsFinite(distance) && distance >= 0 ? cursor.At(distance) : null;
     }
 
-    /// <summary>Puts down the node that hangs on the pointer. Without one, the selected node is joined to the one below it.</summary>
+    /// <summary>Places the node at the pointer. Without one, links the selected node with the one below the pointer.</summary>
     public static void Spawn(this PedestrianNodeCreator creator, Ray cursor)
     {
         if (creator.TempPedestrianNode is not { } node)
@@ -78,9 +78,9 @@ public static class PedestrianNodePlacing
             creator.SelectedNode = connected;
     }
 
-    // ---- at a given place ----
+    // ---- at a given position ----
 
-    /// <summary>Makes a node at a place on the ground, and joins it as the settings say.</summary>
+    /// <summary>Creates a node at a position on the ground, and links it according to the settings.</summary>
     public static PedestrianNode Create(this PedestrianNodeCreator creator, Vector3 position)
     {
         PedestrianNode node =
@@ -102,7 +102,7 @@ public static class PedestrianNodePlacing
         creator.Add(node);
     }
 
-    // ---- ways between two nodes ----
+    // ---- links between two nodes ----
 
     static void SplitConnectionBelow(PedestrianNodeCreator creator, PedestrianNode node)
     {
@@ -121,7 +121,7 @@ public static class PedestrianNodePlacing
     }
 
     /// <summary>
-    /// The way that passes nearest, and the place on it. A crossing is none: people on it wouldn't look at the lights any more.
+    /// The nearest walkway, and the position on it. Crosswalks are left out: with a node on it, pedestrians would ignore the lights.
     /// </summary>
     public static (PedestrianNode A, PedestrianNode B, Vector3 Place)? FindConnectionAt(this PedestrianNodeCreator creator, Vector3 place)
     {
@@ -141,7 +141,7 @@ public static class PedestrianNodePlacing
         return nearest;
     }
 
-    /// <summary>Lets a way there and back lead over the new node. Any other way stays as it is.</summary>
+    /// <summary>Leads a walkway through the new node. A link in only one direction isn't changed.</summary>
     public static bool TryToSplitConnection(this PedestrianNodeCreator creator, PedestrianNode a, PedestrianNode b, PedestrianNode newNode)
     {
         if (!a.HasDoubleConnection(b))
@@ -152,7 +152,7 @@ public static class PedestrianNodePlacing
         return true;
     }
 
-    /// <summary>Removes the ways that lead nowhere back.</summary>
+    /// <summary>Removes links that exist in only one direction.</summary>
     public static void ClearPartialConnection(this PedestrianNodeCreator creator)
     {
         int cleaned = 0;
@@ -167,7 +167,7 @@ public static class PedestrianNodePlacing
 
     // ---- moving ----
 
-    /// <summary>From where it was it moves by whole steps of the grid, and up or down by any height.</summary>
+    /// <summary>Moves the node by whole steps of the grid, but up or down by any distance.</summary>
     public static void SetNodeNewPosition(this PedestrianNodeCreator creator, PedestrianNode node, Vector3 oldPosition, Vector3 offset)
     {
         float step = creator.autoSnapPosition ? creator.snapValue : 0;

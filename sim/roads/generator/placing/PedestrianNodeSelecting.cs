@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Chooses the nodes on which the tool for walkways works, and removes them.</summary>
+/// <summary>Selects nodes for the walkway tool, and removes them.</summary>
 public static class PedestrianNodeSelecting
 {
     public static IReadOnlyList<PedestrianNode> GetSelected(this PedestrianNodeCreator creator) =>
@@ -8,7 +8,7 @@ public static class PedestrianNodeSelecting
         : creator.SelectedNode is { } node ? [node]
         : [];
 
-    /// <summary>In <see cref="PedestrianNodeCreator.SelectionMode.Single"/> the last one counts.</summary>
+    /// <summary>In <see cref="PedestrianNodeCreator.SelectionMode.Single"/>, only the last node is selected.</summary>
     public static void Select(this PedestrianNodeCreator creator, IReadOnlyList<PedestrianNode> nodes)
     {
         bool isSingle = creator.selectionMode == PedestrianNodeCreator.SelectionMode.Single;
@@ -27,7 +27,7 @@ public static class PedestrianNodeSelecting
 
     public static void ClearSelection(this PedestrianNodeCreator creator) => creator.SelectedPedestrianNodes.Clear();
 
-    /// <summary>Selects the node below the pointer, or changes the set by all nodes there. False if none was added.</summary>
+    /// <summary>Selects the node below the pointer, or changes the selection by all nodes there. Returns false if none was added.</summary>
     public static bool TryToSelectNode(this PedestrianNodeCreator creator, Ray cursor)
     {
         creator.ClearTempNode();
@@ -73,7 +73,7 @@ public static class PedestrianNodeSelecting
             creator.Delete(node);
     }
 
-    /// <summary>A node that belongs to a piece of road is only switched off: the piece would make it anew.</summary>
+    /// <summary>A node that belongs to a road piece is only disabled, because the piece would create it again.</summary>
     static void Delete(this PedestrianNodeCreator creator, PedestrianNode node)
     {
         PedestrianNode[] neighbours = [.. node.GetConnectedNodes().Where(node.HasDoubleConnection)];

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Walkways have a common width, and some nodes have their own.</summary>
+/// <summary>Sets the common width of walkways, and finds nodes with a width of their own.</summary>
 public static class PedestrianRouteWidths
 {
     public static bool HasCustomPathWidth(this PedestrianNodeCreator creator, PedestrianNode node) =>
         node.MaxPathWidth != creator.TemplatePathWidth;
 
-    /// <summary>Nodes that had the common width go with it.</summary>
+    /// <summary>Changes the common width, and all nodes that have it.</summary>
     public static void SaveGlobalRoutesWidth(this PedestrianNodeCreator creator)
     {
         foreach (PedestrianNode node in creator.allPedestrianNodes.Where(node => !creator.HasCustomPathWidth(node)))

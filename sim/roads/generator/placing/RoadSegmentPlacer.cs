@@ -2,38 +2,38 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts pieces of road on a grid and joins them.</summary>
+/// <summary>Places road pieces on a grid and joins them.</summary>
 public sealed class RoadSegmentPlacer : SceneComponent
 {
-    /// <summary>Above all pieces; it joins them.</summary>
+    /// <summary>The parent of all pieces, which joins them.</summary>
     public RoadParent? roadNodeParent;
     public Template? RoadSegmentCreatorTemplate { get; set; }
 
-    /// <summary>Knows the keys of the tools.</summary>
+    /// <summary>Defines the keys of the tools.</summary>
     public RoadSegmentCreatorConfig? roadSegmentCreatorConfig;
 
     public bool roadSnapPosition = true;
 
-    /// <summary>Edge of the grid's cells, in metres.</summary>
+    /// <summary>Size of the grid's cells, in metres.</summary>
     public float CustomSnapSize { get; set; } = 5;
 
-    /// <summary>Pieces stand in the middle of four cells.</summary>
+    /// <summary>Places pieces in the middle of four cells.</summary>
     public bool EvenSizeSnapPosition { get; set; } = true;
 
-    // What the scene shows of its pieces while somebody lays them.
+    // What the scene shows while pieces are edited.
     public bool showMovementHandlers = true;
     public bool showLightInfo;
 
-    /// <summary>Instead of the whole names.</summary>
+    /// <summary>Shows short names instead of full ones.</summary>
     public bool onlyShortNames = true;
 
     readonly List<RoadSegment> createdSegments = [];
     public IReadOnlyList<RoadSegment> CreatedSegments => createdSegments;
 
-    /// <summary>The piece that was turned last.</summary>
+    /// <summary>The piece that was rotated last.</summary>
     public RoadSegment? LastSelected { get; private set; }
 
-    /// <summary>Makes a piece at a place on the ground. Its settings can be changed before it is laid out.</summary>
+    /// <summary>Creates a piece at a position on the ground. Its settings can be changed before its parts are created.</summary>
     public RoadSegmentCreator AddRoadSegmentCreator(Vector3 position, Action<RoadSegmentCreator>? setUp = null)
     {
         if (RoadSegmentCreatorTemplate is not { } template)
@@ -77,7 +77,7 @@ public sealed class RoadSegmentPlacer : SceneComponent
         PositionHelper.RoundObjectPositionToTile(objectToSnap, (cells, cells), CustomSnapSize);
     }
 
-    /// <summary>By so many degrees about each of the piece's own axes.</summary>
+    /// <summary>Rotates a piece about its own axes, in degrees.</summary>
     public void RotateSegment(RoadSegment roadSegment, Vector3 rotation)
     {
         LastSelected = roadSegment;

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Shapes the piece of road whose creator stands beside it. Entrances lie on an outer circle, and between them nodes of a
-/// one-way ring. Places on the circle are parts of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
+/// Defines the shape of a roundabout for the creator on the same object. Entrances lie on an outer circle, and between them the nodes of a
+/// one-way ring. Positions on the circle are parts of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
 /// </summary>
 public sealed class Roundabout : SceneComponent, ICustomCreator
 {
@@ -10,16 +10,16 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     {
         SingleInnerNode = 0,
 
-        /// <summary>Cars leave the ring before an entrance and join it after.</summary>
+        /// <summary>At each entrance, cars leave the ring at one node and join it at the next.</summary>
         DoubleInnerNodes = 1,
     }
 
     public enum GenerationType
     {
-        /// <summary>The entrances are spread evenly.</summary>
+        /// <summary>The entrances are distributed evenly.</summary>
         InspectorOnly = 0,
 
-        /// <summary>Somebody has placed them.</summary>
+        /// <summary>The entrances were placed by hand.</summary>
         Custom = 1,
     }
 
@@ -33,10 +33,10 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     {
         Default = 0,
 
-        /// <summary>Brings cars only.</summary>
+        /// <summary>Cars only arrive by this road.</summary>
         OnewayIn = 1,
 
-        /// <summary>Takes cars away only.</summary>
+        /// <summary>Cars only leave by this road.</summary>
         OnewayOut = 2,
     }
 
@@ -52,12 +52,12 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     {
         public RoadType RoadType;
 
-        /// <summary>Of the creator if these are 0.</summary>
+        /// <summary>This value and the two below are 0 for those of the creator.</summary>
         public float CustomLaneWidth;
         public int CustomLaneCount;
         public float DividerWidth;
 
-        /// <summary>Away from the middle.</summary>
+        /// <summary>Moves the entrance away from the middle.</summary>
         public float AdditiveOffset;
         public float AdditiveRotation;
     }
@@ -70,7 +70,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
 
     public float InnerRadius = 15;
 
-    /// <summary>From an entrance to the ring's nodes on either side of it, as a part of a turn.</summary>
+    /// <summary>Distance from an entrance to the ring's nodes on either side of it, as part of a full turn.</summary>
     public float InnerBaseOffset = 0.05f;
     public int InnerLaneCount = 1;
     public float InnerLaneWidth = 2;
@@ -78,16 +78,16 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public int InnerPathPriority = 1;
     public float InnerWaypointOffset = 3;
 
-    /// <summary>Nodes of the ring nearer to each other are put in one place.</summary>
+    /// <summary>Nodes of the ring that are closer than this get the same position.</summary>
     public float MinArcLength = 5;
     public bool MoveInnerNodes = true;
     public TurnCurveType TurnCurveType = TurnCurveType.BezierQuad;
 
-    /// <summary>Turns the whole piece.</summary>
+    /// <summary>Rotates the whole piece.</summary>
     public float BaseCircularOffset;
     public GenerationType CurrentGenerationType;
 
-    /// <summary>Built round given nodes, the roundabout takes its size from their distance.</summary>
+    /// <summary>A roundabout that is built between existing nodes gets its size from their distance.</summary>
     public bool CalculateRadius = true;
     public bool MergeNodes = true;
     public CenterType CurrentCenterType;
@@ -95,7 +95,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public bool GenerateOuterPedestrianRing = true;
     public float PedestrianNodeSpacing = 2;
 
-    /// <summary>From the ring's edge.</summary>
+    /// <summary>Distance of the walkway from the ring's edge.</summary>
     public float PedestrianRadiusOffset = 1;
 
     public List<NodeData> InnerNodes { get; } = [];
@@ -110,7 +110,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public float CircleLength => InnerRadius * MathF.Tau;
     public float StepOffset => 1f / EntranceNodeCount;
 
-    /// <summary>Wraps a place on the circle that lies less than a turn outside.</summary>
+    /// <summary>Wraps a position on the circle to the range from 0 to 1. Corrects one full turn at most.</summary>
     internal static float Clamp(float place)
     {
         if (place >= 1)
@@ -120,7 +120,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
 
     public void Create() => Create(force: false);
 
-    /// <summary>Entrances that somebody has placed stay there unless it is forced.</summary>
+    /// <summary>Entrances that were placed by hand stay there, unless this is forced.</summary>
     public void Create(bool force)
     {
         Clear();
@@ -129,7 +129,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
         this.BuildNodesAndPaths();
     }
 
-    /// <summary>Applies changed places and settings.</summary>
+    /// <summary>Applies changed positions and settings.</summary>
     public void UpdateNodes(bool clear)
     {
         if (clear || Creator.TrafficNodeCount != TotalNodeCount)
@@ -171,7 +171,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public Vector3 GetWorldCircularPosition(float radius, float normalizedCircularPos) =>
         Transform.Position + Vector3.Transform(GetDirection(normalizedCircularPos) * radius, Transform.Rotation);
 
-    /// <summary>Along the traffic on the ring.</summary>
+    /// <summary>The direction of traffic on the ring.</summary>
     internal Vector3 GetTangent(float normalizedCircularPos)
     {
         Vector3 direction = GetDirection(normalizedCircularPos);

@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Builds a roundabout where roads already end.</summary>
+/// <summary>Builds a roundabout between the ends of existing roads.</summary>
 public static class RoundaboutFromNodes
 {
     const float LeastInnerRadius = 5;
     const float LeastRoadLength = 5; // from an entrance to the ring
 
-    /// <summary>Of the roads' directions. Two roads have it at 4 degrees.</summary>
+    /// <summary>How much the directions of the roads have to differ. Two roads at an angle of 4 degrees have this value.</summary>
     const float LeastSpread = 0.001f;
 
-    /// <summary>Each of the nodes gets an entrance, and is merged with it.</summary>
+    /// <summary>Creates an entrance for each of the nodes, and merges them.</summary>
     public static void BuildFromSelectedNodes(this Roundabout roundabout, IReadOnlyList<TrafficNode> selectedNodes)
     {
         if (selectedNodes.Count == 0)
@@ -33,7 +33,7 @@ public static class RoundaboutFromNodes
             Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[i];
             float angle = GetAngle(roundabout, nodes[i]);
             entrance.InitialCircuralPosition = (angle < 0 ? angle + 360 : angle) / 360;
-            // Merged nodes must stand in one place.
+            // Merged nodes must have the same position.
             float distance = Vector3.Distance(nodes[i].Transform.Position, roundabout.Transform.Position);
             entrance.AdditiveOffset = roundabout.MergeNodes ? distance - roundabout.OuterRadius : 0;
             CopyRoad(creator, nodes[i], entrance);
@@ -45,7 +45,7 @@ public static class RoundaboutFromNodes
         creator.UpdateCrosswalk(includeConnection: true);
     }
 
-    /// <summary>Seen from the middle, from -180 to 180 degrees.</summary>
+    /// <summary>The node's direction from the middle, from -180 to 180 degrees.</summary>
     static float GetAngle(Roundabout roundabout, TrafficNode node)
     {
         Vector3 way = roundabout.Transform.ToLocal(node.Transform.Position);
@@ -69,7 +69,7 @@ public static class RoundaboutFromNodes
         entrance.DividerWidth = node.DividerWidth;
         if (!node.IsOneWay)
             entrance.RoadType = Roundabout.RoadType.Default;
-        // Where a road ends, cars come from it, and the roundabout takes them in.
+        // Cars arrive where a one-way road ends, so there they enter the roundabout.
         else
             entrance.RoadType = node.IsEndOfOneWay ? Roundabout.RoadType.OnewayIn : Roundabout.RoadType.OnewayOut;
     }
@@ -84,7 +84,7 @@ public static class RoundaboutFromNodes
         }
     }
 
-    /// <summary>The point nearest to the middle lines of all roads.</summary>
+    /// <summary>The point nearest to the centre lines of all roads.</summary>
     internal static Vector3 CalculateCenterByPerpendiculars(this Roundabout roundabout, IReadOnlyList<TrafficNode> nodes)
     {
         if (nodes.Count < 2)
@@ -94,7 +94,7 @@ public static class RoundaboutFromNodes
         Vector3 target = Vector3.Zero;
         foreach (TrafficNode node in nodes)
         {
-            // Takes the part of a vector that lies across the road.
+            // This matrix keeps only the part of a vector that lies across the road.
             Vector3 d = node.Transform.Forward;
             var across = new Matrix4x4(
                 1 - d.X * d.X, -d.X * d.Y, -d.X * d.Z, 0,
@@ -104,7 +104,7 @@ public static class RoundaboutFromNodes
             sum += across;
             target += Vector3.Transform(node.Transform.Position, across);
         }
-        // Roads that face each other meet everywhere, or, after rounding, anywhere.
+        // The centre lines of opposite roads coincide, so there is no single nearest point.
         bool areParallel = sum.GetDeterminant() < LeastSpread * MathF.Pow(nodes.Count, 3);
         if (!areParallel && Matrix4x4.Invert(sum, out Matrix4x4 inverse))
             return Vector3.Transform(target, inverse);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Where the entrances of a roundabout and the nodes of its ring lie.</summary>
+/// <summary>Calculates the positions of a roundabout's entrances, and of the nodes of its ring.</summary>
 public static class RoundaboutLayout
 {
     internal static void SpreadEntrances(this Roundabout roundabout)
@@ -15,7 +15,7 @@ public static class RoundaboutLayout
         }
     }
 
-    /// <summary>Puts the nodes of the ring on both sides of an entrance, or a single one halfway to the next entrance.</summary>
+    /// <summary>Places the nodes of the ring on both sides of an entrance, or a single one halfway to the next entrance.</summary>
     internal static void SetRingPositions(this Roundabout roundabout, int entranceIndex, float place)
     {
         List<Roundabout.NodeData> ring = roundabout.InnerNodes;
@@ -30,7 +30,8 @@ public static class RoundaboutLayout
         ring[before].InitialCircuralPosition = Roundabout.Clamp(place - roundabout.InnerBaseOffset);
     }
 
-    /// <summary>Joins the two nodes of the ring between an entrance and the one before it, if they lie close together.</summary>
+    /// <summary>Gives the ring's two nodes between an entrance and the previous one the same position, if they are close
+    /// together.</summary>
     internal static void JoinCloseRingNodes(this Roundabout roundabout, int entranceIndex)
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)
@@ -49,7 +50,7 @@ public static class RoundaboutLayout
         node1.InitialCircuralPosition = node2.InitialCircuralPosition = Roundabout.Clamp((start + end) / 2);
     }
 
-    // ---- changing it by hand ----
+    // ---- changes by hand ----
 
     public static void UpdateEntrancePosition(this Roundabout roundabout, int index, float newNormalizedPos)
     {
@@ -76,7 +77,7 @@ public static class RoundaboutLayout
         roundabout.UpdateNodes(clear: true);
     }
 
-    /// <summary>Widens the gap between the ring's nodes at every entrance. It shows after the next update.</summary>
+    /// <summary>Widens the gap between the ring's nodes at every entrance. The nodes move at the next update.</summary>
     public static void ChangeInnerOffset(this Roundabout roundabout, float delta)
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)

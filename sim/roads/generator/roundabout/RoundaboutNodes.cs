@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts the nodes of a roundabout in their places and joins them.</summary>
+/// <summary>Places the nodes of a roundabout and connects them.</summary>
 public static class RoundaboutNodes
 {
     internal static void BuildNodesAndPaths(this Roundabout roundabout)

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Leads cars into a roundabout, round it and out of it.</summary>
+/// <summary>Creates the paths into a roundabout, round it and out of it.</summary>
 public static class RoundaboutPaths
 {
-    /// <summary>Metres along the ring. Two of its nodes nearer to each other are one.</summary>
+    /// <summary>Two nodes of the ring count as one if they are closer than this, in metres along the ring.</summary>
     const float SamePlace = 0.5f;
 
     internal static void CreatePaths(this Roundabout roundabout)
@@ -68,8 +68,8 @@ public static class RoundaboutPaths
     }
 
     /// <summary>
-    /// Where the ring leads almost straight to an entrance, the two ways have no
-    /// corner between them, and the path would leave its lanes askew.
+    /// Where the ring leads almost straight to an entrance, the two directions have no corner between them,
+    /// and the path would leave its lanes at an angle. Then this moves the control points.
     /// </summary>
     static void Smooth(Path path, Vector3 startDirection, Vector3 endDirection)
     {

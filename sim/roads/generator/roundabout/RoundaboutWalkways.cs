@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Leads people round a roundabout, from crosswalk to crosswalk.</summary>
+/// <summary>Creates walkways round a roundabout, from crosswalk to crosswalk.</summary>
 public static class RoundaboutWalkways
 {
     internal static void CreateCrosswalkPedestrianRing(this Roundabout roundabout)
@@ -14,7 +14,7 @@ public static class RoundaboutWalkways
             TrafficNodeCrosswalk? second = roundabout.GetEntranceNode((i + 1) % count)?.TrafficNodeCrosswalk;
             if (first is not { Enabled: true } || second is not { Enabled: true })
                 continue;
-            // The first end of a crosswalk looks on round the ring, the second one back.
+            // The first end of a crosswalk is nearer to the next entrance, the second one to the previous entrance.
             bool isFar = Roundabout.Clamp(
                 roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
             Connect(roundabout, first.pedestrianNode1!, second.pedestrianNode2!, isFar);
@@ -48,7 +48,7 @@ public static class RoundaboutWalkways
         Vector3 from = (start - center).Flat().Normalized();
         float turn = Angles.Turn(from, (end - center).Flat());
         if (isFar && turn > 0)
-            turn -= 360; // the way is longer than half the ring
+            turn -= 360; // the walkway is longer than half the ring
         int count = (int)MathF.Ceiling(radius * Rotations.Radians(MathF.Abs(turn)) / roundabout.PedestrianNodeSpacing);
         List<Vector3> points = [];
         for (int i = 1; i < count; i++)

@@ -11,7 +11,7 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public LightTemplatesDataDictionary LightTemplates { get; } = [];
     public Template? PedestrianLightTemplate { get; set; }
 
-    // What a new creator starts with.
+    // The first values of a new creator.
     public float CrossroadWidth { get; set; } = 12;
     public float SubTrafficNodeDistanceFromCenter { get; set; } = 14;
     public float LaneWidth { get; set; } = 3.8f;
@@ -36,20 +36,20 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public bool AddPedestrianLights { get; set; } = true;
     public bool AddTrafficLights { get; set; } = true;
 
-    /// <summary>For added nodes that follow no other node.</summary>
+    /// <summary>For added nodes that don't copy another node.</summary>
     public TempNodeSettings? NewNodeSettings { get; set; }
 
     // Placing pieces on a grid and on the ground.
     public bool SnapSegmentPosition { get; set; }
 
-    /// <summary>Pieces stand between the lines of the grid, not on them.</summary>
+    /// <summary>Places pieces between the lines of the grid, not on them.</summary>
     public bool AddHalfOffset { get; set; } = true;
     public float CustomSnapSize { get; set; } = 1;
     public float SnapSurfaceOffset { get; set; }
     public float SnapRaycastStartHeight { get; set; } = 100;
     public int SnapLayerMask { get; set; } = -1;
 
-    /// <summary>Most lanes that leave a node together as a new road.</summary>
+    /// <summary>How many lanes can leave a node together as a new road.</summary>
     public int ExtrudeLaneCount { get; set; } = 1;
     public TrafficNodeDirectionType PathDirection { get; set; } = TrafficNodeDirectionType.Right;
 
@@ -58,13 +58,13 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public float MinStripDistance { get; set; } = 20;
     public float MinSpawnNodeOffset { get; set; } = 15;
 
-    /// <summary>Custom segments join their crosswalks anew when a node has moved.</summary>
+    /// <summary>Updates the walkways of custom segments when a node has moved.</summary>
     public bool AutoRecalculateCrosswalk { get; set; } = true;
 
-    // Road networks that are made from a set of curves.
+    // For road networks that are created from a set of curves.
     public float IntersectionOffset { get; set; } = 1;
 
-    /// <summary>Reads as a tenth of what was set.</summary>
+    /// <summary>Returns a tenth of the value that was set.</summary>
     public float Resolution { get => resolution / 10; set => resolution = value; }
     public bool DestroySourceAfterGeneration { get; set; }
     public bool StripNodes { get; set; } = true;
@@ -76,29 +76,29 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public float FindIntersectionInterval { get; set; } = 5;
     public float LengthenLine { get; set; } = 4;
 
-    // What the tools do by themselves while a person lays roads.
+    // What the road editor does automatically.
 
-    /// <summary>An end that is let go near another one takes its place.</summary>
+    /// <summary>Merges a dragged end with another one near it.</summary>
     public bool AutoMergeNodes { get; set; } = true;
     public bool AutoMoveMergedNodes { get; set; } = true;
     public bool SelectAfterCreation { get; set; } = true;
 
-    /// <summary>A new piece lies on the ground below it.</summary>
+    /// <summary>Places a new piece on the ground below it.</summary>
     public bool SnapOnCreate { get; set; } = true;
 
-    /// <summary>Paths between two pieces follow their ends while one of these is dragged.</summary>
+    /// <summary>Updates the paths between two pieces while an end of one of them is dragged.</summary>
     public bool AutoRecalculateExternalPaths { get; set; } = true;
 
-    /// <summary>Where lanes between pieces part, a crossroad is built after joining.</summary>
+    /// <summary>Builds a junction where lanes between joined pieces separate.</summary>
     public bool autoGenerateCrossing = true;
 
     /// <summary>What else is done with a new straight road.</summary>
     public AdditionalStraightRoadSettings AdditionalSettings { get; set; }
 
-    /// <summary>Shows the rays that look for the ground.</summary>
+    /// <summary>Shows the rays that search for the ground.</summary>
     public bool DebugCast { get; set; }
 
-    /// <summary>What goes on to a grid when it is dragged.</summary>
+    /// <summary>Which objects snap to a grid while they are dragged.</summary>
     public SnapObjectType SnapObjectType { get; set; } = SnapObjectType.All;
     public bool AutoSnapPosition { get; set; }
     public bool AddHalfOffsetObject { get; set; } = true;
@@ -108,10 +108,10 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     /// <summary>In degrees.</summary>
     public int RoundAngle { get; set; } = 10;
 
-    /// <summary>Keys of the tools with which a person lays roads, by what they do.</summary>
+    /// <summary>The keys of the road editor, by what they do.</summary>
     public HotkeyDictionary HotkeyDictionary { get; } = new() { ["RotateRoad"] = Key.CapsLock, ["SelectNode"] = Key.R };
 
-    /// <summary>Held at a click, it adds to what is selected.</summary>
+    /// <summary>While this key is held, a click adds to the selection.</summary>
     public Key ActionKey { get; set; } = Key.LeftShift;
 
     public Key GetKey(string dataKey, Key defaultKey) => HotkeyDictionary.GetKey(dataKey, defaultKey);
@@ -119,7 +119,7 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     readonly List<ParkingLineSettingsContainer> parkingLineConfigs = [];
     public int SelectedParkingPresetIndex { get; set; }
 
-    /// <summary>The selected preset of parking places.</summary>
+    /// <summary>The selected preset for parking places.</summary>
     public ParkingLineSettingsContainer? GetParkingLineConfig =>
         SelectedParkingPresetIndex >= 0 && SelectedParkingPresetIndex < parkingLineConfigs.Count
             ? parkingLineConfigs[SelectedParkingPresetIndex]
@@ -137,5 +137,5 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public string[] GetParkingConfigNames() => [.. parkingLineConfigs.Select(preset => preset.Name)];
 }
 
-/// <summary>The light posts by the number of their directions.</summary>
+/// <summary>Templates of light posts, by the number of directions in which they show lights.</summary>
 public sealed class LightTemplatesDataDictionary : AbstractSerializableDictionary<LightTemplateType, Template>;

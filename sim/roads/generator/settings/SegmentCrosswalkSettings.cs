@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Crosswalks and walkways of a road piece, in metres. Lists count by the slots of the nodes.</summary>
+/// <summary>Crosswalks and walkways of a road piece, in metres. The lists have an entry for each slot.</summary>
 public sealed class SegmentCrosswalkSettings
 {
     public bool addPedestrianNodes = true;
@@ -11,29 +11,29 @@ public sealed class SegmentCrosswalkSettings
     public float crosswalkNodeWidth = 1;
     public float crosswalkNodeHeight = 1;
 
-    /// <summary>From the edge of the road, in the axes of the node: outwards, up, and out of the piece.</summary>
+    /// <summary>Distance from the road's edge. x: outwards, y: up, z: along the road, out of its piece.</summary>
     public Vector3 customCrossWalkOffset = Vector3.UnitX;
 
-    /// <summary>Each node has its own switches; otherwise the first entry holds for all.</summary>
+    /// <summary>Each node has its own values. Otherwise, the first entry applies to all.</summary>
     public bool customCrossWalk;
     public List<bool> customPedestrianNodesData = [true, true, true, true];
     public List<bool> customCrossWalksData = [true, true, true, true];
 
-    /// <summary>For crossroads.</summary>
+    /// <summary>For junctions.</summary>
     public PedestrianCornerConnectionType pedestrianCornerConnectionType;
 
-    /// <summary>For pieces of three arms: people also walk along the closed side.</summary>
+    /// <summary>For pieces with three arms: pedestrians can also walk along the closed side.</summary>
     public bool loopPedestrianConnection = true;
 
     /// <summary>For custom segments.</summary>
     public bool connectCrosswalks;
     public CrosswalkConnectionType crosswalkConnectionType;
 
-    /// <summary>Spacing of the nodes round a corner.</summary>
+    /// <summary>Distance between the nodes round a corner.</summary>
     public float lineInterval = 5;
     public float lineNodeChanceSpawn;
 
-    /// <summary>For custom straight roads: walkways on both sides.</summary>
+    /// <summary>For custom straight roads: adds walkways on both sides.</summary>
     public bool addAlongLine;
     public float nodeSpacing = 10;
 

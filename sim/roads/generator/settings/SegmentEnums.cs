@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The kinds of road pieces.</summary>
+/// <summary>The types of road pieces.</summary>
 public enum RoadSegmentType
 {
     DefaultCrossRoad = 0,
     TurnRoad = 1,
     StraightRoad = 2,
 
-    /// <summary>A crossroad whose side roads have lanes of their own count.</summary>
+    /// <summary>A junction whose side roads have a different number of lanes.</summary>
     MergeCrossRoad = 3,
 
-    /// <summary>A straight road that changes its count of lanes.</summary>
+    /// <summary>A straight road that changes its number of lanes.</summary>
     MergeStraightRoad = 4,
 
-    /// <summary>A crossroad whose side roads are one-way.</summary>
+    /// <summary>A junction whose side roads are one-way.</summary>
     MergeCrossRoadToOneWayRoad = 5,
     OneWayStraight = 6,
     OneWayTurn = 7,
@@ -22,11 +22,11 @@ public enum RoadSegmentType
     /// <summary>A road of any shape between two nodes.</summary>
     CustomStraightRoad = 8,
 
-    /// <summary>Any number of nodes at any places.</summary>
+    /// <summary>Any number of nodes at any positions.</summary>
     CustomSegment = 9,
 }
 
-/// <summary>How the crosswalks of neighbouring arms of a crossroad are joined.</summary>
+/// <summary>How walkways connect the crosswalks of neighbouring arms of a junction.</summary>
 public enum PedestrianCornerConnectionType
 {
     Disabled = 0,
@@ -39,14 +39,14 @@ public enum PedestrianCornerConnectionType
     CurvedCorner = 3,
 }
 
-/// <summary>How the crosswalks of neighbouring nodes of a custom segment are joined.</summary>
+/// <summary>How walkways connect the crosswalks of neighbouring nodes of a custom segment.</summary>
 public enum CrosswalkConnectionType
 {
     CrosswalkConnect = 0,
     AlongPath = 1,
 }
 
-/// <summary>Where a new traffic node gets its lanes and flags from.</summary>
+/// <summary>From where a new traffic node copies its settings.</summary>
 public enum NewNodeSettingsType
 {
     Template = 0,
@@ -55,12 +55,12 @@ public enum NewNodeSettingsType
     CopySelected = 3,
 }
 
-/// <summary>What is done with a straight road after it has been laid.</summary>
+/// <summary>What is done with a straight road after it was created.</summary>
 public enum AdditionalStraightRoadSettings
 {
     Default = 0,
 
-    /// <summary>Control nodes that it doesn't need go.</summary>
+    /// <summary>Removes control nodes that the road doesn't need.</summary>
     StripNodes = 1,
     GenerateSpawnNodes = 2,
 }
@@ -73,7 +73,7 @@ public enum SnapObjectType
     All = TrafficNode | PathNode,
 }
 
-/// <summary>Which ends of a straight road an edit is for.</summary>
+/// <summary>The ends of a straight road that are edited.</summary>
 public enum StraightRoadNode
 {
     All = 0,
@@ -81,7 +81,7 @@ public enum StraightRoadNode
     Node2 = 2,
 }
 
-/// <summary>How far the drag of a lane has come that becomes a road.</summary>
+/// <summary>The state of a lane that is dragged to become a new road.</summary>
 public enum ExtrudeState
 {
     Default = 0,
@@ -90,7 +90,7 @@ public enum ExtrudeState
     Creating = 3,
 }
 
-/// <summary>Where a traffic light stands, seen by the driver who comes to it.</summary>
+/// <summary>Where a traffic light stands, seen by the driver who arrives.</summary>
 public enum LightLocation
 {
     Right = 0,
@@ -98,7 +98,7 @@ public enum LightLocation
     RightLeft = 2,
 }
 
-/// <summary>In how many directions a light post shows.</summary>
+/// <summary>In how many directions a light post shows lights.</summary>
 public enum LightTemplateType
 {
     OneWay = 0,
@@ -113,13 +113,13 @@ public enum LightType
     Pedestrian = 2,
 }
 
-/// <summary>From what a line of parking places is reached.</summary>
+/// <summary>Where cars leave the road for a line of parking places.</summary>
 public enum ParkingConnectionSourceType
 {
     Path = 0,
     Node = 1,
 
-    /// <summary>One node for both ways.</summary>
+    /// <summary>One node for entry and exit.</summary>
     SingleNode = 2,
 }
 
@@ -129,7 +129,7 @@ public enum ParkingConnectionLaneType
     Custom = 1,
 }
 
-/// <summary>On which ways of a parking place cars run as if on rails.</summary>
+/// <summary>On which paths of a parking place cars can't leave the line, as if on rails.</summary>
 [Flags]
 public enum ParkingPathRailType
 {
@@ -139,24 +139,24 @@ public enum ParkingPathRailType
     EnterAndExit = EnterOnly | ExitOnly,
 }
 
-/// <summary>Whether a line of parking places that is dragged goes on to a grid.</summary>
+/// <summary>Whether a line of parking places snaps to a grid while it is dragged.</summary>
 public enum ParkingPositionSnapType
 {
     Disabled = 0,
     Custom = 1,
 }
 
-/// <summary>In which steps a line of parking places turns.</summary>
+/// <summary>In which steps a line of parking places is rotated.</summary>
 public enum ParkingRotationSnapType
 {
     Disabled = 0,
 
-    /// <summary>Of 90 degrees.</summary>
+    /// <summary>Steps of 90 degrees.</summary>
     RightCorner = 1,
     Custom = 2,
 }
 
-/// <summary>Whether a line of parking places follows the creator's own preset or one of the shared ones.</summary>
+/// <summary>Whether a line of parking places uses the creator's own preset or a shared one.</summary>
 public enum ParkingConfigType
 {
     Temp = 0,

@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The lights at one node. Offsets in metres in the axes of the road's edge: outwards, up, and out of the piece.</summary>
+/// <summary>The lights at one node. Offsets are metres from the road's edge: x outwards, y up, z along the road, out of its
+/// piece.</summary>
 public sealed class LightObjectData
 {
     /// <summary>The node has a light for cars.</summary>
@@ -10,10 +11,10 @@ public sealed class LightObjectData
     public Vector3 TrafficLightOffset;
     public Vector3 PedestrianLightOffset;
 
-    /// <summary>Further turn of each of the node's posts, in degrees.</summary>
+    /// <summary>Additional rotation of each of the node's posts, in degrees.</summary>
     public List<float> AngleOffsets = [];
 
-    /// <summary>Posts that look the other way.</summary>
+    /// <summary>Posts that are turned round.</summary>
     public List<bool> FlipAngleOffsets = [];
     public int PedestrianAngleOffset = 90;
 
@@ -36,16 +37,16 @@ public sealed class SegmentLightSettings
     public bool addPedestrianLights = true;
     public bool addTrafficLights = true;
 
-    /// <summary>Its offsets are added to those of every node.</summary>
+    /// <summary>Its offsets are added to those of each node.</summary>
     public LightObjectData commonLightObjectData = new();
 
-    /// <summary>One for each node. They last as long as the number of nodes stays the same.</summary>
+    /// <summary>One for each node. They are reset when the number of nodes changes.</summary>
     public LightObjectData[] lightObjectDatas = [];
 
-    /// <summary>The node whose posts are moved by hand, by its place in the list. -1 for what all nodes have in common.</summary>
+    /// <summary>Index of the node whose posts are moved by hand. -1 for the common settings of all nodes.</summary>
     [HideInView] public int selectedLightNodeIndex = -1;
 
-    // Posts that are moved by hand go on to a grid, and look in round directions.
+    // Posts that are moved by hand snap to a grid and to round angles.
     public bool lightSnapPosition = true;
     public bool lightAddHalfOffset = true;
     public float lightSnapCustomSize = 1; // m
@@ -53,7 +54,7 @@ public sealed class SegmentLightSettings
     public int lightRoundAngle = 10; // degrees
 }
 
-/// <summary>Which of a piece's posts it is.</summary>
-/// <param name="Index">Of its node, in the list of the piece's nodes.</param>
+/// <summary>Identifies one of the posts of a piece.</summary>
+/// <param name="Index">Index of the post's node in the piece's list.</param>
 /// <param name="Side">1 on the left of the node, as it looks out of the piece, -1 on its right.</param>
 public readonly record struct LightObjectBindingData(int Index, int Side, LightType LightType);

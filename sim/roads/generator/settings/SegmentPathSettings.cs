@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>How many lanes of a node turn, and on how many lanes each of them may arrive.</summary>
+/// <summary>How many lanes of a node turn, and to how many lanes each of them leads.</summary>
 public sealed class CustomTurnData
 {
     public int LeftTurnCount = 1;
@@ -11,7 +11,7 @@ public sealed class CustomTurnData
     internal CustomTurnData Clone() => (CustomTurnData)MemberwiseClone();
 }
 
-/// <summary>Shape and speed of the paths in a road piece, and who turns where. Speeds in km/h.</summary>
+/// <summary>Shape and speed of the paths in a road piece, and which lanes turn. Speeds in km/h.</summary>
 public sealed class SegmentPathSettings
 {
     public int wayPointStraightRoadCount = 2;
@@ -22,20 +22,20 @@ public sealed class SegmentPathSettings
     public float turnRoadPathSpeedLimit = 30;
     public int turnRoadPriority = -1;
 
-    /// <summary>Moves the middle of left turns, in the axes of the node at which they start.</summary>
+    /// <summary>Moves the middle of left turns, relative to the node at which they start.</summary>
     public Vector3 pathCorner1Offset = new(1, 0, 1);
 
-    /// <summary>Size of U-turns: a loop of four times this factor's width.</summary>
+    /// <summary>A larger factor makes U-turns longer.</summary>
     public float stretchFactor = 1;
 
-    /// <summary>Opens U-turns, in degrees.</summary>
+    /// <summary>Widens U-turns by this angle, in degrees.</summary>
     public float stretchAngle;
 
-    /// <summary>Of two paths from one node that cross each other only one stays.</summary>
+    /// <summary>If two paths from the same node cross each other, removes one of them.</summary>
     public bool cleanupSelfIntersection = true;
     public bool inverseCleanup;
 
-    /// <summary>Each node has its own count of turning lanes; otherwise the first entry holds for all.</summary>
+    /// <summary>Each node has its own number of turning lanes. Otherwise, the first entry applies to all.</summary>
     public bool customNodeTurnSettings;
     public List<CustomTurnData> customTurnDatas = [new(), new(), new(), new()];
     public bool customNodeUTurnSettings;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What a new traffic node takes over from another one.</summary>
+/// <summary>The settings that a new traffic node copies from another one.</summary>
 public sealed class TempNodeSettings
 {
     public int LaneCount = 1;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Keeps a custom piece together when its nodes have been moved by hand.</summary>
+/// <summary>Updates a custom piece after its nodes were moved by hand.</summary>
 public static class CustomSegments
 {
     public static void UpdateSegmentNodes(this RoadSegmentCreator creator, TrafficNode relatedNode)
@@ -19,7 +19,7 @@ public static class CustomSegments
             creator.ProcessCrosswalkConnections();
     }
 
-    /// <summary>Fits the paths of a node to its lanes. The end of a one-way road has none into the piece.</summary>
+    /// <summary>Moves the ends of a node's paths to its lanes. At the end of a one-way road, no path leads into the piece.</summary>
     public static void UpdatePaths(this RoadSegmentCreator creator, TrafficNode trafficNode)
     {
         if (!trafficNode.HasRightLanes)
@@ -38,7 +38,7 @@ public static class CustomSegments
     // ---- the whole piece ----
 
     /// <summary>
-    /// Moves a node, and fits all paths to its new place, also those to parking places. Their inner control points stay where they are.
+    /// Moves a node, and the ends of all paths there, also those to parking places. Inner control points stay where they are.
     /// </summary>
     public static void MoveNode(this RoadSegmentCreator creator, TrafficNode trafficNode, Vector3 position, Quaternion rotation)
     {
@@ -57,7 +57,7 @@ public static class CustomSegments
     }
 
     /// <summary>
-    /// Fits every path of the piece to the nodes between which it leads. The outer ones are those between the piece and its neighbours.
+    /// Moves the ends of all the piece's paths to their nodes. Outer paths are those between the piece and its neighbours.
     /// </summary>
     public static void UpdatePaths(this RoadSegmentCreator creator, bool includeOuter)
     {
@@ -76,7 +76,7 @@ public static class CustomSegments
             creator.IterateAllNodes(creator.AttachOuterPaths);
     }
 
-    /// <summary>Those that lead from a node to its neighbour and back.</summary>
+    /// <summary>Updates the paths between a node and the neighbouring piece.</summary>
     static void AttachOuterPaths(this RoadSegmentCreator creator, TrafficNode trafficNode)
     {
         creator.AttachInnerExternalPaths(trafficNode);
@@ -84,7 +84,7 @@ public static class CustomSegments
             creator.AttachInnerExternalPaths(neighbour);
     }
 
-    /// <summary>Separates the piece from its neighbours, and joins it with those that its ends face now.</summary>
+    /// <summary>Separates the piece from its neighbours, and joins it with those that are at its ends now.</summary>
     public static void RecalculateConnection(this RoadSegmentCreator creator)
     {
         if (creator.Object.GetInParents<RoadParent>() is not { } roads)
@@ -99,9 +99,9 @@ public static class CustomSegments
         roads.ConnectSegments();
     }
 
-    // ---- the piece's own place ----
+    // ---- the creator's position ----
 
-    /// <summary>Moves the place from which the piece is laid out, and about which it turns. Its parts stay where they are.</summary>
+    /// <summary>Moves the creator, from which the piece is laid out and about which it is rotated. Its parts stay where they are.</summary>
     public static void ChangeOffsetParent(this RoadSegmentCreator creator, Vector3 offset, Quaternion rotation) =>
         creator.ChangeOffsetParentRelative(creator.Transform.Position + offset, rotation);
 
@@ -122,7 +122,7 @@ public static class CustomSegments
         creator.GetTempPath(0)?.CreatePath();
     }
 
-    /// <summary>A single piece goes on to the grid if the config says so.</summary>
+    /// <summary>A single piece also snaps to the grid if the config says so.</summary>
     public static void ChangeCreatorPosition(this RoadSegmentCreator creator, Vector3 offset, bool single = false)
     {
         creator.Transform.Position += offset;

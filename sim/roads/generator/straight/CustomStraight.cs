@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Roads of any shape between two nodes. Their lanes are copies of the middle line, moved sideways.</summary>
+/// <summary>Creates roads of any shape between two nodes. Their lanes are copies of the middle line, moved sideways.</summary>
 public static class CustomStraight
 {
-    /// <summary>Cosine of half the turn beyond which lanes come nearer to each other in a bend.</summary>
+    /// <summary>Cosine of half the angle beyond which lanes come closer to each other in a bend.</summary>
     const float SharpestBend = 0.6f;
 
-    /// <summary>Lays the middle line from the first node to the second.</summary>
+    /// <summary>Creates the middle line from the first node to the second.</summary>
     internal static void GenerateCustomTempPath(this RoadSegmentCreator creator)
     {
         Path path = creator.AddTempPath(PathDirectionType.Forward, creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
@@ -18,7 +18,7 @@ public static class CustomStraight
         path.CreatePath(createNewWaypoints: true);
     }
 
-    /// <summary>Leads the road along a line of points. Its nodes move to the ends.</summary>
+    /// <summary>Leads the road along the points. Its nodes move to the ends.</summary>
     public static void SetLine(this RoadSegmentCreator creator, IReadOnlyList<Vector3> points)
     {
         if (!creator.IsCustomStraight)
@@ -35,7 +35,7 @@ public static class CustomStraight
         creator.RecalculateCustomPath(recreatePath: true);
     }
 
-    /// <summary>Fits the middle line to the nodes, and the lanes to the line.</summary>
+    /// <summary>Moves the ends of the middle line to the nodes, and the lanes to the line.</summary>
     public static void RecalculateCustomPath(this RoadSegmentCreator creator, bool recreatePath)
     {
         if (creator.GetTempPath(0) is not { } path)
@@ -79,7 +79,7 @@ public static class CustomStraight
         node.Resize();
     }
 
-    /// <summary>Makes the lanes and the walkways along the middle line anew.</summary>
+    /// <summary>Replaces the lanes and the walkways along the middle line.</summary>
     public static void CreateOffsetPaths(this RoadSegmentCreator creator)
     {
         creator.ClearAutoPaths();
@@ -100,8 +100,8 @@ public static class CustomStraight
     }
 
     /// <summary>
-    /// Lets the lanes follow a point of the middle line that was moved, with what lies beside it, or the whole line for -1.
-    /// Their waypoints keep their settings.
+    /// Updates the lanes after a point of the middle line was moved, or after the whole line was moved for -1.
+    /// The waypoints keep their settings.
     /// </summary>
     public static void SetOffsetLanes(this RoadSegmentCreator creator, int localIndex) => creator.IterateAllNodes(node =>
     {
@@ -119,7 +119,7 @@ public static class CustomStraight
         }
     });
 
-    /// <summary>There are as many lanes as there should be, and each has a point for every one of the middle line.</summary>
+    /// <summary>True if no lane is missing, and each has a point for every point of the middle line.</summary>
     static bool HasAllLanes(RoadSegmentCreator creator) => creator.createdTrafficNodes.TrueForAll(node =>
         node.Lanes.Count == (node.HasRightLanes ? node.LaneCount : 0)
         && node.Lanes.TrueForAll(lane => lane.paths is [var path] && path.Nodes.Count == creator.GetTempPath(0)!.WayPoints.Count));
@@ -144,7 +144,7 @@ public static class CustomStraight
         node.Lanes = lanes;
     }
 
-    /// <summary>As a car of the node drives it.</summary>
+    /// <summary>The points of a lane in the order in which cars from the node reach them.</summary>
     static List<Vector3> GetLaneLine(RoadSegmentCreator creator, TrafficNode node, int lane)
     {
         bool isReverse = node != creator.createdTrafficNodes[0];
@@ -156,8 +156,8 @@ public static class CustomStraight
     }
 
     /// <summary>
-    /// Parallel to the middle line, seen from the first node. Its ends lie
-    /// beside the nodes, so that the lanes meet those of the neighbours.
+    /// A line parallel to the middle line; right is seen from the first node. Its ends are
+    /// beside the nodes, so that the lanes meet those of the neighbouring pieces.
     /// </summary>
     internal static List<Vector3> GetLineBesideMiddle(this RoadSegmentCreator creator, float toTheRight)
     {

@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Shortens and lengthens custom straight roads.</summary>
 public static class RoadCutting
 {
-    /// <summary>At the end where the node stands.</summary>
+    /// <summary>Cuts the road at the end where the node is.</summary>
     public static void CutSegment(this RoadSegmentCreator creator, TrafficNode node, float distance)
     {
         if (node == creator.createdTrafficNodes[0])
@@ -36,7 +36,7 @@ public static class RoadCutting
         middle.Nodes[atEnd ? ^1 : 0].Position = place;
     }
 
-    /// <summary>Leads the nearer end of the road on to a point. The old end becomes a bend.</summary>
+    /// <summary>Extends the nearer end of the road to a point. The old end becomes a bend.</summary>
     public static void ContinuePath(this RoadSegmentCreator creator, Vector3 position)
     {
         if (creator.GetTempPath(0) is not { } middle)

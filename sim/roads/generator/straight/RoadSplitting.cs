@@ -14,8 +14,8 @@ public static class RoadSplitting
         creator.Split([(intersectPoint, intersectedSegment)], cutOffset);
 
     /// <summary>
-    /// Makes new pieces between the crossings and leaves the road itself as it is. Each
-    /// piece ends before the crossing road; the offset is the distance to it.
+    /// Creates new pieces between the crossings, and doesn't change the road itself. Each
+    /// piece ends before the crossing road, at a distance of <paramref name="cutOffset"/>.
     /// </summary>
     public static List<RoadSegmentCreator> Split(this RoadSegmentCreator creator,
         IReadOnlyList<(Vector3 Point, RoadSegmentCreator Segment)> intersectedSegmentsData, float cutOffset)
@@ -46,7 +46,7 @@ public static class RoadSplitting
             Vector3.Distance(crossing.Point, roadEnd) > RoadEndPrecision ? 0 : GetCutDistance(crossing.Segment, cutOffset);
     }
 
-    /// <summary>As wide as the crossing road, which has at least two lanes.</summary>
+    /// <summary>Includes the width of the crossing road, with two lanes at least.</summary>
     public static float GetCutDistance(RoadSegmentCreator intersectedSegment, float cutOffset)
     {
         TrafficNode node = intersectedSegment.createdTrafficNodes[0];
@@ -67,7 +67,7 @@ public static class RoadSplitting
         part.CutSegment(startCut, endCut);
         return part;
 
-        // Where the road itself ends, the part must still face the neighbour.
+        // Where the original road ends, the part must still face the neighbour.
         void KeepEnd(int index, Vector3 place)
         {
             Transform roadEnd = creator.createdTrafficNodes[index].Transform;
@@ -76,7 +76,7 @@ public static class RoadSplitting
         }
     }
 
-    /// <summary>A new creator with the settings of a custom straight road.</summary>
+    /// <summary>Creates a new creator with the settings of a custom straight road.</summary>
     static RoadSegmentCreator CreateCopy(RoadSegmentCreator creator)
     {
         SharedLightStateContainer lights = creator.trafficLightCrossroad?.SharedStateContainer ?? new();

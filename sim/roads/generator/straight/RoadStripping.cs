@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Takes away control nodes that a road doesn't need.</summary>
+/// <summary>Removes control nodes that a road doesn't need.</summary>
 public static class RoadStripping
 {
     public static int StripNodes(this RoadSegmentCreator creator, int iterations = 1)
@@ -11,7 +11,7 @@ public static class RoadStripping
         return removed;
     }
 
-    /// <summary>Does with a new straight road what the config says.</summary>
+    /// <summary>Changes a new straight road as the config says.</summary>
     public static void ApplyAdditionalSettings(this RoadSegmentCreator creator)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;

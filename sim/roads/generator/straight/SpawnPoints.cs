@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Places along a road at which cars may appear.</summary>
+/// <summary>Sets the places along a road at which cars may be spawned.</summary>
 public static class SpawnPoints
 {
     public static void ClearPathInnerSpawnNodes(this RoadSegmentCreator creator)
@@ -12,7 +12,7 @@ public static class SpawnPoints
     public static void GeneratePathInnerSpawnNodes(this RoadSegmentCreator creator) =>
         creator.GeneratePathInnerSpawnNodes(creator.roadSegmentCreatorConfig.MinSpawnNodeOffset);
 
-    /// <summary>For pieces of two nodes; others lose their spawn points.</summary>
+    /// <summary>Only pieces with two nodes get spawn points. Others lose theirs.</summary>
     public static void GeneratePathInnerSpawnNodes(this RoadSegmentCreator creator, float minSpawnNodeOffset)
     {
         creator.ClearPathInnerSpawnNodes();

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Walkways along both sides of a custom straight road.</summary>
+/// <summary>Creates walkways along both sides of a custom straight road.</summary>
 public static class StraightWalkways
 {
     public static void CreateOffsetPedestrianNodes(this RoadSegmentCreator creator)
@@ -13,7 +13,7 @@ public static class StraightWalkways
             return;
         start.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
         end.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
-        // The first node looks back along the line, so its own sides are swapped.
+        // The first node looks back along the line, so its right side is the line's left side.
         float right = -start.GetOffset(creator.createdTrafficNodes[0], side: -1).X + settings.lineNodeOffset;
         float left = -start.GetOffset(creator.createdTrafficNodes[0], side: 1).X - settings.lineNodeOffset;
         Connect(creator, right, start.pedestrianNode1, end.pedestrianNode2);

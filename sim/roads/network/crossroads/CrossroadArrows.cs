@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Arrow lights: groups of a crossroad that each govern a single path.</summary>
+/// <summary>Arrow lights: light groups of a junction that control only one path each.</summary>
 public static class CrossroadArrows
 {
     public static bool HasCustomLight(this TrafficLightCrossroad crossroad, Path path) =>
@@ -12,19 +12,19 @@ public static class CrossroadArrows
     public static CustomArrowLightSettings? GetCustomLightSettings(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
         crossroad.CustomArrowLights.Find(arrow => arrow.currentTrafficLightHandler == handler);
 
-    /// <summary>Those that are complete. Null for a crossroad without arrows.</summary>
+    /// <summary>Returns only complete arrows. Null for a junction without arrows.</summary>
     public static CustomArrowLightSettings[]? GetCustomArrows(this TrafficLightCrossroad crossroad) =>
         crossroad.CustomArrowLights.Count == 0
             ? null
             : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler.Exists() && arrow.path.Exists())];
 
-    /// <summary>Those that follow the group's green.</summary>
+    /// <summary>The arrows that follow the green phase of this group.</summary>
     public static CustomArrowLightSettings[]? GetRelatedLightArrows(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
         crossroad.CustomArrowLights.Count == 0
             ? null
             : [.. crossroad.CustomArrowLights.Where(arrow => arrow.relatedTrafficLightHandler == handler)];
 
-    /// <summary>The arrow whose lamps the group switches.</summary>
+    /// <summary>The arrow whose lamps this group switches.</summary>
     public static CustomArrowLightSettings? TryToGetCustomArrow(this TrafficLightCrossroad crossroad, TrafficLightHandler handler)
     {
         CustomArrowLightSettings[] arrows = [.. crossroad.CustomArrowLights.Where(arrow => arrow.currentTrafficLightHandler == handler)];
@@ -37,7 +37,7 @@ public static class CrossroadArrows
     public static bool IsArrowLight(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
         crossroad.TryToGetCustomArrow(handler) is not null;
 
-    /// <summary>Gives a path an arrow that follows the green of the path's node, and returns the arrow's group.</summary>
+    /// <summary>Gives a path an arrow that follows the green phase of the path's node, and returns the arrow's group.</summary>
     public static TrafficLightHandler? AddCustomLight(this TrafficLightCrossroad crossroad, Path path)
     {
         if (crossroad.GetCustomLightSettings(path) is { } known)
@@ -60,7 +60,7 @@ public static class CrossroadArrows
         return handler;
     }
 
-    /// <summary>Takes the path's arrow away. Its group goes too if nothing else hangs on it.</summary>
+    /// <summary>Removes the path's arrow. Its group can be destroyed too if nothing else belongs to it.</summary>
     public static void RemovePath(this TrafficLightCrossroad crossroad, Path path, bool destroyHandler)
     {
         if (crossroad.GetCustomLightSettings(path) is not { } arrow)
@@ -70,9 +70,9 @@ public static class CrossroadArrows
         crossroad.CustomArrowLights.Remove(arrow);
     }
 
-    // ---- for the chosen path ----
+    // ---- the selected path ----
 
-    /// <summary>Takes the path that is chosen in the two lists. False if there is none.</summary>
+    /// <summary>Selects the path at the indexes of the two lists. Returns false if there is none.</summary>
     public static bool SelectCustomLaneLight(this TrafficLightCrossroad crossroad)
     {
         crossroad.SelectedPath = crossroad.TrafficNodes.ElementAtOrDefault(crossroad.SourceSelectedNode)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Says in the log what a crossroad lacks.</summary>
+/// <summary>Logs what is missing at a junction.</summary>
 static class CrossroadChecks
 {
     public static void LogMistakes(this TrafficLightCrossroad crossroad)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The groups of a crossroad's lights, their lamps and their cycles.</summary>
+/// <summary>The light groups of a junction, with their lamps and cycles.</summary>
 public static class CrossroadLights
 {
     /// <summary>A group without nodes or lamps.</summary>
@@ -25,7 +25,8 @@ public static class CrossroadLights
     public static bool HasNullTrafficLightHandler(this TrafficLightCrossroad crossroad) =>
         crossroad.TrafficLightHandlers.Values.Any(handler => !handler.Exists());
 
-    /// <summary>Makes a group, or none without a template. Only one that is added to the crossroad is one of its numbered groups.</summary>
+    /// <summary>Creates a group, or none without a template. Only a group that is added to the junction is one of its numbered
+    /// groups.</summary>
     public static TrafficLightHandler? CreateCustomTrafficLightHandler(
         this TrafficLightCrossroad crossroad,
         int lightIndex,
@@ -46,7 +47,7 @@ public static class CrossroadLights
         return handler;
     }
 
-    /// <summary>With the next free number.</summary>
+    /// <summary>The group gets the next free number.</summary>
     public static void AddCustomTrafficLightHandler(this TrafficLightCrossroad crossroad) =>
         crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex());
 
@@ -117,7 +118,8 @@ public static class CrossroadLights
         crossroad.GetHandlers().Select(handler => handler.GetTotalLightCycleTime()).DefaultIfEmpty().Max();
 
     /// <summary>
-    /// Gives the crossroad as many active groups as the container serves, beside its arrows, and its crosswalks their lights.
+    /// Gives the junction as many active groups as the container has cycles, in addition to its arrows, and sets the lights of its
+    /// crosswalks.
     /// </summary>
     public static void SetSettings(this TrafficLightCrossroad crossroad, SharedLightStateContainer container, bool syncHandlers)
     {
@@ -134,7 +136,8 @@ public static class CrossroadLights
     }
 
     /// <summary>
-    /// Gives one group the cycle of another, half a cycle and the offset later. It holds while the groups have cycles of their own.
+    /// Gives a group the cycle of another one, delayed by half a cycle and the offset. It is used only while the groups have their own
+    /// cycles.
     /// </summary>
     public static bool LoopTime(
         this TrafficLightCrossroad crossroad,
@@ -158,7 +161,7 @@ public static class CrossroadLights
         return true;
     }
 
-    /// <summary>Gives each group a copy of its shared cycle as its own.</summary>
+    /// <summary>Gives each group its own copy of its shared cycle.</summary>
     public static void ResetToDefaultTimings(this TrafficLightCrossroad crossroad)
     {
         if (crossroad.SharedStateContainer is not { } container)

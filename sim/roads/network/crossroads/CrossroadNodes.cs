@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts the nodes round a crossroad under its groups of lights.</summary>
+/// <summary>Assigns the nodes of a junction to its light groups.</summary>
 public static class CrossroadNodes
 {
-    /// <summary>Takes over the list itself.</summary>
+    /// <summary>Stores the list itself, not a copy.</summary>
     public static void Initialize(this TrafficLightCrossroad crossroad, List<TrafficNode> trafficNodes) =>
         crossroad.TrafficNodes = trafficNodes;
 
     public static bool AddNode(this TrafficLightCrossroad crossroad, TrafficNode node) => crossroad.TrafficNodes.TryToAdd(node);
 
-    /// <summary>Takes the node's light away, and the node itself only if asked to.</summary>
+    /// <summary>Removes the node from its light group, and from the junction if included.</summary>
     public static void RemoveNode(this TrafficLightCrossroad crossroad, TrafficNode node, bool includeRemoveFromAllNodes = true)
     {
         if (!crossroad.TrafficNodes.Contains(node))
@@ -27,7 +27,7 @@ public static class CrossroadNodes
     public static TrafficLightHandler? GetTrafficLightHandlerContainsNode(this TrafficLightCrossroad crossroad, TrafficNode node) =>
         crossroad.GetHandlers().FirstOrDefault(handler => handler.HasNode(node));
 
-    /// <summary>Moves the node to a group. False if it is there already, or there is no such group.</summary>
+    /// <summary>Moves the node to a group. Returns false if it is there already, or if there is no such group.</summary>
     public static bool AddLight(this TrafficLightCrossroad crossroad, TrafficNode node, int lightIndex)
     {
         if (crossroad.GetTrafficLightHandler(lightIndex) is not { } handler)
@@ -69,8 +69,8 @@ public static class CrossroadNodes
     }
 
     /// <summary>
-    /// People cross while the cars of the node wait: in the green of the other group, or in a phase
-    /// of their own if there are more than two groups. An arrow is no phase for people.
+    /// Pedestrians cross while the cars of the node wait: in the green phase of the other group, or in a phase
+    /// of their own if there are more than two groups. Arrows don't count as groups here.
     /// </summary>
     public static void InitializeTrafficNodeCrosswalk(this TrafficLightCrossroad crossroad, TrafficNode node)
     {

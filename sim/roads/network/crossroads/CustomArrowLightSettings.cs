@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>An arrow light for a single path. Its green lies somewhere round the green of another group.</summary>
+/// <summary>An arrow light for a single path. The time of its green phase depends on that of another group.</summary>
 public sealed class CustomArrowLightSettings(Path path)
 {
-    /// <summary>From the start of the related group's green to the arrow's, in seconds. Negative if the arrow comes first.</summary>
+    /// <summary>How much later than the related group the arrow becomes green, in seconds. Negative if the arrow comes first.</summary>
     public float startTimeOffset;
     public float enabledDuration = 10; // s
     public Path path = path;
@@ -11,6 +11,6 @@ public sealed class CustomArrowLightSettings(Path path)
     /// <summary>The group that switches the arrow's own lamps.</summary>
     public TrafficLightHandler? currentTrafficLightHandler;
 
-    /// <summary>The group whose green the arrow follows.</summary>
+    /// <summary>The group whose green phase the arrow follows.</summary>
     public TrafficLightHandler? relatedTrafficLightHandler;
 }

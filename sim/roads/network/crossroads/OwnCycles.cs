@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Cycles and groups of lights that a crossroad has for itself, apart from those that it shares with others.</summary>
+/// <summary>Light cycles and groups that a junction doesn't share with others.</summary>
 public static class OwnCycles
 {
     const float GreenOfNewPhase = 15, YellowOfNewPhase = 3, RedAfterNewPhase = 2; // s
 
-    /// <summary>They begin as the shared ones.</summary>
+    /// <summary>The junction's own cycles start as copies of the shared ones.</summary>
     public static void UseOwnCycles(this TrafficLightCrossroad crossroad)
     {
         if (crossroad.CustomSettings)
@@ -14,11 +14,11 @@ public static class OwnCycles
         crossroad.CustomSettings = true;
     }
 
-    /// <summary>All groups but those of arrows.</summary>
+    /// <summary>All groups except those of arrows.</summary>
     public static TrafficLightHandler[] GetPhases(this TrafficLightCrossroad crossroad) =>
         [.. crossroad.GetHandlers().Where(handler => !crossroad.IsArrowLight(handler)).OrderBy(handler => handler.RelatedLightIndex)];
 
-    /// <summary>Adds a group that has green at the end of the cycle, while all others wait. People cross then.</summary>
+    /// <summary>Adds a group that is green at the end of the cycle, while all others wait. Pedestrians cross then.</summary>
     public static TrafficLightHandler? AddPhase(this TrafficLightCrossroad crossroad)
     {
         crossroad.UseOwnCycles();
@@ -36,7 +36,7 @@ public static class OwnCycles
         return added;
     }
 
-    /// <summary>Stays red for longer, before the step that announces the next green.</summary>
+    /// <summary>Adds red at the end of the cycle, but before the step that announces green.</summary>
     static void WaitAtEnd(List<LightStateInfo> cycle, float duration)
     {
         int end = cycle is [.., { LightState: LightState.RedYellow }] ? cycle.Count - 1 : cycle.Count;
@@ -46,7 +46,7 @@ public static class OwnCycles
             cycle.Insert(end, new(LightState.Red, duration));
     }
 
-    /// <summary>Its nodes go back to the group of their road.</summary>
+    /// <summary>The phase's nodes return to the group of their road.</summary>
     public static void RemovePhase(this TrafficLightCrossroad crossroad, TrafficLightHandler phase)
     {
         foreach (TrafficNode node in phase.TrafficNodes.ToArray())
@@ -54,7 +54,7 @@ public static class OwnCycles
         crossroad.TryToRemoveTrafficLightHandler(phase, destroy: true);
     }
 
-    /// <summary>That of a node on the same road, or the one that a node on the road across hasn't.</summary>
+    /// <summary>The group of another node on the same road, or the group that a node on the crossing road doesn't have.</summary>
     static int FindGroupOfRoad(this TrafficLightCrossroad crossroad, TrafficNode node)
     {
         const float alongRoad = 0.7f;
@@ -65,6 +65,6 @@ public static class OwnCycles
         return MathF.Abs(Vector3.Dot(node.Transform.Forward, other.Transform.Forward)) > alongRoad ? group : 1 - group;
     }
 
-    /// <summary>Of the two groups for roads across each other, if nothing but the node's slot says where it stands.</summary>
+    /// <summary>Chooses one of the two groups for roads that cross each other by the node's slot.</summary>
     public static int GetUsualLightIndex(this TrafficNode node) => node.TempCreatorLocalIndex % 2;
 }

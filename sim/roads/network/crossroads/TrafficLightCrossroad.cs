@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>A crossroad: the nodes round it, the groups of its lights, and where their cycles come from.</summary>
+/// <summary>A junction: its nodes, its light groups, and their cycles.</summary>
 public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
 {
     public sealed class TrafficHandlerDataDictionary : AbstractSerializableDictionary<int, TrafficLightHandler>;
@@ -8,17 +8,17 @@ public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
     bool hasLights = true;
     int uniqueId;
 
-    /// <summary>The cycles, unless the groups have their own.</summary>
+    /// <summary>The cycles of the groups, unless these have their own.</summary>
     public SharedLightStateContainer? SharedStateContainer { get; set; }
 
-    /// <summary>Makes new groups of lights.</summary>
+    /// <summary>The template for new light groups.</summary>
     public Template? TrafficLightHandlerTemplate { get; set; }
     public Transform? TrafficLightHandlerParent { get; set; }
     public Transform? TrafficLightParent { get; set; }
 
     public bool HasLights { get => hasLights && Enabled; set => hasLights = value; }
 
-    /// <summary>Each group has a cycle of its own.</summary>
+    /// <summary>True if each group has a cycle of its own.</summary>
     public bool CustomSettings { get; set; }
     public List<TrafficNode> TrafficNodes { get; internal set; } = [];
 
@@ -26,23 +26,23 @@ public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
     public TrafficHandlerDataDictionary TrafficLightHandlers { get; } = [];
     public List<CustomArrowLightSettings> CustomArrowLights { get; } = [];
 
-    // The path whose arrow somebody edits, and the two lists from which he can choose it.
+    // The path whose arrow is edited, and the two lists from which it is selected.
 
     public Path? SelectedPath { get; set; }
 
-    /// <summary>In the list of nodes, -1 for none.</summary>
+    /// <summary>Index in the list of nodes; -1 for none.</summary>
     public int SourceSelectedNode { get; set; } = -1;
 
-    /// <summary>Counts through all paths that lead from the chosen node into the crossroad.</summary>
+    /// <summary>Index among all paths that lead from the selected node into the junction.</summary>
     public int SourceSelectedPathIndex { get; set; } = -1;
     public string[] NodeHeaders => [.. TrafficNodes.Select(node => node.Object.Name)];
     public string[] PathHeaders => SourceSelectedNode < 0 || SourceSelectedNode >= TrafficNodes.Count ? []
         : [.. TrafficNodes[SourceSelectedNode].Lanes.SelectMany(lane => lane.paths).Select(path => path.Object.Name)];
 
-    /// <summary>The number that the running city gives to crossroads it makes.</summary>
+    /// <summary>Number of the junction in the running city.</summary>
     public int CrossroadIndex { get; set; }
 
-    /// <summary>Lamps and lights find the crossroad by it. Made when somebody first asks.</summary>
+    /// <summary>Lamps refer to the junction by this id. It is created when it is read for the first time.</summary>
     public int UniqueId
     {
         get

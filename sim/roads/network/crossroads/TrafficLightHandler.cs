@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>One group of a crossroad's lights. All its lamps show the same, and the cars of its nodes obey them.</summary>
+/// <summary>One light group of a junction. All its lamps show the same, and the cars of its nodes obey them.</summary>
 public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 {
-    /// <summary>What a line leads to from the middle of the crossroad.</summary>
+    /// <summary>The objects to which debug lines are drawn from the middle of the junction.</summary>
     [Flags]
     public enum ShowLightConnectionType
     {
@@ -22,27 +22,27 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
     /// <summary>The nodes whose cars obey this group.</summary>
     public IReadOnlyList<TrafficNode> TrafficNodes => triggers;
 
-    /// <summary>Above the group's light posts for cars.</summary>
+    /// <summary>The parent of the group's light posts for cars.</summary>
     public Transform? TrafficLightsParents { get; set; }
 
-    /// <summary>Above the group's light posts for people.</summary>
+    /// <summary>The parent of the group's light posts for pedestrians.</summary>
     public Transform? PedestrianLightsParents { get; set; }
 
-    /// <summary>The group's number in its crossroad and in the shared cycles.</summary>
+    /// <summary>The group's number in its junction and in the shared cycles.</summary>
     public int RelatedLightIndex { get; set; }
 
-    /// <summary>Lamps found under the two parents.</summary>
+    /// <summary>Lamps that were found below the two parents.</summary>
     public IReadOnlyList<TrafficLightFrameBase> ChildLights => childLights;
 
-    /// <summary>Lamps that were given to the group one by one.</summary>
+    /// <summary>Lamps that were added to the group one by one.</summary>
     public IReadOnlyList<TrafficLightFrameBase> CustomLights => customLights;
 
-    /// <summary>The group's own cycle, for crossroads that don't share one.</summary>
+    /// <summary>The group's own cycle, for junctions that don't share one.</summary>
     public List<LightStateInfo> lightStates = [];
 
     public ShowLightConnectionType VisibleLightConnectionType { get; set; } = ShowLightConnectionType.Light;
 
-    /// <summary>The cycle in force. Null if there is none.</summary>
+    /// <summary>The cycle that is used now; null if there is none.</summary>
     public List<LightStateInfo>? LightStates => TrafficLightCrossroad switch
     {
         null => null,
@@ -54,13 +54,13 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 
     public float GetTotalLightCycleTime() => TrafficLightTimingUtils.GetTotalDuration(LightStates);
 
-    /// <summary>Of the first step with the state, 0 if there is none.</summary>
+    /// <summary>Duration of the first step with this state; 0 if there is none.</summary>
     public float GetStateDuration(LightState lightState) => LightStates?.Find(step => step.LightState == lightState).Duration ?? 0;
 
-    /// <summary>Cars see the light: the group is in use and its crossroad has lights.</summary>
+    /// <summary>True if the group is active and its junction has lights.</summary>
     public bool HasLight() => Object.IsActive && TrafficLightCrossroad is { HasLights: true };
 
-    /// <summary>The path has an arrow light that is complete and switched on.</summary>
+    /// <summary>True if the path has a complete arrow light, and the junction has lights.</summary>
     public bool HasCustomLight(Path path) => path.HasCustomLight && TrafficLightCrossroad is { HasLights: true } crossroad
         && crossroad.GetCustomLightSettings(path) is { } arrow
         && arrow.path.Exists() && arrow.currentTrafficLightHandler.Exists() && arrow.relatedTrafficLightHandler.Exists();
@@ -77,7 +77,7 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
         node.TrafficLightCrossroad = TrafficLightCrossroad;
     }
 
-    /// <summary>The node still belongs to the crossroad.</summary>
+    /// <summary>The node still belongs to the junction.</summary>
     public bool TryToRemoveNode(TrafficNode node)
     {
         if (triggers.RemoveAll(trigger => trigger == node) == 0)
@@ -86,7 +86,7 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
         return true;
     }
 
-    /// <summary>Forgets all nodes, which still know the group.</summary>
+    /// <summary>Clears the list of nodes. The nodes still refer to the group.</summary>
     public void Clear() => triggers.Clear();
 
     // ---- lamps ----
@@ -110,7 +110,7 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 
     public List<TrafficLightFrameBase> GetLights() => [.. childLights, .. customLights.Where(light => !childLights.Contains(light))];
 
-    /// <summary>Lists the lamps of all posts below the two parents that show this group.</summary>
+    /// <summary>Finds the lamps that show this group, on all posts below the two parents.</summary>
     public void FindChildLights()
     {
         childLights.Clear();

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Flat figures on the ground, through <see cref="DebugDraw"/>: ways, arrows,
-/// rings and dots, a little above the places that they are given.
+/// Draws flat shapes on the ground with <see cref="DebugDraw"/>: lines, arrows,
+/// rings and dots, a little above the given positions.
 /// </summary>
 public static class GroundMarks
 {
@@ -27,7 +27,7 @@ public static class GroundMarks
             color);
     }
 
-    /// <summary>A head that points along the direction.</summary>
+    /// <summary>A triangle that points in the direction.</summary>
     public static void Arrow(Vector3 tip, Vector3 direction, float length, Color color) =>
         Stretch(tip - direction * length, tip, length, 0, color);
 

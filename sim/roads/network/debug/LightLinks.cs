@@ -2,7 +2,7 @@ using static Streethaul.Sim.Roads.TrafficLightHandler;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Draws lines from the middle of a crossroad to what belongs to one of its groups of lights.</summary>
+/// <summary>Draws lines from the middle of a junction to the objects of one of its light groups.</summary>
 public static class LightLinks
 {
     const float Width = 0.3f, Lift = 0.1f; // metres, over the lanes

@@ -3,12 +3,12 @@ using Streethaul.Entities;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Draws the lanes and walkways of its scene over the streets, while <see cref="DebugDraw"/> is on.
-/// The authored ones show what somebody has laid, those of the running city what cars obey.
+/// Draws lanes and walkways over the streets of its scene, while <see cref="DebugDraw"/> is on:
+/// those that were authored, and those that cars use in the running city.
 /// </summary>
 public sealed class PathDebugger : SceneComponent
 {
-    const float LaneWidth = 0.35f; // metres, of the line
+    const float LaneWidth = 0.35f; // width of the line, in metres
     const float ArrowLength = 1.8f;
 
     static readonly Color straight = Color.Hex("#3D8BFFC0");

@@ -11,10 +11,10 @@ public enum VariableType
     Enum = 3,
 }
 
-/// <summary>How a value of an object is shown beside it.</summary>
+/// <summary>How a property of an object is shown beside the object.</summary>
 public sealed class VariableData
 {
-    /// <summary>The object's own name for it.</summary>
+    /// <summary>Name of the property in the code.</summary>
     public required string SerializedParamName { get; init; }
     public required string ViewParamName { get; init; }
     public required string ViewParamShortName { get; init; }
@@ -32,18 +32,18 @@ public sealed class VariableData
 
 public sealed class VariableDataDictionary : AbstractSerializableDictionary<string, VariableData>;
 
-/// <summary>What objects of a scene tell about themselves while somebody works on them.</summary>
+/// <summary>Which properties of its objects a scene shows while it is edited.</summary>
 public sealed class SceneDataViewerConfig : AssetRecord
 {
     public VariableDataDictionary VariableDataDict { get; } = [];
 
-    /// <summary>The values in which an object differs from a usual one.</summary>
-    /// <param name="isFull">In whole words.</param>
+    /// <summary>Lists the values in which an object differs from a usual one.</summary>
+    /// <param name="isFull">Uses full names instead of short ones.</param>
     public string Describe(object shown, object usual, bool isFull) => string.Join("  ", VariableDataDict.Values
         .Where(data => !Equals(Read(shown, data), Read(usual, data)))
         .Select(data => $"{(isFull ? data.ViewParamName : data.ViewParamShortName)} {TextOf(Read(shown, data))}"));
 
-    /// <summary>Null if it has no such value of this type.</summary>
+    /// <summary>Null if the object has no such property of this type.</summary>
     static object? Read(object shown, VariableData data)
     {
         object? value = shown.GetType().GetProperty(data.SerializedParamName, BindingFlags.Instance | BindingFlags.Public)?.GetValue(shown);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What a light that shows a state looks like on a map.</summary>
+/// <summary>The colour that stands for a light's state on a map.</summary>
 public static class TrafficLightSceneColor
 {
     static readonly Color orange = new(1, 140 / 255f, 0);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Draws walkways as the tool with which they are laid wants to see them, and what people find at their nodes.</summary>
+/// <summary>Draws walkways as the settings of the walkway tool say, and what pedestrians can do at their nodes.</summary>
 public static class WalkwayMarks
 {
     const float LinkWidth = 0.15f, BorderWidth = 0.08f; // metres
@@ -42,7 +42,7 @@ public static class WalkwayMarks
             creator.showPathWidthType == PedestrianNodeCreator.ShowPathWidthType.Selected ? creator.maxPathWidth : node.MaxPathWidth;
     }
 
-    /// <summary>The node itself, and what its kind offers to people.</summary>
+    /// <summary>Draws the node itself, and what its type offers to pedestrians.</summary>
     public static void DrawKind(PedestrianNode node)
     {
         PedestrianNodeCreator? creator = node.PedestrianNodeCreator;
@@ -72,7 +72,7 @@ public static class WalkwayMarks
         GroundMarks.Way(corners, LinkWidth, area.boundsColor);
     }
 
-    /// <summary>Each seat of a bench, with the direction in which people look.</summary>
+    /// <summary>Draws each seat of a bench, and the direction in which pedestrians look.</summary>
     public static void DrawSeats(PedestrianNode bench)
     {
         if (bench.Get<PedestrianNodeSeatSettings>() is not { } seats)

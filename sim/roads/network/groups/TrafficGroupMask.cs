@@ -15,7 +15,7 @@ public sealed class TrafficGroupMask : ICloneable
     public TrafficGroupType TrafficGroupAllowed = (TrafficGroupType)(-1);
     public TrafficGroupType TrafficGroupForbidden;
 
-    /// <summary>Of the named groups in the settings.</summary>
+    /// <summary>Index of a named group in the settings.</summary>
     public int GroupIndex;
 
     public TrafficGroupType GetValue() => TrafficMaskGroup switch

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// What paths admit by default, and the named sets of groups. The scenes of a host share one, which content sets as a service.
+/// The groups that paths allow by default, and named sets of groups. All scenes of a host share one object, which content sets as a
+/// service.
 /// </summary>
 public sealed class TrafficGroupMaskSettings : AssetRecord
 {
@@ -27,7 +28,7 @@ public sealed class TrafficGroupMaskSettings : AssetRecord
     public static int GroupCount => Shared?.CustomGroups.Count ?? 0;
     public static string[] GroupHeaders => Shared is { } settings ? [.. settings.CustomGroups.Select(group => group.GroupName)] : [];
 
-    /// <summary>Without settings only ordinary cars.</summary>
+    /// <summary>Without settings, only ordinary cars are allowed.</summary>
     public static TrafficGroupType GetDefault() => Shared?.DefaultGroup ?? TrafficGroupType.Default;
 
     public static CustomGroupData? GetGroupData(int groupIndex) =>

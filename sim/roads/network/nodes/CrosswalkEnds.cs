@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What the two ends of a crossing have in common: their shape and their light.</summary>
+/// <summary>Properties that both ends of a crosswalk share: their shape and their light.</summary>
 public static class CrosswalkEnds
 {
     /// <summary>End 0 lies beside the inner lanes, end 1 beside the external ones.</summary>
@@ -11,7 +11,7 @@ public static class CrosswalkEnds
         _ => null,
     };
 
-    /// <summary>-1 for a node that is no end of this crossing.</summary>
+    /// <summary>-1 for a node that is no end of this crosswalk.</summary>
     public static int GetCrosswalkNodeIndex(this TrafficNodeCrosswalk crosswalk, PedestrianNode node)
     {
         if (node == crosswalk.pedestrianNode1)
@@ -24,7 +24,7 @@ public static class CrosswalkEnds
     public static int GetCrosswalkNodeIndex(this TrafficNode node, PedestrianNode end) =>
         node.TrafficNodeCrosswalk?.GetCrosswalkNodeIndex(end) ?? -1;
 
-    /// <summary>A height of 0 keeps the present one.</summary>
+    /// <summary>A height of 0 keeps the current one.</summary>
     public static void SetCustomWidth(this TrafficNodeCrosswalk crosswalk, float width, float height)
     {
         foreach (PedestrianNode end in crosswalk.GetEnds())

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Opens and closes a crossing, and leads people on from it to the crossing of a neighbouring node.</summary>
+/// <summary>Opens and closes a crosswalk, and links it with the crosswalk of a neighbouring node.</summary>
 public static class CrosswalkLinks
 {
-    /// <summary>Lets people cross, or stops them. The two ends remain.</summary>
+    /// <summary>Lets pedestrians cross, or stops them. The two ends remain.</summary>
     public static void SwitchConnectionState(this TrafficNodeCrosswalk crosswalk, bool hasConnection)
     {
         if (!crosswalk.pedestrianNode1.Exists() || !crosswalk.pedestrianNode2.Exists())
@@ -31,7 +31,7 @@ public static class CrosswalkLinks
     public static void Enable(this TrafficNodeCrosswalk crosswalk) => crosswalk.SwitchEnabledState(true);
     public static void Disable(this TrafficNodeCrosswalk crosswalk) => crosswalk.SwitchEnabledState(false);
 
-    // ---- two crossings: their nodes face each other, so one's first end lies beside the other's second ----
+    // ---- two crosswalks: their nodes face each other, so the first end of one lies beside the second end of the other ----
 
     public static void Connect(this TrafficNodeCrosswalk crosswalk, TrafficNodeCrosswalk other)
     {
@@ -65,7 +65,7 @@ public static class CrosswalkLinks
         }
     }
 
-    // ---- asked through the traffic nodes ----
+    // ---- by their traffic nodes ----
 
     public static bool CanConnectCrosswalk(TrafficNode? node) =>
         node.Exists() && node.HasCrosswalk && node.TrafficNodeCrosswalk.Exists() && node.TrafficNodeCrosswalk.Enabled;

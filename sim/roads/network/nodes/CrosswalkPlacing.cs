@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Keeps the two ends of a crossing on the edges of its road.</summary>
+/// <summary>Places the two ends of a crosswalk on the edges of its road.</summary>
 public static class CrosswalkPlacing
 {
     const float SamePlaceSquared = 1e-10f;
 
-    /// <summary>In the node's own axes. Side -1 is that of the inner lanes, +1 that of the external ones.</summary>
+    /// <summary>Relative to the node's axes. Side -1 is that of the inner lanes, +1 that of the external ones.</summary>
     public static Vector3 GetOffset(this TrafficNodeCrosswalk crosswalk, TrafficNode trafficNode, int side) =>
         crosswalk.CrossWalkOffset with { X = (crosswalk.CrossWalkOffset.X + trafficNode.CalculatedRouteWidth) * side };
 
@@ -33,11 +33,11 @@ public static class CrosswalkPlacing
 
     public static void UpdateCrosswalkPosition(this TrafficNodeCrosswalk crosswalk) => crosswalk.SetCrosswalkPosition();
 
-    /// <summary>Inverse for an offset that was measured from a node that looks the other way.</summary>
+    /// <summary>Inverse means that the offset was measured from a node that looks in the opposite direction.</summary>
     public static void SetCrosswalkOffset(this TrafficNodeCrosswalk crosswalk, Vector3 offset, bool inverse) =>
         crosswalk.CrossWalkOffset = inverse ? Mirrored(offset) : offset;
 
-    /// <summary>Moves the crossing of the merged node to the same place.</summary>
+    /// <summary>Moves the crosswalk of the merged node to the same position.</summary>
     public static void SyncPositionToMerge(this TrafficNodeCrosswalk crosswalk)
     {
         if (crosswalk.MergeCrosswalk is not { } partner)

@@ -5,6 +5,6 @@ public sealed class LaneArray
 {
     public List<Path> paths = [];
 
-    /// <summary>0 until it has been generated.</summary>
+    /// <summary>0 until the id is generated.</summary>
     public int UniqueID;
 }

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Goes through the lanes that a node should have, or through the paths that it has. Inner ones come first.
+/// Iterates over the lanes that a node should have, or over the paths that it has. Inner lanes come first.
 /// </summary>
 public static class LaneIteration
 {
-    /// <summary>For each lane its index, its side, and its paths if there are any.</summary>
+    /// <summary>Returns each lane's index, its side, and its paths if there are any.</summary>
     public static LaneIterator GetLanes(this TrafficNode node, bool includeExternal, bool checkForExist) =>
         new(node, includeExternal, checkForExist);
 
@@ -100,7 +100,7 @@ public static class LaneIteration
         }
     }
 
-    /// <summary>Skips paths that are gone. Lanes beyond the node's lane count are included.</summary>
+    /// <summary>Skips destroyed paths. Includes lanes beyond the node's lane count.</summary>
     public struct PathIterator(TrafficNode node, bool includeExternal)
     {
         int laneIndex, pathIndex = -1;

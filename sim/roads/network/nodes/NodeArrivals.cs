@@ -4,8 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static class NodeArrivals
 {
     /// <summary>
-    /// Those from the neighbours, with a crossroad path also those from the
-    /// node's own crossroad. A forced search looks at every path there is.
+    /// Returns the paths that arrive from neighbouring pieces, and those of the node's own
+    /// junction if they are allowed. A forced search compares all paths of all scenes.
     /// </summary>
     public static List<Path> GetAllConnectedOuterPaths(this TrafficNode node, bool allowCrossroadPath = false, bool forceSearch = false)
     {

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Completes a node before it is turned into entities: ids, and what baking wants to know of its paths.</summary>
+/// <summary>Completes a node before baking: generates ids, and collects data about its paths.</summary>
 public static class NodeBaking
 {
-    /// <summary>Gives ids to the lanes without one, or new ones to all. Tells whether any lane got one.</summary>
+    /// <summary>Gives ids to the lanes without one, or new ones to all lanes. Returns true if any lane got one.</summary>
     public static bool GenerateIds(this TrafficNode node, bool force = false)
     {
         bool generated = false;
@@ -34,7 +34,7 @@ public static class NodeBaking
         node.LogMistakes();
     }
 
-    /// <summary>Forgets where the node's paths are crossed.</summary>
+    /// <summary>Removes the stored crossings of the node's paths.</summary>
     public static void ClearIntersectionLanes(this TrafficNode node)
     {
         foreach (List<LaneArray> lanes in (ReadOnlySpan<List<LaneArray>>)[node.Lanes, node.ExternalLanes])

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Says in the log what a node lacks. Baking leaves the faulty part out and goes on.</summary>
+/// <summary>Logs what is missing at a node. Baking skips the faulty part and continues.</summary>
 public static class NodeChecks
 {
     public static string GetHeader(this TrafficNode node) => $"TrafficNode {ObjectUtils.InstanceIdText} <b>{node.InstanceId}</b>";
@@ -19,7 +19,7 @@ public static class NodeChecks
         LogStrayPaths(node);
     }
 
-    /// <summary>Lanes that are listed must hold paths, and only living ones.</summary>
+    /// <summary>Each lane in the lists must have paths, and none that were destroyed.</summary>
     public static void CheckForNullPaths(this TrafficNode node)
     {
         CheckForNullPaths(node, node.Lanes, "Right");
@@ -57,7 +57,7 @@ public static class NodeChecks
             Say($"{node.GetHeader()} merge nodes is too far away, connect these nodes with external paths.");
     }
 
-    /// <summary>Only where other lanes of the same direction have paths.</summary>
+    /// <summary>Logs empty lanes only if other lanes of the same direction have paths.</summary>
     static void LogEmptyLanes(TrafficNode node)
     {
         bool goesIn = node.HasRightLanes && node.HasAtleastOneLane(external: false);
@@ -75,7 +75,7 @@ public static class NodeChecks
                     + " delete this path or assign it in the Inspector in the correct lane field in the TrafficNode.");
     }
 
-    /// <summary>For nodes whose external paths were laid by hand. False if one of them leads nowhere.</summary>
+    /// <summary>For nodes whose external paths were created by hand. Returns false if one of them leads nowhere.</summary>
     public static bool CheckExternalConnection(this TrafficNode node)
     {
         if (!node.LockPathAutoCreation || !node.HasLeftLanes)

@@ -3,13 +3,14 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Gives a node the road of another one, or of a record. Inverse for a node that stands at the same place and looks the other way.
+/// Copies a road's settings from another node or from a record. Inverse is for a node at the same position that looks in the opposite
+/// direction.
 /// </summary>
 public static class NodeCloning
 {
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
-    /// <summary>With its TRS the node also moves to the other's place.</summary>
+    /// <summary>TRS stands for position and rotation, which can be copied too.</summary>
     public static void CloneSettings(this TrafficNode node, TrafficNode sourceNode, bool includeTRS, bool inverse)
     {
         node.LaneCountType = sourceNode.LaneCountType;

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Joins the open end of a road piece to the node that it faces.</summary>
+/// <summary>Connects the open end of a road piece with the node that it faces.</summary>
 public static class NodeConnection
 {
-    /// <summary>Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.</summary>
+    /// <summary>If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/> first.</summary>
     public static void ConnectSegments(this TrafficNode node, TrafficNode.AutoConnectionSettings settings = default)
     {
         if (node.LockPathAutoCreation || !node.HasLeftLanes)
@@ -14,7 +14,7 @@ public static class NodeConnection
             node.ConnectNodes(connected, settings);
     }
 
-    /// <summary>Takes the node from its neighbour. It stays as it is if nothing may change its paths by itself.</summary>
+    /// <summary>Separates the node from its neighbour. Its paths stay if automatic changes are locked.</summary>
     public static void Separate(this TrafficNode node)
     {
         if (node.TryToGetConnectedExternalNode() is { } neighbour && neighbour.Exists())
@@ -25,7 +25,7 @@ public static class NodeConnection
         node.UnselectMerge(auto: true, makeDefaultConnection: true);
     }
 
-    /// <summary>Also looks up and down, and replaces a connection that was made before.</summary>
+    /// <summary>Also searches at other angles, and replaces an existing connection.</summary>
     public static void ForceConnectSegments(this TrafficNode node, bool report = true)
     {
         if (node.LockPathAutoCreation)
@@ -39,7 +39,7 @@ public static class NodeConnection
     }
 
     /// <summary>
-    /// Merges two nodes, or lays a path from each external lane of the first to the second. False if there was nothing to do.
+    /// Merges two nodes, or creates a path from each external lane of the first to the second. Returns false if there was nothing to do.
     /// </summary>
     public static bool ConnectNodes(
         this TrafficNode node,
@@ -87,7 +87,7 @@ public static class NodeConnection
         node.ExternalConnection = TrafficNode.ExternalConnectionType.Path;
     }
 
-    /// <summary>Where the neighbour has fewer lanes, the outer ones end together on its last.</summary>
+    /// <summary>If the neighbour has fewer lanes, the outer paths all end on its last lane.</summary>
     static Path CreateExternalPath(this TrafficNode node, TrafficNode connected, int lane, TrafficNode.AutoConnectionSettings settings)
     {
         SceneObject o = node.Object.Scene.Create(node.PathTemplate ?? PathHelper.GetPathTemplate(), node.Object);

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Answers which lanes and paths a node has. An index outside a list is no mistake: there is nothing there.</summary>
+/// <summary>Finds the lanes and paths of a node. An index outside a list is allowed, and finds nothing.</summary>
 public static class NodeLanes
 {
     internal static List<LaneArray> GetLaneList(this TrafficNode node, bool external) => external ? node.ExternalLanes : node.Lanes;
 
-    /// <summary>How many lanes the node should have. The closed side of a one-way road has none.</summary>
+    /// <summary>The number of lanes that the node should have. The closed side of a one-way road has none.</summary>
     public static int GetLaneCount(this TrafficNode node, bool externalLanes)
     {
         if (externalLanes)
@@ -13,10 +13,10 @@ public static class NodeLanes
         return node.HasRightLanes ? node.LaneCount : 0;
     }
 
-    /// <summary>Paths of the segment may end here.</summary>
+    /// <summary>Paths of the segment can end here.</summary>
     public static bool AvailableForInnerConnection(this TrafficNode node) => node.HasLeftLanes;
 
-    /// <summary>Paths from outside the segment may end here.</summary>
+    /// <summary>Paths from outside the segment can end here.</summary>
     public static bool AvailableForOuterConnection(this TrafficNode node) => node.HasRightLanes;
 
     public static bool LaneExist(this TrafficNode node, int laneIndex, bool externalDirection, bool checkForEmptyPaths)
@@ -61,7 +61,7 @@ public static class NodeLanes
 
     public static bool IsExternalPath(this TrafficNode node, Path path) => !node.HasPath(path, externalDirection: false);
 
-    /// <summary>The path's place among those that start on its lane.</summary>
+    /// <summary>Index of the path among those that start on its lane.</summary>
     public static int GetLocalLaneIndexOfPath(this TrafficNode node, Path path, bool externalDirection) =>
         node.TryToGetLaneData(node.GetLaneIndexOfPath(path, externalDirection), externalDirection)?.paths.IndexOf(path) ?? -1;
 
@@ -70,7 +70,7 @@ public static class NodeLanes
 
     public static bool HasAtleastOneLane(this TrafficNode node, bool external) => node.GetAnyPath(external) is not null;
 
-    /// <summary>Counts through all inner lanes.</summary>
+    /// <summary>The index counts the paths of all inner lanes.</summary>
     public static Path? GetPathByAbsoluteIndex(this TrafficNode node, int absoluteIndex) =>
         absoluteIndex < 0 ? null : node.Lanes.SelectMany(lane => lane.paths).ElementAtOrDefault(absoluteIndex);
 
@@ -95,7 +95,8 @@ public static class NodeLanes
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos) =>
         node.GetClosestLane(worldPos, out _);
 
-    /// <summary>Lane -1 if the node has none. Of two that are equally near it takes the first, inner lanes before external ones.</summary>
+    /// <summary>Returns lane -1 if the node has none. Of two lanes at the same distance, the first one counts; inner lanes come
+    /// first.</summary>
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos, out Vector3 position)
     {
         if (worldPos.LengthSquared() < 1e-10f)

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Joins two nodes that stand at the same place. Then neither needs external paths.</summary>
+/// <summary>Merges two nodes at the same position. Then neither of them needs external paths.</summary>
 public static class NodeMerging
 {
-    /// <summary>Automatic for the second of the two, which must not answer in its turn.</summary>
+    /// <summary>Also merges the other node, by a second call that is automatic and doesn't call back.</summary>
     public static void SetMerge(this TrafficNode node, TrafficNode mergeNode, bool auto = false)
     {
         if (mergeNode == node || mergeNode == node.MergeNode)
@@ -15,7 +15,7 @@ public static class NodeMerging
             mergeNode.SetMerge(node, auto: true);
     }
 
-    /// <summary>Automatically also for the other node. With a default connection the node goes on through external paths again.</summary>
+    /// <summary>If automatic, also separates the other node. A default connection uses external paths again.</summary>
     public static void UnselectMerge(this TrafficNode node, bool auto, bool makeDefaultConnection)
     {
         if (!node.MergeNode.Exists())

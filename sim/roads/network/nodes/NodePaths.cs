@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts paths on the lanes of a node and takes them off.</summary>
+/// <summary>Adds paths to the lanes of a node, and removes them.</summary>
 public static class NodePaths
 {
     /// <summary>
-    /// Adds lanes up to the given one if they are missing. False if the path is already
+    /// Adds missing lanes up to the given one. Returns false if the path is already
     /// there, or if the road is one-way and has no lanes in that direction.
     /// </summary>
     public static bool AddPath(
@@ -62,7 +62,7 @@ public static class NodePaths
         return true;
     }
 
-    /// <summary>The path itself remains. Lanes at the end that have become empty go.</summary>
+    /// <summary>Doesn't destroy the path. If the last lane becomes empty, it is removed too.</summary>
     public static bool TryToRemovePath(this TrafficNode node, Path path)
     {
         bool fromInner = RemovePath(node.Lanes, path);
@@ -82,7 +82,7 @@ public static class NodePaths
         return true;
     }
 
-    /// <summary>Destroys the paths of one direction and returns how many there were.</summary>
+    /// <summary>Destroys the paths of one direction, and returns their number.</summary>
     public static int ClearPaths(this TrafficNode node, bool external, bool allowClearArray) =>
         ClearPaths(node.GetLaneList(external), allowClearArray);
 
@@ -104,7 +104,7 @@ public static class NodePaths
 
     public static void ClearExternalPaths(this TrafficNode node) => node.ClearPaths(external: true, allowClearArray: true);
 
-    /// <summary>Drops the lanes that a one-way road doesn't have. Their paths are not destroyed.</summary>
+    /// <summary>Removes the lanes that a one-way road doesn't have. Their paths aren't destroyed.</summary>
     public static void ClearEmptyLanes(this TrafficNode node)
     {
         if (node.IsOneWay)
@@ -114,7 +114,7 @@ public static class NodePaths
     public static void SetPathParent(this TrafficNode node, Transform newParent) =>
         node.IterateAllPaths(path => path.Transform.SetParent(newParent), includeExternal: false);
 
-    /// <summary>Automatic connection may look at the node again.</summary>
+    /// <summary>Allows automatic connection to change the node again.</summary>
     public static void ResetNode(this TrafficNode node)
     {
         if (!node.LockPathAutoCreation)

@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Finds the node that a road end faces, by the box that each node carries.</summary>
+/// <summary>Finds the node that a road end faces, by the box collider of each node.</summary>
 public static class NodeSearch
 {
     const float AnyDistance = 9999;
     const float EyeHeight = 0.5f;
 
-    /// <summary>Looking for a node at the same place, the ray starts this far behind.</summary>
+    /// <summary>To find a node at the same position, the ray starts this far behind, in metres.</summary>
     const float StepBack = 2.1f;
     const int SteepestAngle = 10; // degrees
 
-    /// <summary>Only the distance and the angles matter here. Flipped, it looks into the segment.</summary>
+    /// <summary>All other settings have their default values. If the direction is flipped, it searches towards the segment.</summary>
     public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection, bool multiRaycast, float maxConnectionLength) =>
         node.CastConnectedNode(new() { MultiAngleRaycast = multiRaycast, MaxConnectionLength = maxConnectionLength }, flipDirection);
 
@@ -31,7 +31,7 @@ public static class NodeSearch
             node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection).FirstOrDefault();
     }
 
-    /// <summary>All nodes that stand one behind the other, the nearest first.</summary>
+    /// <summary>All nodes on the ray, the nearest first.</summary>
     internal static IEnumerable<TrafficNode> CastConnectedNodes(
         this TrafficNode node,
         Vector3 from,

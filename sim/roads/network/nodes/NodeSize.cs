@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The box by which other nodes find this one is as wide as its road.</summary>
+/// <summary>Makes the box by which other nodes find this one as wide as its road.</summary>
 public static class NodeSize
 {
-    /// <summary>Call it after the lanes have changed. It also moves the crosswalk to the new edges of the road.</summary>
+    /// <summary>Has to be called after the lanes have changed. It also moves the crosswalk to the new edges of the road.</summary>
     public static void Resize(this TrafficNode node)
     {
         Vector3 size = node.GetColliderSize() with { X = 2 * node.CalculatedRouteWidth };

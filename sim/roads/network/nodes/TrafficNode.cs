@@ -1,44 +1,44 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// One end of an authored road segment: the edge of a crossroad, the end of a road, or a joint. Its forward axis points out of the segment.
-/// Its inner lanes start here and run into the segment, its external lanes run out of it to the node of the neighbour. Traffic keeps
+/// One end of an authored road segment: the edge of a junction, the end of a road, or a joint. Its forward axis points out of the segment.
+/// Its inner lanes start here and lead into the segment; its external lanes lead out of it to the neighbouring node. Traffic keeps
 /// right, so the inner lanes lie on the node's left, at -x.
 /// </summary>
 public sealed class TrafficNode : SceneComponent, IBakeRoad
 {
     public enum ExternalConnectionType
     {
-        /// <summary>The node goes on through external paths.</summary>
+        /// <summary>The node is connected by external paths.</summary>
         Path = 0,
 
-        /// <summary>The node stands at the same place as its neighbour, and traffic goes on directly on the neighbour's lanes.</summary>
+        /// <summary>The node has the same position as its neighbour, and traffic continues directly on the neighbour's lanes.</summary>
         MergeNode = 1,
     }
 
-    /// <summary>How nodes are joined to their neighbours.</summary>
+    /// <summary>How nodes are connected with their neighbours.</summary>
     public record struct AutoConnectionSettings
     {
-        /// <summary>Spacing of the waypoints on the way to the neighbour, 0 for none.</summary>
+        /// <summary>Distance between the waypoints on a path to the neighbour; 0 for none.</summary>
         public float WaypointStepOffset;
 
-        /// <summary>A node that sees no neighbour straight ahead also looks up and down.</summary>
+        /// <summary>Without a neighbour straight ahead, also searches upwards and downwards.</summary>
         public bool MultiAngleRaycast;
 
-        /// <summary>Up or down, in degrees.</summary>
+        /// <summary>How far the search points upwards or downwards, in degrees.</summary>
         public float Angle;
 
         /// <summary>0 for any distance.</summary>
         public float MaxConnectionLength;
         public bool ConnectCrosswalks;
 
-        /// <summary>Cars may appear at the waypoints on the way.</summary>
+        /// <summary>Cars may be spawned at the waypoints between the nodes.</summary>
         public bool ExternalSubNodes;
 
-        /// <summary>Also finds a node that stands at the same place.</summary>
+        /// <summary>Also finds a node at the same position.</summary>
         public bool CloseRaycast;
 
-        /// <summary>Nodes nearer than the merge distance are merged, not joined by paths.</summary>
+        /// <summary>Merges nodes that are closer than the merge distance, instead of connecting them by paths.</summary>
         public bool AllowMerge;
         public float MergeDistance;
     }
@@ -53,17 +53,18 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public TrafficLightHandler? TrafficLightHandler { get; set; }
     public TrafficNodeCrosswalk? TrafficNodeCrosswalk { get; set; }
 
-    /// <summary>Makes the external paths that are created automatically.</summary>
+    /// <summary>The template for external paths that are created automatically.</summary>
     public Template? PathTemplate { get; set; }
     public Transform? PathParent { get; set; }
     [HideInView] public ExternalConnectionType ExternalConnection { get; set; }
     public TrafficNode? MergeNode { get; internal set; }
 
-    /// <summary>Inner lanes, nearest to the middle of the road first.</summary>
+    /// <summary>Inner lanes, starting at the middle of the road.</summary>
     public List<LaneArray> Lanes { get; set; } = [];
     public List<LaneArray> ExternalLanes { get; set; } = [];
 
-    /// <summary>How many lanes the node should have. The lists may be shorter: a lane without a path is missing.</summary>
+    /// <summary>The number of lanes that the node should have. The lists can be shorter, because a lane without a path is
+    /// missing.</summary>
     public LaneCountType LaneCountType { get; set; }
     public int LaneCount { get; set; } = 1;
 
@@ -84,16 +85,16 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public bool HasCrosswalk { get; set; } = true;
     public bool IsOneWay { get; set; }
 
-    /// <summary>Of the two ends of a one-way road, the one where cars leave it.</summary>
+    /// <summary>Of the two ends of a one-way road, this is the one where cars leave it.</summary>
     public bool IsEndOfOneWay { get; set; }
 
-    /// <summary>Automatic connection leaves the node alone.</summary>
+    /// <summary>Excludes the node from automatic connection.</summary>
     public bool LockPathAutoCreation { get; set; }
 
     internal bool AutoPathIsCreated { get; set; }
     public TrafficNodeSubNodeType SubNodeType { get; internal set; }
 
-    /// <summary>The node's place in the list of the generator that works on it.</summary>
+    /// <summary>The node's slot in the creator of its road piece.</summary>
     [HideInView] public int TempCreatorLocalIndex { get; set; }
 
     public int TotalLaneCount => IsOneWay ? IsEndOfOneWay ? ExternalLaneCount : LaneCount : LaneCount + ExternalLaneCount;
@@ -108,7 +109,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     /// <summary>Half the width of the road at the node.</summary>
     public float CalculatedRouteWidth => this.GetLayout().HalfWidth;
 
-    /// <summary>Cars of a direction obey a light here: -1 on the external lanes, 1 on the inner ones.</summary>
+    /// <summary>True if cars of this direction obey a light here: -1 for the external lanes, 1 for the inner ones.</summary>
     public bool HasLight(int laneDirection) =>
         LightType.HasFlag(laneDirection < 0 ? TrafficNodeDirectionType.Left : TrafficNodeDirectionType.Right)
         && TrafficLightHandler.Exists()
@@ -117,7 +118,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public void Bake() => this.Complete();
 
     /// <summary>
-    /// The node with which it was merged goes on through paths again. Otherwise baking would lead cars to where this one was.
+    /// Connects the merged node by paths again. Otherwise, baking would lead cars to where this node was.
     /// </summary>
     public override void DestroyNow()
     {

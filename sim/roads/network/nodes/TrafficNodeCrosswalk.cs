@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The pedestrian crossing over the road at a traffic node. It keeps its two ends on the two edges of the road.</summary>
+/// <summary>The crosswalk over the road at a traffic node. Its two ends stay on the edges of the road.</summary>
 public sealed class TrafficNodeCrosswalk : SceneComponent
 {
     /// <summary>The end on the side of the inner lanes.</summary>
@@ -9,14 +9,14 @@ public sealed class TrafficNodeCrosswalk : SceneComponent
     /// <summary>The end on the side of the external lanes.</summary>
     public PedestrianNode? pedestrianNode2;
 
-    /// <summary>From the edges of the road, in the node's axes: outwards, up, and out of the segment.</summary>
+    /// <summary>Distance from the road's edge. x: outwards, y: up, z: along the road, out of its segment.</summary>
     public Vector3 CrossWalkOffset { get; set; }
 
-    /// <summary>Both ends are there.</summary>
+    /// <summary>True if both ends exist and are active.</summary>
     public new bool Enabled =>
         pedestrianNode1.Exists() && pedestrianNode1.Object.IsActive && pedestrianNode2.Exists() && pedestrianNode2.Object.IsActive;
 
-    /// <summary>People may cross.</summary>
+    /// <summary>True if pedestrians may cross.</summary>
     public bool HasConnection => Enabled && pedestrianNode1!.ConnectedTo(pedestrianNode2!);
 
     public TrafficNode? TrafficNode => Get<TrafficNode>();

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Where the lanes of an authored node lie and which way they lead. Lane 0 is next to the middle of the road, or the leftmost one of a
+/// Positions and directions of an authored node's lanes. Lane 0 is next to the middle of the road, or the leftmost one of a
 /// one-way road. Inner lanes lead into the segment, against the node's forward axis, and external lanes along it.
 /// </summary>
 public static class TrafficNodeExtension
@@ -16,13 +16,13 @@ public static class TrafficNodeExtension
     public static Vector3 GetLanePosition(this TrafficNode node, int laneIndex, bool leftLane) =>
         leftLane ? node.GetLeftSidePoint(laneIndex) : node.GetRightSidePoint(laneIndex);
 
-    /// <summary>Where an inner lane passes the node.</summary>
+    /// <summary>Position of an inner lane at the node.</summary>
     public static Vector3 GetRightSidePoint(this TrafficNode node, int laneIndex) => node.Beside(node.GetLayout().OwnOffset(laneIndex));
 
-    /// <summary>Where an external lane passes the node.</summary>
+    /// <summary>Position of an external lane at the node.</summary>
     public static Vector3 GetLeftSidePoint(this TrafficNode node, int laneIndex) => node.Beside(node.GetLayout().ExternalOffset(laneIndex));
 
-    /// <summary>A lane of all that lie across the road, both directions together.</summary>
+    /// <summary>Position of a lane; the index counts the lanes of both directions together.</summary>
     public static Vector3 GetOneWaypoint(this TrafficNode node, int laneIndex) => node.GetOneWaypoint(laneIndex, node.IsEndOfOneWay);
 
     public static Vector3 GetOneWaypoint(this TrafficNode node, int laneIndex, bool flipDirection) =>
@@ -47,11 +47,11 @@ public static class TrafficNodeExtension
         ? GetOneWaypointOffset(laneCount, laneWidth, laneIndex)
         : LaneLayout.BesideCentre(laneIndex, laneWidth, dividerWidth);
 
-    /// <summary>Half the width of a road with as many lanes in either direction.</summary>
+    /// <summary>Half the width of a road with the same number of lanes in both directions.</summary>
     public static float CalculatedRouteWidth(int laneCount, float laneWidth, float dividerWidth, bool isOneWay) =>
         new LaneLayout(laneCount, laneCount, laneWidth, dividerWidth, isOneWay, IsEndOfOneWay: false).HalfWidth;
 
-    /// <summary>Looks along the lanes of one side: +1 the inner ones, -1 the external ones.</summary>
+    /// <summary>The rotation that looks along the lanes of one side: +1 for the inner ones, -1 for the external ones.</summary>
     public static Quaternion GetNodeRotation(this TrafficNode node, int side) => Rotations.Look(node.GetLaneDirection(side), Vector3.UnitY);
 
     /// <summary>The direction of travel on one side. A one-way road has only one.</summary>
@@ -65,7 +65,7 @@ public static class TrafficNodeExtension
     public static Vector3 GetNodeForward(this TrafficNode node, int side) => node.GetLaneDirection(side);
     public static Vector3 GetLaneDirection(this TrafficNode node, int side) => -node.Transform.Forward * side;
 
-    /// <summary>Traffic that leaves one node on the given side comes to the other one as its lanes expect it.</summary>
+    /// <summary>True if cars that leave one node on the given side arrive at the other one in the direction of its lanes.</summary>
     public static bool IsCorrectDirConnection(this TrafficNode node, TrafficNode dstConnection, bool sourceRight, bool targetRight)
     {
         Vector3 way = dstConnection.Transform.Position - node.Transform.Position;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes traffic nodes that are complete: a crosswalk with both its ends, and the box by which other nodes find them.</summary>
+/// <summary>Creates complete traffic nodes, with a crosswalk, both its ends, and the box by which other nodes find them.</summary>
 public static class TrafficNodeTemplate
 {
     static readonly Vector3 boxSize = new(1, 2, 0.5f);

@@ -1,44 +1,44 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// One directed piece of a lane. It runs from a traffic node to another one, or into another path. A few control nodes
-/// shape it; the waypoints that traffic follows are built from them by <see cref="PathWaypoints.CreatePath"/>.
+/// A path for one direction. It leads from a traffic node to another one, or onto another path. A few control nodes
+/// define its shape. <see cref="PathWaypoints.CreatePath"/> calculates the waypoints that traffic follows from them.
 /// </summary>
 public sealed class Path : SceneComponent
 {
-    /// <summary>Where another path crosses this one.</summary>
+    /// <summary>A place where another path crosses this one.</summary>
     public sealed class IntersectPointInfo
     {
         public required Path IntersectedPath;
         public Vector3 IntersectPoint;
 
-        /// <summary>The stretch between two waypoints on which the crossing lies.</summary>
+        /// <summary>Index of the waypoint before the crossing.</summary>
         public int LocalNodeIndex;
 
-        /// <summary>The point is stored relative to the crossroad of the path's first node.</summary>
+        /// <summary>The point is stored relative to the junction of the path's first node.</summary>
         public bool LocalSpace;
 
-        /// <summary>In the world, for the path that lists the crossing.</summary>
+        /// <summary>Returns the position in the world. Expects the path that has this crossing in its list.</summary>
         public Vector3 GetIntersectPoint(Path sourcePath) =>
             LocalSpace && sourcePath.TrafficLightCrossroad is { } crossroad ? crossroad.Transform.ToWorld(IntersectPoint) : IntersectPoint;
     }
 
-    /// <summary>Above the control nodes.</summary>
+    /// <summary>The parent of the control nodes.</summary>
     public Transform NodesParent => field ??= Object.Scene.Create("Nodes", Object).Transform;
 
-    /// <summary>Above the waypoints, and nothing else.</summary>
+    /// <summary>The parent of the waypoints, and of nothing else.</summary>
     public Transform WayPointsParent => field ??= Object.Scene.Create("WayPoints", Object).Transform;
 
     public TrafficNode? SourceTrafficNode { get; set; }
     [HideInView] public PathConnectionType PathConnectionType { get; set; }
 
-    /// <summary>Where the path ends, if it ends at a node.</summary>
+    /// <summary>The node at which the path ends, if it doesn't end on another path.</summary>
     public TrafficNode? ConnectedTrafficNode { get; set; }
 
     /// <summary>The path that this one joins, if it ends on a path.</summary>
     public Path? ConnectedPath { get; set; }
 
-    /// <summary>An arrow light of this path alone.</summary>
+    /// <summary>An arrow light that only cars on this path obey.</summary>
     public TrafficLightHandler? CustomLightHandler { get; internal set; }
 
     internal readonly List<Transform> nodes = [];
@@ -50,33 +50,33 @@ public sealed class Path : SceneComponent
     public IReadOnlyList<PathNode> WayPoints => wayPoints;
     public IReadOnlyList<IntersectPointInfo> Intersects => intersects;
 
-    /// <summary>In metres, known once the path has been baked.</summary>
+    /// <summary>In metres. Calculated by baking.</summary>
     [HideInView] public float PathLength { get; set; }
     public PathCurveType PathCurveType { get; set; }
     public PathRoadType PathRoadType { get; set; }
 
-    /// <summary>Where a generated path turns to. U-turns count as left turns.</summary>
+    /// <summary>The direction of a generated path. U-turns count as left turns.</summary>
     public PathDirectionType DirectionType { get; set; }
     public TrafficGroupMask TrafficGroupMask { get; set; } = new();
     public TrafficGroupType TrafficGroup => TrafficGroupMask.GetValue();
 
-    /// <summary>Who gives way where paths cross.</summary>
+    /// <summary>Where paths cross, cars on the path with the lower priority give way.</summary>
     public int Priority { get; set; }
 
-    /// <summary>Waypoints of each straight piece or curve.</summary>
+    /// <summary>Number of waypoints on each straight part or curve.</summary>
     public int WayPointsCountPerCurve { get; set; } = 2;
 
     /// <summary>In km/h, for new waypoints.</summary>
     public float PathSpeedLimit { get; set; }
 
-    /// <summary>The lane of the last node on which the path ends, -1 for none.</summary>
+    /// <summary>The lane of the last node on which the path ends; -1 for none.</summary>
     [HideInView] public int ConnectedLaneIndex { get; set; } = -1;
     public bool Rail { get; set; }
 
-    /// <summary>How much of the path shines while somebody edits a route over it, as a share of its length.</summary>
+    /// <summary>How much of the path is highlighted while a route is edited, as a share of its length.</summary>
     [HideInView] public float HightlightNormalizedLength { get; set; } = 1;
 
-    /// <summary>Ends on the other side of its last node.</summary>
+    /// <summary>The path ends on the other side of its last node.</summary>
     public bool InversedSideConnection { get; set; }
     public bool AutoAttachPath { get; set; } = true;
 
@@ -86,16 +86,16 @@ public sealed class Path : SceneComponent
     public bool HasConnection => SourceTrafficNode.Exists()
         && (PathConnectionType == PathConnectionType.PathPoint ? ConnectedPath.Exists() : ConnectedTrafficNode.Exists());
 
-    /// <summary>Among the inner lanes of the first node, or else among its external ones. -1 for none.</summary>
+    /// <summary>Index among the inner lanes of the first node, or else among its external ones. -1 for none.</summary>
     public int SourceLaneIndex => SourceTrafficNode?.GetLaneIndexOfPathCheckAll(this) ?? -1;
 
-    /// <summary>Runs from one piece of road to the next, not through one.</summary>
+    /// <summary>True if the path leads from one road piece to the next, not through a piece.</summary>
     public bool IsExternal => SourceTrafficNode is null || SourceTrafficNode.GetLaneIndexOfPath(this, externalDirection: false) < 0;
 
-    /// <summary>Leads into a junction, not along a road.</summary>
+    /// <summary>True if the path leads through a junction, not along a road.</summary>
     public bool EnterOfCrossroad => TrafficLightCrossroad is { } crossroad && !IsExternal && crossroad.TrafficNodeDefaultCount() > 2;
 
-    /// <summary>Of the first and the last control node, zero if there is none.</summary>
+    /// <summary>Positions of the first and the last control node; zero if there is none.</summary>
     public Vector3 StartPosition => nodes.FirstOrDefault()?.Position ?? Vector3.Zero;
     public Vector3 EndPosition => nodes.LastOrDefault()?.Position ?? Vector3.Zero;
 
@@ -103,7 +103,7 @@ public sealed class Path : SceneComponent
     public IReadOnlyList<Vector3> WaypointPositions => WaypointPositionArray;
     public Transform[] WaypointTransforms => [.. wayPoints.Select(waypoint => waypoint.Transform)];
 
-    /// <summary>Its kind, and who drives on it how. Not where it leads.</summary>
+    /// <summary>Copies the type of the path, its speed and who may use it, but not where it leads.</summary>
     internal void TakeSettings(Path other)
     {
         PathCurveType = other.PathCurveType;

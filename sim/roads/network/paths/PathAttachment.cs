@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Puts the two ends of a path on the lanes of its nodes.</summary>
+/// <summary>Moves the two ends of a path to the lanes of its nodes.</summary>
 public static class PathAttachment
 {
-    /// <summary>To the lane on which the first node lists the path.</summary>
+    /// <summary>Moves the start to the lane on which the first node has the path in its list.</summary>
     public static void AttachSourceNode(this Path path, bool sourceExternal, bool autoRecalcPath = true)
     {
         if (path.SourceTrafficNode is not { } source || path.nodes.Count == 0)
@@ -27,7 +27,7 @@ public static class PathAttachment
     public static void AttachConnectedNode(this Path path, bool connectedExternal, bool autoRecalcPath = true) =>
         path.AttachConnectedNode(path.ConnectedLaneIndex, connectedExternal, autoRecalcPath);
 
-    /// <summary>The lane counts only for a path that doesn't yet know on which lane it ends.</summary>
+    /// <summary>The lane index is used only if the path has no lane at its end yet.</summary>
     public static void AttachToTrafficNodes(this Path path, int laneIndex, bool sourceExternal, bool connectedExternal)
     {
         path.AttachSourceNode(sourceExternal, autoRecalcPath: false);
@@ -44,7 +44,7 @@ public static class PathAttachment
             path.AttachToTrafficNodes(path.ConnectedLaneIndex, sourceExternalLane, connectedExternal);
     }
 
-    /// <summary>Finds out by itself on which sides of its nodes the path starts and ends.</summary>
+    /// <summary>Finds out on which sides of its nodes the path starts and ends.</summary>
     public static void AutoAttachToTrafficNodes(this Path path)
     {
         bool sourceExternal = path.SourceTrafficNode?.IsExternalPath(path) ?? false;
@@ -63,7 +63,7 @@ public static class PathAttachment
         return leavesCrossroad ^ path.InversedSideConnection ^ side;
     }
 
-    /// <summary>For a path that ends on another one: it ends on the lane on which that one started.</summary>
+    /// <summary>If the path ends on another one, it gets the lane on which that one starts.</summary>
     public static void FindConnectedLaneForPathPoint(this Path path)
     {
         if (path.PathConnectionType != PathConnectionType.PathPoint)

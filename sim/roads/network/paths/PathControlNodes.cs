@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Adds, inserts and removes the control nodes that shape a path.</summary>
 public static class PathControlNodes
 {
-    /// <summary>A path that is built keeps this many.</summary>
+    /// <summary>A path never loses its last two nodes.</summary>
     const int FewestNodes = 2;
 
     public static Transform AddNode(this Path path)
@@ -20,7 +20,7 @@ public static class PathControlNodes
         return node;
     }
 
-    /// <summary>Makes the object only; it belongs to the path once it is in the list.</summary>
+    /// <summary>Creates only the object. It belongs to the path as soon as it is in the list.</summary>
     public static Transform CreateNode(this Path path) =>
         path.Object.Scene.Create(GetNodeName(path.nodes.Count), path.NodesParent.Object).Transform;
 
@@ -37,8 +37,8 @@ public static class PathControlNodes
         path.InsertNode(spawnPosition, index, out _, copyPreviousNodeSettings);
 
     /// <summary>
-    /// Bends the path at a point. Where every control node has its own waypoint only one is added, and the others keep their settings;
-    /// any other path is built anew.
+    /// Inserts a control node. If every control node has its own waypoint, only one waypoint is added, and the others keep their settings.
+    /// Otherwise, all waypoints are created again.
     /// </summary>
     public static Transform InsertNode(
         this Path path,
@@ -64,7 +64,7 @@ public static class PathControlNodes
         return node;
     }
 
-    /// <summary>Along the stretch on which a node would be inserted.</summary>
+    /// <summary>The path's direction where a node would be inserted.</summary>
     static Quaternion GetDirectionAt(Path path, int index)
     {
         int end = Math.Clamp(index, 1, Math.Max(1, path.nodes.Count - 1));
@@ -74,8 +74,8 @@ public static class PathControlNodes
     }
 
     /// <summary>
-    /// Inserts a node where the path passes nearest to the point. Null if it doesn't
-    /// pass it, or isn't a straight path with a waypoint for each node.
+    /// Inserts a node where the path is nearest to the point. Returns null if the point isn't beside the
+    /// path, or if this isn't a straight path with a waypoint for each node.
     /// </summary>
     public static Transform? InsertNodeOnLineAtCustomPosition(this Path path, Vector3 sourceWorldPosition)
     {
@@ -114,7 +114,7 @@ public static class PathControlNodes
         objectOf(removed).DestroyNow();
     }
 
-    /// <summary>Leaves the first and the last of the control nodes and of the waypoints.</summary>
+    /// <summary>Keeps only the first and the last control node, and the first and the last waypoint.</summary>
     public static void ClearOnPathNodesAndWaypoints(this Path path)
     {
         while (path.nodes.Count > 2)
@@ -123,7 +123,7 @@ public static class PathControlNodes
             Remove(path.wayPoints, 1, waypoint => waypoint.Object);
     }
 
-    /// <summary>Gives a curve a control node at each of its waypoints. Its shape stays.</summary>
+    /// <summary>Gives a curve a control node at each of its waypoints. Its shape doesn't change.</summary>
     public static void ConvertToStraightLine(this Path path)
     {
         if (path.PathCurveType == PathCurveType.StraightLine)

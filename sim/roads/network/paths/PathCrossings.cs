@@ -7,15 +7,15 @@ public static partial class PathHelper
     const float LeastLengthSquared = 1e-4f;
     const float Margin = 0.01f; // metres, for rounding
 
-    /// <summary>Two lines that share an end count as neighbours, not as crossing.</summary>
+    /// <summary>Lines with ends that are this close are neighbours, and don't cross.</summary>
     const float SharedEndDistanceSquared = 0.1f;
 
     public static Vector3 GetPathIntersection(Vector3[] points1, Vector3[] points2, float maxProjectDistance = 0) =>
         GetPathIntersection(points1, points2, out _, out _, maxProjectDistance);
 
     /// <summary>
-    /// The first place where two authored paths cross or nearly touch, with the stretch of each that does; zero if there is none.
-    /// Unlike the form for lists it gives up where the paths have an end in common, unless their first stretches cross.
+    /// Finds the first place where two authored paths cross or nearly touch, and the segment of each; zero if there is none.
+    /// Unlike the method for lists, it stops if the paths have a common end, unless their first segments cross.
     /// </summary>
     public static Vector3 GetPathIntersection(
         Vector3[] points1,
@@ -32,7 +32,7 @@ public static partial class PathHelper
                 var b = (Start: points2[index2], End: points2[index2 + 1]);
                 bool areFirst = index1 + index2 == 0;
 
-                // PERF: most stretches lie far apart, and a crossroad has thousands of pairs of them.
+                // PERF: most segments are far apart, and a junction has thousands of pairs of them.
                 float reach = maxProjectDistance + Margin;
                 if (!areFirst
                     && !(Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach)))
@@ -72,7 +72,7 @@ public static partial class PathHelper
         || Vector3.DistanceSquared(points1[^1], points2[0]) < SharedEndDistanceSquared;
 
     /// <summary>
-    /// The first place where two lines cross or come within reach of each other, with the stretch of each that does; zero if there is none.
+    /// Finds the first place where two lines cross or are this close to each other, and the segment of each; zero if there is none.
     /// </summary>
     public static Vector3 GetPathIntersection(
         List<Vector3>? points1,
@@ -91,7 +91,7 @@ public static partial class PathHelper
         return point;
     }
 
-    /// <summary>The same, and it also tells of a crossing that lies at the world's origin.</summary>
+    /// <summary>Can also return a crossing at the world's origin, because zero doesn't stand for none.</summary>
     internal static bool TryGetPathIntersection(ReadOnlySpan<Vector3> points1, ReadOnlySpan<Vector3> points2, float reach,
         out Vector3 point, out int index1, out int index2)
     {
@@ -139,7 +139,7 @@ public static partial class PathHelper
     static bool IsNear(Vector3 point, Vector3 start, Vector3 end, float reach) =>
         IsPointNearSegment(point, start, end, reach * reach, out _);
 
-    /// <summary>The projection is the point of the segment that lies nearest on the ground.</summary>
+    /// <summary>The projection is the segment's nearest point on the ground.</summary>
     public static bool IsPointNearSegment(Vector3 point, Vector3 start, Vector3 end, float sqrMaxDist, out Vector3 projection)
     {
         var segment = end - start;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Makes and removes paths, finds places on them, and measures them against each other.</summary>
+/// <summary>Creates and removes paths, finds points on them, and finds where they cross.</summary>
 public static partial class PathHelper
 {
     static readonly Template template = new("Path", o => o.Add<Path>());
@@ -11,8 +11,8 @@ public static partial class PathHelper
     public static void DestroyPath(Path path) => path.Object.DestroyNow();
 
     /// <summary>
-    /// Turns an empty path into a straight one from an external lane of one node to a lane of another. A step other than 0 puts
-    /// control nodes this far apart on it.
+    /// Turns an empty path into a straight one from an external lane of one node to a lane of another. A step other than 0 adds
+    /// control nodes at this distance.
     /// </summary>
     public static Path CreateConnectedStraightPath(
         Path path,
@@ -58,7 +58,7 @@ public static partial class PathHelper
         path.RenameNodes();
     }
 
-    /// <summary>Moves both ends of a lane to the right, by one offset for each lane further from the middle.</summary>
+    /// <summary>Moves both ends of a lane to the right, by the offset times the lane's index.</summary>
     public static void GetShiftedPositionByLane(ref Vector3 sourcePosition, ref Vector3 targetPosition, float laneOffSet, int laneIndex)
     {
         if (laneIndex <= 0)
@@ -68,11 +68,11 @@ public static partial class PathHelper
         targetPosition += shift;
     }
 
-    // ---- places on a path ----
+    // ---- points on a path ----
 
     public static Vector3 GetAttachPoint(Path targetPath, Vector3 sourcePosition) => GetAttachPoint(targetPath, sourcePosition, out _);
 
-    /// <summary>The point of the path that is nearest, and the stretch between two waypoints on which it lies.</summary>
+    /// <summary>Returns the path's nearest point, and the index of the waypoint before it.</summary>
     public static Vector3 GetAttachPoint(Path targetPath, Vector3 sourcePosition, out int index)
     {
         Vector3[] points = targetPath.WaypointPositionArray;
@@ -94,8 +94,8 @@ public static partial class PathHelper
     }
 
     /// <summary>
-    /// The control node at the place where the path passes nearest to the point. An end is moved there; between the ends a new node
-    /// is put in unless one lies within the precision. A point further from the path than that pulls the path to itself.
+    /// Returns the control node where the path is nearest to the point. An end is moved there; between the ends, a new node is inserted,
+    /// unless one lies within the precision. If the point is farther from the path than that, the path is bent towards it.
     /// </summary>
     public static Transform GetOrInsertPoint(Path path, Vector3 point, out int index, float nodePrecision)
     {
@@ -123,7 +123,8 @@ public static partial class PathHelper
         GetPosition(path, normalizedLength, out _, out spawnRotation);
 
     /// <summary>
-    /// The place at a part of the path's length, the waypoint that comes next there, and how a car stands. Zero and -1 beyond the end.
+    /// Returns the position at a share of the path's length, the next waypoint, and the rotation of a car. Returns zero and -1 beyond the
+    /// end.
     /// </summary>
     public static Vector3 GetPosition(Path path, float normalizedLength, out int targetWaypointIndex, out Quaternion spawnRotation)
     {

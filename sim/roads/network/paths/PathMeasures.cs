@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Lengths and places along the waypoints of a path, and where other paths cross it.</summary>
+/// <summary>Measures a path along its waypoints, and stores where other paths cross it.</summary>
 public static class PathMeasures
 {
     public static void BakePathLength(this Path path) => path.PathLength = path.GetPathLength();
 
-    /// <summary>Between two waypoints, -1 for the last one. Without a stretch between them, the one that begins or ends there.</summary>
+    /// <summary>Length between two waypoints; -1 stands for the last one. Equal indexes give the length of a segment beside them.</summary>
     public static float GetPathLength(this Path path, int startIndex = -1, int endIndex = -1)
     {
         int last = path.wayPoints.Count - 1;
@@ -40,7 +40,7 @@ public static class PathMeasures
         };
     }
 
-    /// <summary>The waypoint that a car at the point would drive to, -1 if there is none.</summary>
+    /// <summary>The waypoint to which a car at this point would drive; -1 if there is none.</summary>
     public static int GetTargetWaypointIndexByPoint(this Path path, Vector3 sourcePoint)
     {
         List<PathNode> waypoints = path.wayPoints;
@@ -62,7 +62,7 @@ public static class PathMeasures
         path.intersects.AddRange(taken);
     }
 
-    /// <summary>By their distance from the path's start.</summary>
+    /// <summary>The distance is that from the path's start.</summary>
     public static void SortIntersectsByDistance(this Path path)
     {
         Vector3 start = path.StartPosition;

@@ -9,14 +9,14 @@ public sealed class PathNode : SceneComponent
     /// <summary>Cars pass this waypoint in reverse.</summary>
     public bool BackwardDirection { get; set; }
 
-    /// <summary>The waypoint admits other groups than its path.</summary>
+    /// <summary>The waypoint allows other groups than its path.</summary>
     public bool CustomGroup { get; set; }
     public TrafficGroupMask TrafficGroupMask { get; set; } = new();
 
-    /// <summary>Cars may appear here.</summary>
+    /// <summary>Cars may be spawned here.</summary>
     public bool SpawnNode { get; set; }
 
-    /// <summary>Of a waypoint at which cars may appear; 0 until it has been generated.</summary>
+    /// <summary>Only for a waypoint at which cars may be spawned; 0 until the id is generated.</summary>
     public int UniqueID { get; internal set; }
 
     public float SpeedLimitMs => SpeedLimit / 3.6f;
@@ -28,7 +28,7 @@ public sealed class PathNode : SceneComponent
             UniqueID = UniqueIdUtils.GetUniqueID(this, Transform.Position);
     }
 
-    /// <summary>Takes over everything but whether the waypoint has groups of its own.</summary>
+    /// <summary>Copies everything but <see cref="CustomGroup"/>.</summary>
     public void Copy(PathNode sourcePathNode)
     {
         SpeedLimit = sourcePathNode.SpeedLimit;

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 public static partial class PathHelper
 {
-    /// <summary>Waypoints along straight pieces, so many for each piece with both of its ends.</summary>
+    /// <summary>Calculates the waypoints of a straight path. Their number is that on each segment with both of its ends.</summary>
     public static List<Vector3> CreateStraightPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve)
     {
         List<Vector3> points = nodes.IsEmpty ? [] : [nodes[0]];
@@ -13,8 +13,8 @@ public static partial class PathHelper
     }
 
     /// <summary>
-    /// Waypoints along curves that share their ends, so many for each. Control nodes
-    /// that are left over, too few for a curve, follow as they are.
+    /// Calculates the waypoints of curves that share their ends. Their number is that on each curve.
+    /// Control nodes that are left over, because they are too few for a curve, become waypoints.
     /// </summary>
     public static List<Vector3> CreateCurvedPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve, PathCurveType curveType)
     {

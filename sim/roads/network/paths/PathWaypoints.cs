@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Builds the waypoints of a path from its control nodes.</summary>
+/// <summary>Calculates the waypoints of a path from its control nodes.</summary>
 public static class PathWaypoints
 {
-    /// <summary>Control nodes of one curve. Neighbouring curves share a node.</summary>
+    /// <summary>Number of control nodes of one curve. Neighbouring curves share a node.</summary>
     public const int CUBE_BEZIER_TYPE = 3;
     public const int QUAD_BEZIER_TYPE = 4;
 
     /// <summary>
-    /// Lays the waypoints along the control nodes. As long as their number is right they are only moved, so that
-    /// they keep what has been set on them; new ones keep the speed limits of those that they replace.
+    /// Places the waypoints along the control nodes. If their number is right, they are only moved and keep their
+    /// settings. New ones keep the speed limits of those that they replace.
     /// </summary>
     public static void CreatePath(this Path path, bool createNewWaypoints = false)
     {
@@ -43,7 +43,7 @@ public static class PathWaypoints
         }
     }
 
-    /// <summary>Appends or inserts a new waypoint, or moves the one that is there.</summary>
+    /// <summary>Appends or inserts a new waypoint, or moves the existing one.</summary>
     public static PathNode AddWayPoint(this Path path, Vector3 waypointPosition, bool createNew, int wayPointIndex, bool insertMode = false)
     {
         if (!createNew)
@@ -92,8 +92,8 @@ public static class PathWaypoints
         path.IterateWaypoints((waypoint, _) => action(waypoint), distance, resetDistanceOnAction);
 
     /// <summary>
-    /// Calls for an inner waypoint each time the way since the last call has reached the
-    /// distance. What was too much counts for the next one, unless the distance is reset.
+    /// Calls back for an inner waypoint each time the path since the last call is at least this
+    /// long. The excess counts for the next waypoint, unless the distance is reset.
     /// </summary>
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action, float distance, bool resetDistanceOnAction)
     {

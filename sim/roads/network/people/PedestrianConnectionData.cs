@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>What is known of a single way between two nodes of a walkway.</summary>
+/// <summary>Stores additional data about single links between the nodes of a walkway.</summary>
 public static class PedestrianConnectionData
 {
     public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, PedestrianNode? connected) =>
         connected is null ? null : node.connectionDataContainer?.GetValueOrDefault(connected.UniqueID);
 
-    /// <summary>Null if there is some already.</summary>
+    /// <summary>Null if there is some data already.</summary>
     public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, PedestrianNode? connected)
     {
         if (connected is null)
@@ -21,7 +21,7 @@ public static class PedestrianConnectionData
 
     public static void ClearCustomConnectionData(this PedestrianNode node) => node.connectionDataContainer = null;
 
-    // ---- by the place in one of the lists ----
+    // ---- by the index in one of the lists ----
 
     public static PedestrianNode? TryToGetConnectedNode(this PedestrianNode node, int index, bool defaultConnection) =>
         (defaultConnection ? node.defaultConnectedPedestrianNodes : node.autoConnectedPedestrianNodes).ElementAtOrDefault(index);
@@ -38,12 +38,13 @@ public static class PedestrianConnectionData
     public static bool TryToRemoveConnectionData(this PedestrianNode node, int index, bool defaultConnection) =>
         node.TryToRemoveConnectionData(node.TryToGetConnectedNode(index, defaultConnection));
 
-    // ---- nodes along the way ----
+    // ---- nodes along a link ----
 
     public static void BakeConnections(this PedestrianNode node, float subNodeDistance) =>
         node.IterateConnectedNodes(connected => node.CalcSubNodes(subNodeDistance, connected));
 
-    /// <summary>Spreads nodes along a long way, but not over a road. A distance of 0 takes them away. True if something was set.</summary>
+    /// <summary>Adds nodes along a long link, but not over a road. A distance of 0 removes them. Returns true if there is data
+    /// now.</summary>
     public static bool CalcSubNodes(this PedestrianNode node, float subNodeDistance, PedestrianNode connectedNode)
     {
         if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk())

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Joins and separates the nodes of an authored walkway.</summary>
+/// <summary>Links and separates the nodes of an authored walkway.</summary>
 public static class PedestrianConnections
 {
     public static bool ConnectedTo(this PedestrianNode node, PedestrianNode other) =>
         node.defaultConnectedPedestrianNodes.Contains(other) || node.autoConnectedPedestrianNodes.Contains(other);
 
-    /// <summary>Adds the way there, not the way back. False if it exists.</summary>
+    /// <summary>Adds a link to the new node, but none back. Returns false if it exists already.</summary>
     public static bool AddNode(this PedestrianNode node, PedestrianNode newNode) =>
         Add(node, newNode, node.defaultConnectedPedestrianNodes);
 
@@ -21,7 +21,7 @@ public static class PedestrianConnections
         return true;
     }
 
-    /// <summary>There and back. False if one of the two existed.</summary>
+    /// <summary>Adds links in both directions. Returns false if one of them exists already.</summary>
     public static bool AddConnection(this PedestrianNode node, PedestrianNode newNode) => node.AddNode(newNode) & newNode.AddNode(node);
 
     public static bool AddAutoConnection(this PedestrianNode node, PedestrianNode newNode) =>
@@ -47,11 +47,11 @@ public static class PedestrianConnections
     public static bool IsOneWayConnection(this PedestrianNode node, PedestrianNode other) =>
         node.CanConnectBeOneway(other) && node.TryToGetConnectionData(other) is { Oneway: true };
 
-    /// <summary>The way back is missing although nobody declared the way one-way.</summary>
+    /// <summary>True if the link back is missing, although the link isn't declared as one-way.</summary>
     public static bool PartialConnectedTo(this PedestrianNode node, PedestrianNode other) =>
         !other.HasDoubleConnection(node) && !node.IsOneWayConnection(other);
 
-    /// <summary>People can go there: both nodes are in use, and a road without a crosswalk doesn't lie between them.</summary>
+    /// <summary>True if pedestrians can walk there: both nodes are active, and there is no road without a crosswalk between them.</summary>
     public static bool HasConnection(this PedestrianNode node, PedestrianNode other)
     {
         bool crossesRoad = node.ConnectedTrafficNode.Exists() && node.ConnectedTrafficNode == other.ConnectedTrafficNode;
@@ -60,7 +60,7 @@ public static class PedestrianConnections
         return node.Object.IsActiveInHierarchy && other.Object.IsActiveInHierarchy;
     }
 
-    /// <summary>The callback may change the connections.</summary>
+    /// <summary>The callback may change the links.</summary>
     public static void IterateConnectedNodes(this PedestrianNode node, Action<PedestrianNode> callback)
     {
         foreach (PedestrianNode connected in GetConnectedNodes(node))
@@ -79,7 +79,7 @@ public static class PedestrianConnections
 
     public static bool HasAnyPartial(this PedestrianNode node) => GetPartial(node).Length > 0;
 
-    /// <summary>Adds the ways back that are missing.</summary>
+    /// <summary>Adds the missing links back to this node.</summary>
     public static int ReconnectPartial(this PedestrianNode node)
     {
         PedestrianNode[] partial = GetPartial(node);
@@ -99,8 +99,8 @@ public static class PedestrianConnections
     static PedestrianNode[] GetPartial(PedestrianNode node) => [.. node.GetConnectedNodes().Where(node.PartialConnectedTo)];
 
     /// <summary>
-    /// Joins two nodes, or separates them if they were joined. Where two pieces of road meet, a crosswalk stands twice in one place;
-    /// the ends then move to those that belong to the same crossroad.
+    /// Links two nodes, or separates them if they were linked. Where two road pieces meet, there are two crosswalks at the same position.
+    /// Then this uses the ends that belong to the same junction.
     /// </summary>
     public static void ConnectOrDisconnect(this PedestrianNode node, PedestrianNode newNode)
     {
@@ -133,7 +133,7 @@ public static class PedestrianConnections
 
     static TrafficLightCrossroad? CrossroadOf(PedestrianNode node) => node.ConnectedTrafficNode?.TrafficLightCrossroad;
 
-    /// <summary>The other piece's end of the same crosswalk, where two pieces of road have been merged.</summary>
+    /// <summary>Where two road pieces are merged, this is the other piece's end of the same crosswalk.</summary>
     public static PedestrianNode? TryToGetMergeNode(this PedestrianNode node)
     {
         if (node.ConnectedTrafficNode is not { NodeIsMerged: true, MergeNode.TrafficNodeCrosswalk: { } across })

@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// An authored place where people pass or stay. It lists the nodes to which it leads. A way that
-/// only one of two nodes lists is either a declared one-way connection or a mistake.
+/// An authored place where pedestrians walk past or stay. It has a list of the nodes to which it leads. If only
+/// one of two nodes has the other in its list, this is either a declared one-way link or a mistake.
 /// </summary>
 public sealed class PedestrianNode : SceneComponent, IBakeRoad
 {
     public sealed class CustomConnectionData
     {
-        /// <summary>Nodes that baking places along the way.</summary>
+        /// <summary>Number of nodes that baking places along the link.</summary>
         public int SubNodeCount;
         public bool Oneway;
     }
 
-    /// <summary>By the id of the node to which the way leads.</summary>
+    /// <summary>The key is the id of the node to which the link leads.</summary>
     public sealed class ConnectionDataDictionary : AbstractSerializableDictionary<int, CustomConnectionData>;
 
     internal readonly List<PedestrianNode> autoConnectedPedestrianNodes = [];
@@ -22,29 +22,30 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     int capacity = -1;
     float height = 1;
 
-    /// <summary>The traffic node over whose road the node's crossing leads.</summary>
+    /// <summary>The traffic node over whose road the node's crosswalk leads.</summary>
     public TrafficNode? ConnectedTrafficNode { get; set; }
     public TrafficLightHandler? RelatedTrafficLightHandler { get; set; }
 
-    /// <summary>Ways that were found by looking round from the node.</summary>
+    /// <summary>Links that were found by searching from the node.</summary>
     public IReadOnlyList<PedestrianNode> AutoConnectedPedestrianNodes => autoConnectedPedestrianNodes;
 
-    /// <summary>Ways that somebody laid.</summary>
+    /// <summary>Links that were created by hand.</summary>
     public IReadOnlyList<PedestrianNode> DefaultConnectedPedestrianNodes => defaultConnectedPedestrianNodes;
 
-    /// <summary>Directions in which the node looks for neighbours: its own -x, +x, -z and +z.</summary>
+    /// <summary>Directions in which the node searches for neighbours: its own -x, +x, -z and +z.</summary>
     public bool leftHorizontal, rightHorizontal, leftVertical, rightVertical;
 
     public PedestrianNodeType PedestrianNodeType { get; set; }
 
-    /// <summary>The kind whose settings the object carries now.</summary>
+    /// <summary>The type whose settings the object has now.</summary>
     internal PedestrianNodeType PreviousPedestrianNodeType { get; set; }
     public PedestrianGroupType AllowedGroups { get; set; } = (PedestrianGroupType)(-1);
     public NodeShapeType PedestrianNodeShapeType { get; set; }
     public bool CanSpawnInView { get; set; }
 
     /// <summary>
-    /// How many people the node holds at once, -1 for any number. A parked car holds nobody: its place says who may come.
+    /// How many pedestrians can be at the node at once; -1 for any number. A node at a parked car has no capacity, because its place
+    /// decides.
     /// </summary>
     public int Capacity
     {
@@ -59,7 +60,7 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public bool CustomCapacity => !PredefinedCapacity;
     public bool PredefinedCapacity => PedestrianNodeType == PedestrianNodeType.CarParking;
 
-    /// <summary>How gladly people choose the node.</summary>
+    /// <summary>How likely pedestrians choose the node.</summary>
     public float PriorityWeight { get; set; } = 1;
     public float CustomAchieveDistance { get; set; }
     public float ChanceToSpawn { get; set; } = 1;
@@ -69,23 +70,23 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public float Height { get => PedestrianNodeShapeType == NodeShapeType.Rectangle ? height : MaxPathWidth; set => height = value; }
     public bool HasMovementRandomOffset { get; set; } = true;
 
-    /// <summary>0 until it has been generated.</summary>
+    /// <summary>0 until the id is generated.</summary>
     public int UniqueID { get; internal set; }
     public PedestrianNodeAreaSettings CurrentPedestrianNodeAreaSettings { get; set; } = new();
 
-    /// <summary>Lists the node, if one has made or found it.</summary>
+    /// <summary>The tool that has the node in its list, if there is one.</summary>
     public PedestrianNodeCreator? PedestrianNodeCreator { get; internal set; }
 
-    /// <summary>Whoever joins nodes by hand leaves this one alone.</summary>
+    /// <summary>The node can't be linked by hand.</summary>
     public bool LockConnection { get; set; }
 
-    /// <summary>Somebody points at another node to join this one to it.</summary>
+    /// <summary>Raised when another node is selected to be linked with this one.</summary>
     public event Action<PedestrianNode> OnHandleConnection = static _ => { };
 
     public void ClearAllSubscriptions() => OnHandleConnection = static _ => { };
 
-    /// <summary>Joins this node to the one below the pointer, or separates them if they were joined.</summary>
-    /// <returns>The other node, also if <see cref="LockConnection"/> keeps this one from it.</returns>
+    /// <summary>Links this node with the one below the pointer, or separates them if they were linked.</summary>
+    /// <returns>The other node, even if <see cref="LockConnection"/> prevents the link.</returns>
     public PedestrianNode? HandleConnection(
         Ray pointer,
         bool allowConnectTrafficNode,
@@ -112,7 +113,7 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
         GenerateId();
     }
 
-    /// <summary>The nodes to which it leads forget their way back at once, whether the scene has begun or is still being filled.</summary>
+    /// <summary>Removes the links back to this node at once, even while the scene is still being filled.</summary>
     public override void DestroyNow()
     {
         if (IsDestroyed)

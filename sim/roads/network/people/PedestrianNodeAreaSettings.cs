@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>How many people stand and talk round a node, and for how long.</summary>
+/// <summary>How many pedestrians stand and talk round a node, and for how long.</summary>
 public sealed class PedestrianNodeAreaSettings
 {
     public PedestrianAreaShapeType areaShapeType = PedestrianAreaShapeType.Square;

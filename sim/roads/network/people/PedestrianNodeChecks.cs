@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Says in the log what is wrong with a node of a walkway.</summary>
+/// <summary>Logs mistakes at the nodes of walkways.</summary>
 static class PedestrianNodeChecks
 {
     const string Id = ObjectUtils.InstanceIdText;
@@ -19,7 +19,7 @@ static class PedestrianNodeChecks
             Log.Warning($"PedestrianNode {node.Object.Name} {Id} {node.InstanceId} doesn't have connections{Help}");
     }
 
-    /// <summary>False if the way back is missing.</summary>
+    /// <summary>False if the link back is missing.</summary>
     public static bool CheckConnection(this PedestrianNode node, PedestrianNode connected)
     {
         if (!node.PartialConnectedTo(connected))

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Keys with which a person lays walkways.</summary>
+/// <summary>The keys of the walkway tool.</summary>
 public sealed class PedestrianNodeHotkeyConfig : AssetRecord
 {
     public Key ConnectButton { get; set; } = Key.Tab;

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Roads;
 
-// Kinds of nodes that need more data carry it in a component of their own on the same object.
+// Types of nodes that need more data have it in another component on the same object.
 
 public sealed class PedestrianNodeIdleSettings : SceneComponent
 {
     public const float MIN_IDLE_TIME = 5;
     public const float MAX_IDLE_TIME = 10;
 
-    /// <summary>Least and most seconds.</summary>
+    /// <summary>Shortest and longest duration in seconds.</summary>
     public Vector2 IdleDuration { get; set; } = new(MIN_IDLE_TIME, MAX_IDLE_TIME);
 }
 
@@ -16,27 +16,27 @@ public sealed class PedestrianNodeStopStationSettings : SceneComponent
     public const float MIN_IDLE_TIME = 40;
     public const float MAX_IDLE_TIME = 60;
 
-    /// <summary>Least and most seconds.</summary>
+    /// <summary>Shortest and longest duration in seconds.</summary>
     public Vector2 IdleDuration { get; set; } = new(MIN_IDLE_TIME, MAX_IDLE_TIME);
 }
 
 public sealed class PedestrianNodeSeatSettings : SceneComponent
 {
-    /// <summary>Draws the places of those who sit.</summary>
+    /// <summary>Draws the seats.</summary>
     public bool ShowSeats { get; set; }
 
-    /// <summary>From the node to the middle of the bench.</summary>
+    /// <summary>Offset from the node to the middle of the bench.</summary>
     public Vector3 BaseOffset { get; set; }
 
-    /// <summary>Between two seats, in metres.</summary>
+    /// <summary>Distance between two seats, in metres.</summary>
     public float SeatOffset { get; set; } = 0.4f;
 
-    /// <summary>How far before the seat people turn round to sit down.</summary>
+    /// <summary>How far in front of the seat pedestrians turn round to sit down.</summary>
     public float EnterSeatOffset { get; set; } = 0.4f;
     public float SeatHeight { get; set; } = 0.6f;
 }
 
-/// <summary>Marks a node that stands for another one, in another section of the city.</summary>
+/// <summary>Marks a node that represents a node of another section of the city.</summary>
 public sealed class MirrorNode : SceneComponent
 {
     public int SourceNodeHash { get; set; }
@@ -60,7 +60,7 @@ public static class PedestrianBenchPositionHelper
 
 public static class PedestrianNodeTypes
 {
-    /// <summary>Gives the object the settings of the node's kind, and takes away those of its last one.</summary>
+    /// <summary>Adds the settings for the node's type to the object, and removes those of its previous type.</summary>
     public static void ChangeNodeType(this PedestrianNode node)
     {
         if (node.PedestrianNodeType == node.PreviousPedestrianNodeType)

@@ -2,13 +2,13 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Spreads the nodes of a walkway along a line, and makes them.</summary>
+/// <summary>Creates the nodes of a walkway along a line.</summary>
 public static class PedestrianNodeUtils
 {
-    /// <summary>A line whose ends lie close together still counts if it has this many points: it is a loop.</summary>
+    /// <summary>A line with this many points is a loop if its ends are close together. A shorter line gets no nodes then.</summary>
     const int LoopPointCount = 11;
 
-    /// <summary>Metres round the place at which a pointer looks.</summary>
+    /// <summary>Radius round the pointer in which nodes are found, in metres.</summary>
     public const float OVERLAP_RADIUS = 0.6f;
 
     /// <summary>A node, with the capsule by which other nodes find it.</summary>
@@ -20,7 +20,7 @@ public static class PedestrianNodeUtils
         o.Add<PedestrianNodeAuthoring>();
     });
 
-    /// <summary>Makes a node at each of the evenly spaced points of a line.</summary>
+    /// <summary>Creates a node at each of the evenly spaced points of a line.</summary>
     public static List<PedestrianNode> CreateLine(
         Scene scene,
         Template template,
@@ -64,7 +64,7 @@ public static class PedestrianNodeUtils
 
     /// <summary>
     /// Fills the result with evenly spaced points, at most <paramref name="offset"/> metres apart. A positive lateral offset moves them to
-    /// the right of the line's direction. Without its edges a line has only the points between its ends. No distance, no points.
+    /// the right of the line's direction. Without its edges, a line has only the points between its ends.
     /// </summary>
     public static void CreateLinePointsNonAlloc(List<Vector3>? points, float offset, List<Vector3> resultPoints, List<Vector3> tempPoints,
         float lateralOffset, bool skipEdges)
@@ -119,10 +119,10 @@ public static class PedestrianNodeUtils
         }
     }
 
-    // ---- what a pointer finds ----
+    // ---- nodes at the pointer ----
 
-    /// <summary>Nodes of walkways, and of roads if asked for, where the pointer's ray meets the ground.</summary>
-    /// <param name="hitPoint">Zero over the sky.</param>
+    /// <summary>Finds nodes of walkways, and of roads if included, where the pointer's ray meets the ground.</summary>
+    /// <param name="hitPoint">Zero if the pointer is in the sky.</param>
     public static List<Collider> GetColliders(
         Host host,
         Ray pointer,
@@ -152,8 +152,8 @@ public static class PedestrianNodeUtils
     }
 
     /// <summary>
-    /// The nearest other node of a walkway below the pointer. If there is only a traffic node, and that is allowed, the first node
-    /// belongs to its road from then on.
+    /// Finds the nearest other node of a walkway below the pointer. If there is only a traffic node, and that is allowed, the source node
+    /// is assigned to its road.
     /// </summary>
     public static PedestrianNode? TryToFindConnectedObjects(
         PedestrianNode sourcePedestrianNode,

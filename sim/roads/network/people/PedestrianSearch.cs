@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Finds the neighbours of a walkway's node by looking along its own axes.</summary>
+/// <summary>Finds the neighbours of a walkway's node by searching along its axes.</summary>
 public static class PedestrianSearch
 {
     public const float CONNECTION_RAY_LENGTH = 500; // metres
@@ -9,7 +9,7 @@ public static class PedestrianSearch
     static readonly int people = Layers.Mask(Layers.PedestrianNode);
     static readonly int traffic = Layers.Mask(Layers.TrafficNode);
 
-    /// <summary>Zero for a direction in which the node doesn't look.</summary>
+    /// <summary>Zero for a direction in which the node doesn't search.</summary>
     public struct ConnectionDirectionSettings
     {
         public Vector3 LeftHorizontal, RightHorizontal, LeftVertical, RightVertical;
@@ -29,7 +29,7 @@ public static class PedestrianSearch
     }
 
     /// <summary>
-    /// Looks round anew. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.
+    /// Searches for neighbours again. If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/> first.
     /// </summary>
     public static void ConnectButton(this PedestrianNode node)
     {
@@ -37,7 +37,7 @@ public static class PedestrianSearch
         ConnectAll(node, editorConnection: true, autoConnect: true, list: null);
     }
 
-    /// <summary>Collects the nodes in sight, and joins them only if asked to.</summary>
+    /// <summary>Adds the nodes that were found to the list, and links them only if requested.</summary>
     public static void ConnectDirections(this PedestrianNode node, List<PedestrianNode> list, bool autoConnect) =>
         ConnectAll(node, editorConnection: false, autoConnect, list);
 
@@ -51,8 +51,8 @@ public static class PedestrianSearch
     }
 
     /// <summary>
-    /// Only this node gets a way there; the other one finds its way back by itself. An
-    /// editor's connection also takes the nodes that overlap this one.
+    /// Adds a link only from this node. The other node adds the link back when it searches itself. A
+    /// connection in the editor also links the nodes that overlap this one.
     /// </summary>
     public static void Connect(
         this PedestrianNode node,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Takes apart or mends the connections of a whole road network.</summary>
+/// <summary>Removes or repairs the connections of a whole road network.</summary>
 public static class NetworkCleaning
 {
     public static void ConnectPedestrianNodes(this RoadParent roads)
@@ -20,7 +20,7 @@ public static class NetworkCleaning
             Log.Info($"RoadParent. Deleted {loose.Length} paths");
     }
 
-    /// <summary>Separates the pieces again.</summary>
+    /// <summary>Destroys the paths between the road pieces.</summary>
     public static void DisconnectAutoPaths(this RoadParent roads)
     {
         int count = roads.GetCrossroadNodes().Sum(node => node.ClearPaths(external: true, allowClearArray: true));
@@ -40,7 +40,7 @@ public static class NetworkCleaning
         Log.Info($"RoadParent. Disconnected {count} pedestrian nodes");
     }
 
-    /// <summary>Walkway nodes with a way that nobody finds back.</summary>
+    /// <summary>The nodes of walkways with a link that has no link back.</summary>
     public static PedestrianNode[] GetPartialNodes(this RoadParent roads) =>
         [.. ObjectUtils.FindObjectsOfType<PedestrianNode>().Where(node => node.HasAnyPartial())];
 

@@ -1,34 +1,34 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The root of an authored road network. It joins the pieces below it and prepares them for baking.</summary>
+/// <summary>The root of an authored road network. It connects the pieces below it, and prepares them for baking.</summary>
 public sealed class RoadParent : SceneComponent
 {
     public List<TrafficLightCrossroad> TrafficLightCrossroads { get; } = [];
 
-    /// <summary>Spacing of the waypoints between two pieces.</summary>
+    /// <summary>Distance between the waypoints on paths between two pieces.</summary>
     public float connectionWaypointOffset = 20;
 
-    /// <summary>Cars may appear at the waypoints between two pieces.</summary>
+    /// <summary>Cars may be spawned at the waypoints between two pieces.</summary>
     public bool externalSubNodes = true;
 
-    /// <summary>Nodes close together are merged, not joined by paths.</summary>
+    /// <summary>Merges nodes that are close together, instead of connecting them by paths.</summary>
     public bool allowMergeNodes;
     public float mergeDistance = 2;
 
-    /// <summary>How far a node looks for its neighbour, 0 for any distance.</summary>
+    /// <summary>How far a node searches for its neighbour; 0 for any distance.</summary>
     public float castDistance;
 
-    /// <summary>A node that sees no neighbour ahead also looks up and down.</summary>
+    /// <summary>A node without a neighbour straight ahead also searches upwards and downwards.</summary>
     public bool multiAngleRaycast;
     public float pedestrianSubNodeDistance = 20;
     public bool connectCrosswalks;
 
-    /// <summary>Above more parts of the network that don't belong to any piece. They are baked too.</summary>
+    /// <summary>The parent of parts that belong to no road piece. They are baked too.</summary>
     public SceneObject? looseParts;
 
     IEnumerable<RoadSegment> Segments => Object.GetInChildren<RoadSegment>();
 
-    // ---- joining the pieces ----
+    // ---- connecting the pieces ----
 
     public void ConnectSegments() => ConnectSegments(connectionWaypointOffset, multiAngleRaycast, castDistance);
 
@@ -50,7 +50,7 @@ public sealed class RoadParent : SceneComponent
             segment.ConnectNodes(settings);
     }
 
-    /// <summary>Also replaces the connections that were made before.</summary>
+    /// <summary>Also replaces existing connections.</summary>
     public void ForceConnectSegments()
     {
         ResetSegments();
@@ -69,7 +69,7 @@ public sealed class RoadParent : SceneComponent
             segment.ResetNodes();
     }
 
-    // ---- preparing them for baking ----
+    // ---- preparing the pieces for baking ----
 
     public void BakePathData()
     {
@@ -92,7 +92,7 @@ public sealed class RoadParent : SceneComponent
         Log.Info("Baking complete.");
     }
 
-    /// <summary>A crossroad that was copied comes with the id of the first.</summary>
+    /// <summary>A copied junction has the id of the original, so it needs a new one.</summary>
     static void GiveOwnId(TrafficLightCrossroad crossroad, HashSet<int> taken)
     {
         if (taken.Contains(crossroad.UniqueId))
@@ -103,7 +103,7 @@ public sealed class RoadParent : SceneComponent
         taken.Add(crossroad.UniqueId);
     }
 
-    /// <summary>Places the nodes along long walkways.</summary>
+    /// <summary>Adds nodes along long walkways.</summary>
     public void ProcessPedestrianNodes()
     {
         foreach (PedestrianNode node in ObjectUtils.FindObjectsOfType<PedestrianNode>())
@@ -118,7 +118,7 @@ public sealed class RoadParent : SceneComponent
 
     // ---- the list of crossroads ----
 
-    /// <summary>Lists all crossroads below.</summary>
+    /// <summary>Fills the list with all junctions below this object.</summary>
     public void AddCrossroads()
     {
         TrafficLightCrossroads.Clear();

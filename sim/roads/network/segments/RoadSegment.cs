@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>One piece of an authored road network: a crossroad or a stretch of road, with its nodes and paths below it.</summary>
+/// <summary>One piece of an authored road network: a junction or a part of a road, with its nodes and paths below it.</summary>
 public sealed class RoadSegment : SceneComponent
 {
-    /// <summary>The tool that has put the piece down, if one has.</summary>
+    /// <summary>The tool that placed the piece, if there is one.</summary>
     public RoadSegmentPlacer? RoadSegmentPlacer { get; private set; }
 
-    /// <summary>For lists without room for the whole name.</summary>
+    /// <summary>For lists without room for the full name.</summary>
     public string ShortTitleName { get; set; } = "RoadTitle";
 
     public void Initialize(RoadSegmentPlacer roadCreator) => RoadSegmentPlacer = roadCreator;
@@ -18,7 +18,8 @@ public sealed class RoadSegment : SceneComponent
     }
 
     /// <summary>
-    /// Joins the piece to its neighbours. Call <see cref="PhysicsWorld.Sync"/> before, if nodes have been made or moved in the same frame.
+    /// Connects the piece with its neighbours. If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/>
+    /// first.
     /// </summary>
     public void ConnectNodes(TrafficNode.AutoConnectionSettings settings)
     {
@@ -29,7 +30,7 @@ public sealed class RoadSegment : SceneComponent
         }
     }
 
-    /// <summary>Finds where the paths of the piece cross, then lets each of its parts complete itself. For one that stands alone.</summary>
+    /// <summary>For a piece without neighbours: finds where its paths cross, and then completes all its parts.</summary>
     public void BakeData()
     {
         this.BakeTrafficNodes();

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Finds where the paths of a road piece cross each other, so that cars know to whom they give way.</summary>
+/// <summary>Finds where the paths of a road piece cross each other, so that cars know when to give way.</summary>
 public static class SegmentCrossings
 {
     const float Reach = 0.2f;
@@ -20,14 +20,15 @@ public static class SegmentCrossings
             }
     }
 
-    /// <summary>Once all pieces know their own crossings: each forgets those with its neighbours when it looks for its own.</summary>
+    /// <summary>Has to be called after <see cref="BakeTrafficNodes"/> for all pieces, because that removes the crossings with
+    /// neighbours.</summary>
     public static void BakePathsIntoNeighbours(this RoadSegment segment)
     {
         foreach (Path path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours))
             CheckNeighbour(segment, path);
     }
 
-    /// <summary>Paths that start on the same lane part; they don't cross.</summary>
+    /// <summary>Skips paths that start on the same lane, because they don't cross.</summary>
     public static void IterateIntesectionLanes(int indexNode1, int indexNode2, List<LaneArray> lanes1, List<LaneArray> lanes2)
     {
         for (int a = 0; a < lanes1.Count; a++)
@@ -36,10 +37,10 @@ public static class SegmentCrossings
                     CheckIntersections(lanes1[a].paths, lanes2[b].paths);
     }
 
-    /// <summary>Both paths of a crossing record it, each with the stretch on which it lies.</summary>
+    /// <summary>Stores each crossing in both paths, with the index of the waypoint before it.</summary>
     public static void CheckIntersections(IReadOnlyList<Path> paths1, IReadOnlyList<Path> paths2)
     {
-        Vector3[]?[] lines2 = new Vector3[paths2.Count][]; // reading them takes longer than most comparisons
+        Vector3[]?[] lines2 = new Vector3[paths2.Count][]; // stored, because reading them takes longer than most comparisons
         foreach (Path path1 in paths1)
         {
             if (!path1.Exists())
@@ -60,7 +61,7 @@ public static class SegmentCrossings
         }
     }
 
-    /// <summary>A crossroad's paths keep the place in its own space, so that the whole piece can be set down elsewhere.</summary>
+    /// <summary>The paths of a junction store positions relative to it, so that the whole piece can be moved.</summary>
     static void Record(Path path, Path crossed, Vector3 point, int stretch)
     {
         Transform? root = path.TrafficLightCrossroad?.Transform;
@@ -74,7 +75,7 @@ public static class SegmentCrossings
         path.SortIntersectsByDistance();
     }
 
-    // ---- paths that reach into the next crossroad ----
+    // ---- paths that lead into the next junction ----
 
     static IEnumerable<Path> GetPathsIntoNeighbours(TrafficNode node)
     {

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// A stored road piece. Its nodes name those of other pieces by their numbers among all nodes of the asset; -1 stands for none.
+/// A stored road piece. Its nodes refer to others by their index among all nodes of the asset; -1 stands for none.
 /// </summary>
 public sealed class RuntimeSegmentCustomPacked
 {
@@ -18,7 +18,7 @@ public sealed class TrafficNodeDataPacked
     public int Index;
     public int CrosswalkNodeLeftIndex = -1;
 
-    /// <summary>A number too, despite its name.</summary>
+    /// <summary>An index too, despite its name.</summary>
     public int CrosswalkNodeRight = -1;
     public int ConnectedNodeIndex = -1;
 }

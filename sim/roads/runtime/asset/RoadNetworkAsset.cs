@@ -6,8 +6,8 @@ public sealed class RoadNetworkAsset : AssetRecord
     public List<RuntimeSegmentCustomPacked> PackedSegments = [];
 
     /// <summary>
-    /// Stores copies of the pieces. A link to a piece outside the set is dropped. The ids of the pieces and of their pedestrian nodes start
-    /// anew, so pack them before they join the world or after they have left it.
+    /// Stores copies of the pieces, without links to pieces outside the set. This also resets the ids of the given pieces and of their
+    /// pedestrian nodes, so call it before the pieces are added to the world, or after they were removed.
     /// </summary>
     public void Pack(List<RuntimeSegmentCustom> segments)
     {
@@ -41,7 +41,7 @@ public sealed class RoadNetworkAsset : AssetRecord
         };
     }
 
-    /// <summary>Makes new pieces each time. They have no lights.</summary>
+    /// <summary>Creates new pieces with each call. They have no traffic lights.</summary>
     public List<RuntimeSegmentCustom> Unpack()
     {
         List<RuntimeSegmentCustom> segments = [.. PackedSegments.Select(Unpack)];
@@ -80,7 +80,7 @@ public sealed class RoadNetworkAsset : AssetRecord
     static int Find<T>(Dictionary<T, int> numbers, T? node) where T : class =>
         node is not null && numbers.TryGetValue(node, out int number) ? number : -1;
 
-    // ---- copies without links ----
+    // The copies have no links to other nodes.
 
     static TrafficNodeData Copy(TrafficNodeData source)
     {

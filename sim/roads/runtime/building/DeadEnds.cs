@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Says what cars do at the ends of a road that meet no other.</summary>
+/// <summary>Decides what cars do at the end of a road that meets no other.</summary>
 sealed class DeadEnds(RawRoadBuild build)
 {
     public void SetDeadEnd(RuntimeSegmentCustom straight)
     {
         foreach (TrafficNodeData node in straight.Nodes)
         {
-            // Once in the world, nodes find each other by their place.
             if (node.ConnectedExternalNode is null)
                 SetDeadEnd(node);
+            // The road manager joins ends by their position when the road is added to the world.
             node.ConnectedExternalNode = null;
         }
     }

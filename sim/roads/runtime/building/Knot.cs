@@ -1,29 +1,29 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>A place on the ground to the centimetre. Points of different lines meet if they have the same.</summary>
+/// <summary>A position on the ground, rounded to a centimetre. Points with the same id share a knot.</summary>
 readonly record struct KnotId(int X, int Z)
 {
     public static KnotId Of(Vector3 point) => new((int)MathF.Round(point.X * 100), (int)MathF.Round(point.Z * 100));
 }
 
-/// <summary>A place where lines are cut, and where the pieces meet in a crossroad.</summary>
+/// <summary>A place where lines are cut, and where the pieces meet in a junction.</summary>
 sealed class Knot
 {
-    /// <summary>Points of different lines meet here, so each of them is cut.</summary>
+    /// <summary>Points of different lines meet here, so each line is cut.</summary>
     public bool IsMeeting;
 
-    /// <summary>Where the first piece ends here.</summary>
+    /// <summary>The end of the first piece at this knot.</summary>
     public Vector3 Position;
     public readonly List<RuntimeSegmentCustom> Pieces = [];
 
-    /// <summary>Knots so near that they become one crossroad with this one: as found from here, and as found from there.</summary>
+    /// <summary>Knots so close that they share a junction with this one. Each pair is stored once in each list.</summary>
     public readonly List<Knot> CloseTo = [];
     public readonly List<Knot> CloseBy = [];
 
-    /// <summary>A piece may start and end here.</summary>
+    /// <summary>A piece may both start and end here.</summary>
     public bool MayLoop;
 
-    /// <summary>Its pieces belong to the crossroad of another knot.</summary>
+    /// <summary>The pieces belong to the junction of another knot.</summary>
     public bool IsMerged;
 
     public void MergeWith(Knot other)
@@ -38,7 +38,7 @@ sealed class Knots
 {
     readonly Dictionary<KnotId, Knot> knots = [];
 
-    /// <summary>In the order in which pieces first reached them.</summary>
+    /// <summary>Knots at which pieces end, in the order of their first piece.</summary>
     public readonly List<Knot> WithPieces = [];
 
     public bool IsMeeting(Vector3 point) => knots.TryGetValue(KnotId.Of(point), out Knot? knot) && knot.IsMeeting;

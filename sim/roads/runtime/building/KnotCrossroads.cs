@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Joins the pieces that meet at a knot: three or more in a crossroad, two in a bend.</summary>
+/// <summary>Joins the pieces that meet at a knot: three or more by a junction, two by a bend.</summary>
 sealed class KnotCrossroads(RawRoadBuild build)
 {
-    // Degrees between two roads.
+    // In degrees. Roads at a narrower angle are cut back as if they had this one.
     const float NarrowestAngle = 10;
 
     readonly List<TrafficNodeData> ends = [];
@@ -33,7 +33,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
             ends[i].ConnectedExternalNode = crossroad.Nodes[i];
     }
 
-    /// <summary>Of the pieces here and at the knots close by, but not at those close to these.</summary>
+    /// <summary>Finds the piece ends at this knot and at knots close to it, but not at knots that are close only to those.</summary>
     void FindEnds(Knot knot)
     {
         ends.Clear();
@@ -74,7 +74,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
 
     static void CutBack(TrafficNodeData end, float distance) => RuntimeGenerationUtils.CutSegment(end.Owner!, end, distance);
 
-    /// <summary>Two roads at a narrow angle lie side by side for a while.</summary>
+    /// <summary>Cuts back roads that meet at a narrow angle, because they overlap near the junction.</summary>
     void TrimOverlaps()
     {
         overlaps.Clear();
@@ -95,6 +95,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
             CutBack(end, cut);
     }
 
-    /// <summary>At least a little, for an endless share of nothing is no number.</summary>
+    /// <summary>At least a centimetre: <see cref="RawRoadSettings.MostOverlap"/> may be infinite, and infinity times 0 is not a
+    /// number.</summary>
     static float LengthOf(RuntimeSegmentCustom road) => MathF.Max(0.01f, Vector3.Distance(road.Nodes[0].Position, road.Nodes[^1].Position));
 }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Finds where lines cross without sharing a point, and gives both of them one there. Points are put in only after all crossings
-/// are known, because a new point would move the segments on which the others were found.
+/// Finds where lines cross without sharing a point, and gives both lines a point there. The points are inserted after the search,
+/// because each one changes the indexes of the segments behind it.
 /// </summary>
 sealed class LineCrossings(RawRoadSettings settings)
 {
@@ -34,7 +34,7 @@ sealed class LineCrossings(RawRoadSettings settings)
 
     int CellOf(Vector3 position) => HashMapHelper.GetHashMapPosition(position.Flat(), settings.FindIntersectionInterval);
 
-    /// <summary>Where two lines cross near the edge of a cell, their samples may lie on either side of it.</summary>
+    /// <summary>Where two lines cross near the border of a cell, their points may lie in different cells.</summary>
     HashKeys CellsAround(Vector3 position) =>
         HashMapHelper.GetHashMapPosition9Cells(position.Flat(), settings.FindIntersectionInterval, settings.FindIntersectionInterval);
 
@@ -67,7 +67,7 @@ sealed class LineCrossings(RawRoadSettings settings)
         AddPoint(b, crossing);
     }
 
-    /// <summary>Lines whose ends lie close meet there anyway.</summary>
+    /// <summary>Lines with ends so close are joined there anyway.</summary>
     bool EndsMeet(Segment a, Segment b) =>
         IsFirst(a) && IsFirst(b) && AreClose(Start(a), Start(b))
         || IsFirst(a) && IsLast(b) && AreClose(Start(a), End(b))
@@ -76,7 +76,7 @@ sealed class LineCrossings(RawRoadSettings settings)
     LengthenedSegment Lengthen(Segment segment) =>
         new(Start(segment), End(segment), IsFirst(segment), IsLast(segment), settings.LengthenLine);
 
-    /// <summary>Beside a point that is there already, the crossing needs none of its own: the two lie close enough to meet.</summary>
+    /// <summary>A crossing close to an existing point needs no new one, because the lines are joined at that point.</summary>
     void AddPoint(Segment segment, Vector3 crossing)
     {
         if (AreClose(Start(segment), crossing) || AreClose(End(segment), crossing))

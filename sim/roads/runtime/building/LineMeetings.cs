@@ -20,7 +20,7 @@ static class LineMeetings
                 HashMapHelper.GetHashMapPosition9Cells(cells, point, cellSize, mergeDistance);
                 foreach (int cell in cells)
                     foreach (LinePoint other in grid.In(cell))
-                        // Two points see each other, but meet once.
+                        // Each pair of points is found twice, but joined once.
                         if (other.Line.Id > line.Id && Vector3.DistanceSquared(other.Position, point) < mergeDistance * mergeDistance)
                             Meet(line, point, other, knots);
             }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Makes road pieces of the centre lines of streets: finds where the lines meet, cuts them there, and joins the pieces in crossroads.
-/// All that one build needs to remember lies in here, so builds can run side by side and a failed one leaves nothing behind.
+/// Turns the centre lines of streets into road pieces: finds where the lines meet, cuts them there, and joins the pieces by junctions.
+/// Each build has its own object with all data. So builds can run side by side, and a failed one leaves nothing behind.
 /// </summary>
 public sealed class RawRoadBuild
 {
@@ -21,7 +21,7 @@ public sealed class RawRoadBuild
     Dictionary<RuntimeSegmentCustom, RoadSceneUtils.BaseSettings>? planned;
     int lastId;
 
-    /// <summary>On any thread, but a pool serves one at a time. The roads aren't part of the world yet.</summary>
+    /// <summary>Can run on any thread, but a pool serves one build at a time. The roads aren't added to the world.</summary>
     public static List<RuntimeSegmentCustom> Run(
         RawRoadSettings settings,
         List<RoadSceneUtils.RawPathData> paths,
@@ -29,8 +29,8 @@ public sealed class RawRoadBuild
         new RawRoadBuild(settings, pool).Run(paths);
 
     /// <summary>
-    /// Only cuts the lines and places the crossroads. The straight pieces keep their centre
-    /// lines and get no lanes. With each of them come the settings of its line.
+    /// Only cuts the lines and places the junctions. Straight pieces keep their centre lines and get no lanes.
+    /// <paramref name="lineSettings"/> gets the settings of each piece's line.
     /// </summary>
     internal static List<RuntimeSegmentCustom> Plan(RawRoadSettings settings, List<RoadSceneUtils.RawPathData> paths,
         out Dictionary<RuntimeSegmentCustom, RoadSceneUtils.BaseSettings> lineSettings)
@@ -168,7 +168,7 @@ public sealed class RawRoadBuild
             Complete(piece);
     }
 
-    /// <summary>Lets the two crossroads meet in the middle of a piece that is too short for a road.</summary>
+    /// <summary>Joins both junctions in the middle of a piece that is too short for a road.</summary>
     void Collapse(RuntimeSegmentCustom piece, TrafficNodeData start, TrafficNodeData end)
     {
         Vector3 middle = (piece.Nodes[0].Position + piece.Nodes[1].Position) / 2;
@@ -184,7 +184,7 @@ public sealed class RawRoadBuild
         Generator.GenerateAutoCrossroad(crossroad, SettingsFor(crossroad.NodeCount));
     }
 
-    /// <summary>The last segment takes the place of the removed one.</summary>
+    /// <summary>Moves the last segment into the gap, so that no others have to move.</summary>
     void Remove(RuntimeSegmentCustom piece)
     {
         result[result.IndexOf(piece)] = result[^1];

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Cuts the lines at their knots into straight pieces that have no lanes yet.</summary>
 sealed class RoadPieces(RawRoadBuild build, Knots knots)
 {
-    /// <summary>Pieces of so few segments may be too short to be roads of their own.</summary>
+    /// <summary>A piece with this many segments is always long enough for a road.</summary>
     const int LeastLongPiece = 3;
     readonly float shortest = build.Settings.LaneWidth * build.Settings.LaneCount * 2.1f + build.Settings.DividerWidth;
 
@@ -32,7 +32,7 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
 
     bool GoesOnAt(Vector3 end) => build.Settings.GoesOnAt is { } goesOn && goesOn(end) && !knots.IsMeeting(end);
 
-    /// <summary>The next knot. Beyond it all points are used up.</summary>
+    /// <summary>The next point at which the line is cut, or the number of points if there is none.</summary>
     int FindEnd(List<Vector3> points, int start, bool wasMerged)
     {
         for (int end = start + 1; end < points.Count; end++)

@@ -4,14 +4,14 @@ using System.Collections.Concurrent;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Turns the centre lines of streets into roads of the running city. Wait for the road manager's Init before the first ones.
+/// Turns the centre lines of streets into roads of the running city. Create the first ones after the road manager's `Init`.
 /// </summary>
 public sealed class RuntimeRawSceneManager : SceneComponent
 {
-    /// <summary>Changes of the pool's size count only before the component wakes.</summary>
+    /// <summary>The sizes of the pool are read only when the component wakes.</summary>
     public RawRoadSettings settings = new();
 
-    /// <summary>Roads that have left the city. The next build uses their records, on its own thread.</summary>
+    /// <summary>Roads that were removed from the city. The next build returns their records to the pool, on its own thread.</summary>
     readonly ConcurrentQueue<RuntimeSegmentCustom> removed = [];
     readonly Lock oneBuildAtATime = new();
     RuntimeGenerationPool? runtimePool;
@@ -19,7 +19,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
 
     public static RuntimeRawSceneManager? Instance => Host.Current?.Service<RuntimeRawSceneManager>();
 
-    /// <summary>Ready before anybody who wants roads.</summary>
+    /// <summary>Earlier than all components that create roads.</summary>
     public override int Order => -9000;
 
     protected override void Wake()
@@ -54,7 +54,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
 
     void RuntimeRoadManagerCustom_OnRemoved(List<RuntimeSegmentCustom> segments) => segments.ForEach(removed.Enqueue);
 
-    /// <summary>What comes back stands for these roads. They join the city in one of the next frames.</summary>
+    /// <summary>Returns the new roads, which are added to the city in one of the next frames.</summary>
     public List<RuntimeSegmentCustom> CreateRoads(List<RoadSceneUtils.RawPathData> paths)
     {
         List<RuntimeSegmentCustom> segments = CreateRoadsInternal(paths);
@@ -62,7 +62,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
         return segments;
     }
 
-    /// <summary>Builds on a worker and adds a few segments a frame, or all at once if the number is below 1.</summary>
+    /// <summary>Builds on a worker thread and adds this many segments a frame, or all at once if the number is below 1.</summary>
     public Task<List<RuntimeSegmentCustom>> CreateRoadsAsync(List<RoadSceneUtils.RawPathData> paths, int addSegmentPerIteration)
     {
         var complete = new TaskCompletionSource<List<RuntimeSegmentCustom>>();
@@ -70,7 +70,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
         return complete.Task;
     }
 
-    /// <summary>The same with a callback, which a build that fails never calls.</summary>
+    /// <summary>Like <see cref="CreateRoadsAsync"/>, but with a callback, which isn't called if the build fails.</summary>
     public void CreateRoadsAsyncTask(
         List<RoadSceneUtils.RawPathData> paths,
         Action<List<RuntimeSegmentCustom>>? onResult,
@@ -91,7 +91,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
             onError(build.Exception!.InnerException!);
     }
 
-    /// <summary>Builds without adding, so that lights and speeds can still be changed. Any thread may call it.</summary>
+    /// <summary>Builds roads without adding them, so that lights and speeds can still be changed. Can be called on any thread.</summary>
     public List<RuntimeSegmentCustom> CreateRoadsInternal(List<RoadSceneUtils.RawPathData> paths)
     {
         if (runtimePool is not { } pool)

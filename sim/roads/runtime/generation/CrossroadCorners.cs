@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Lets people cross the roads of a crossroad and walk round its corners.</summary>
+/// <summary>Adds crosswalks to a junction, and walkways round its corners.</summary>
 sealed class CrossroadCorners(PedestrianLines lines)
 {
     public void AddTo(RuntimeSegmentCustom segment, RuntimeGenerationUtils.GenerationSettings settings)
@@ -14,8 +14,8 @@ sealed class CrossroadCorners(PedestrianLines lines)
     }
 
     /// <summary>
-    /// Leads from a node's crosswalk round the corner to that of the next road, beside the turn between them. Each corner is built
-    /// once, from the right end of a crosswalk.
+    /// Adds a walkway from a node's crosswalk round the corner to that of the next road, beside the turn between them. It starts at
+    /// the right end of the crosswalk, so that each corner is built once.
     /// </summary>
     void ConnectClosestNode(RuntimeSegmentCustom segment, TrafficNodeData source, float spacing)
     {
@@ -31,7 +31,7 @@ sealed class CrossroadCorners(PedestrianLines lines)
         lines.Connect(segment, start, end, turn?.Waypoints, spacing, start.Width, besideTurn, chanceToSpawn: 0);
     }
 
-    /// <summary>The end of another crosswalk that is nearest, unless it is nearer to the other end of the node's own one.</summary>
+    /// <summary>The nearest end of another crosswalk, or null if that is nearer to the left end of the node's own crosswalk.</summary>
     static (TrafficNodeData Node, PedestrianNodeData End)? FindNextCrosswalk(RuntimeSegmentCustom segment, TrafficNodeData source)
     {
         Vector3 start = source.CrosswalkNodeRight!.Position;

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Decides which lane of a crossroad leads where. Which turns there are depends on the order of the nodes, because a lane looks at
-/// what its node has already.
+/// Decides to which lanes each lane of a junction leads. The result depends on the order of nodes and lanes, because a new path
+/// depends on those that its node already has.
 /// </summary>
 sealed class CrossroadPaths(PathShapes shapes)
 {
-    // Degrees between the direction of arrival and the way to the other node.
+    // In degrees, between the direction in which a car arrives and the direction to the other node.
     const float MinBezierStraightAngle = 5;
     const float MinTurnAngle = 20;
     const float MaxTurnAngle = 130;
@@ -39,7 +39,7 @@ sealed class CrossroadPaths(PathShapes shapes)
             nodePaths.Add(shapes.CreateUTurnPath(node, lane, external: false, settings.TurnWaypointCount));
     }
 
-    /// <summary>A node whose neighbours all lie behind it may turn back to them.</summary>
+    /// <summary>If all other nodes lie behind a node, its cars may turn back to them.</summary>
     void AddPathsFrom(int current)
     {
         float maxTurnAngle = MaxTurnAngle;
@@ -73,7 +73,7 @@ sealed class CrossroadPaths(PathShapes shapes)
         }
     }
 
-    /// <summary>How far a car turns from one node to the other; positive to the right.</summary>
+    /// <summary>How far a car turns from one node to the other, in degrees; positive to the right.</summary>
     float GetSignedAngleRelativeNextTrafficNode(int current, int next)
     {
         Vector3 way = (nodes[next].Position - nodes[current].Position).Normalized();
@@ -98,7 +98,7 @@ sealed class CrossroadPaths(PathShapes shapes)
             Add(isStraight ? PathDirectionType.Forward : PathDirectionType.Right, current, lane, next, target);
     }
 
-    /// <summary>Beside cars that go straight on, only the innermost lane turns left.</summary>
+    /// <summary>If other lanes lead straight on, only the innermost lane turns left.</summary>
     void TryToCreateLeftTurnPath(int current, int lane, int next)
     {
         bool goesStraightOn = nodePaths.Exists(static path => path.Waypoints.Count == 2);
@@ -107,7 +107,7 @@ sealed class CrossroadPaths(PathShapes shapes)
         TryToTurn(PathDirectionType.Left, current, lane, next, target: lane);
     }
 
-    /// <summary>Only the outermost lane turns right, and any that leads nowhere yet.</summary>
+    /// <summary>Only the outermost lane turns right, and any other that leads nowhere yet.</summary>
     void TryToCreateRightPath(int current, int lane, int next)
     {
         bool isOutermost = lane == nodes[current].GetLaneCount(external: false) - 1;
@@ -125,7 +125,7 @@ sealed class CrossroadPaths(PathShapes shapes)
         Add(direction, current, lane, next, target);
     }
 
-    /// <summary>The lane that is as far from the kerb there as this one is here.</summary>
+    /// <summary>The other node's lane that is as far from the kerb as this one.</summary>
     int AlignedAtKerb(int current, int lane, int next) =>
         lane - nodes[current].GetLaneCount(external: false) + nodes[next].GetLaneCount(external: true);
 

@@ -2,11 +2,11 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 public static partial class RoadSceneUtils
 {
-    /// <summary>How far inside its far end a line is cut that is shorter than the cut.</summary>
+    /// <summary>What remains of a line that is shorter than the cut, in metres.</summary>
     const float LeastRest = 0.1f;
 
     /// <summary>
-    /// Finds the place at a distance from the start of a line, or from its end. The count tells how many whole segments lie before it.
+    /// Finds the position at this distance from the start of a line, or from its end. The count is the number of whole segments before it.
     /// </summary>
     public static void CutLine(List<Vector3> points, bool inverseDirection, float distance,
         out Vector3 cornerPosition, out Quaternion cornerRotation, out int cutCount)
@@ -31,7 +31,7 @@ public static partial class RoadSceneUtils
         cornerRotation = GetNodeRotation(points, index, inverseDirection);
     }
 
-    /// <summary>Looks back along the line, or forwards if inverse.</summary>
+    /// <summary>The rotation that looks back along the line, or forwards if inverse.</summary>
     public static Quaternion GetNodeRotation(List<Vector3> points, int index, bool inverse)
     {
         if (points.Count < 2)
@@ -40,7 +40,7 @@ public static partial class RoadSceneUtils
         return MathUtilMethods.LookRotationSafe(inverse ? -forward : forward);
     }
 
-    /// <summary>For the first or the last node of a line: looks out of it, or into it if inverse.</summary>
+    /// <summary>For the first or the last node of a line, which looks out of the line, or into it if inverse.</summary>
     public static Quaternion GetNodeRotation(List<Vector3> points, bool lastNode, bool inverse) =>
         GetNodeRotation(points, lastNode ? points.Count - 1 : 0, inverse ^ lastNode);
 }

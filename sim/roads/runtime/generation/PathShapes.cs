@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Bends the paths of crossroads and dead ends from lane to lane.</summary>
+/// <summary>Creates the paths of junctions and dead ends from lane to lane.</summary>
 sealed class PathShapes(RecordSource records)
 {
-    /// <summary>A path that turns waits for those that lead straight on.</summary>
+    /// <summary>Cars that turn give way to those that drive straight on.</summary>
     const int TurnPriority = -1;
 
-    /// <summary>The lane points between two ends of a crossroad: from an own lane of the first to an external lane of the second.</summary>
+    /// <summary>Start and end of a path through a junction, from an own lane of the first node to an external lane of the second.</summary>
     public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(
         TrafficNodeData current,
         TrafficNodeData next,
@@ -51,8 +51,8 @@ sealed class PathShapes(RecordSource records)
     }
 
     /// <summary>
-    /// Turns round at a node. At the free end of a road, the path leads from the external lane, on which cars arrive, to the own
-    /// one. In a piece of its own it is the other way round.
+    /// Creates a path on which cars turn round at a node. At the free end of a road, it leads from an external lane, on which cars arrive,
+    /// to an own lane. In a junction with only this node, it leads from an own lane to an external one.
     /// </summary>
     public PathData CreateUTurnPath(TrafficNodeData node, int lane, bool external, int waypointCount)
     {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Lays walkways beside roads.</summary>
+/// <summary>Creates walkways beside roads.</summary>
 sealed class PedestrianLines(RecordSource records)
 {
     const float NodeHeight = 2;
@@ -8,7 +8,7 @@ sealed class PedestrianLines(RecordSource records)
     readonly List<Vector3> movedLine = new(128);
 
     /// <summary>
-    /// Links two nodes by a walkway along the line, which may be too short for any node between them. A positive offset lies to the
+    /// Links two nodes by a walkway along the line. If the line is short, there are no nodes between them. A positive offset lies to the
     /// right of the line's direction.
     /// </summary>
     public void Connect(RuntimeSegmentCustom segment, PedestrianNodeData start, PedestrianNodeData end, List<Vector3>? line,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Takes records from the pool, or makes new ones where there is no pool.</summary>
+/// <summary>Takes records from the pool, or creates them if there is no pool.</summary>
 sealed class RecordSource(RuntimeGenerationPool? pool)
 {
     public PathData Path() => pool?.PopPath() ?? new PathData();

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Fills road pieces with lanes, turns, crosswalks and walkways. Whoever builds roads has one of his own, for one thread at a time.
+/// Adds lanes, turns, crosswalks and walkways to road pieces. Serves one thread at a time, so each builder of roads has its own.
 /// </summary>
 public sealed partial class RuntimeGenerationUtils
 {
@@ -21,7 +21,7 @@ public sealed partial class RuntimeGenerationUtils
         corners = new CrossroadCorners(lines);
     }
 
-    /// <summary>Joins road ends that meet. Ends that exist already are turned about, because theirs look out of the roads.</summary>
+    /// <summary>Joins road ends by a junction. Ends of existing roads look out of those, so their copies are turned round.</summary>
     public RuntimeSegmentCustom GenerateAutoCrossroad(List<TrafficNodeData> nodes, SharedLightStateContainer? lightStateContainer,
         GenerationSettings settings, bool exists)
     {
@@ -46,7 +46,7 @@ public sealed partial class RuntimeGenerationUtils
         return segment;
     }
 
-    /// <summary>Makes all paths and pedestrian nodes of a crossroad anew.</summary>
+    /// <summary>Replaces all paths and pedestrian nodes of a junction.</summary>
     public void GenerateAutoCrossroad(RuntimeSegmentCustom segment, GenerationSettings settings)
     {
         segment.AllPaths.Clear();
@@ -61,7 +61,7 @@ public sealed partial class RuntimeGenerationUtils
         corners.AddTo(segment, settings);
     }
 
-    /// <summary>A straight piece without lanes, which can still be cut.</summary>
+    /// <summary>Creates a straight piece without lanes, which can still be cut.</summary>
     public RuntimeSegmentCustom GetTempStraight(PathData centreLine, RoadSceneUtils.BaseSettings settings) =>
         straights.GetTempStraight(centreLine, settings);
 
@@ -76,7 +76,7 @@ public sealed partial class RuntimeGenerationUtils
         RoadSceneUtils.StraightSegmentSettings settings, float speedLimit) =>
         straights.Generate(segment, centrePoints, settings, speedLimit);
 
-    /// <summary>Turns cars round at a node: at the free end of a road those on its external lane, else those on its own one.</summary>
+    /// <summary>Creates a path on which cars turn round: from an external lane at the free end of a road, else from an own lane.</summary>
     public PathData CreateUTurnPath(TrafficNodeData node, int lane, bool external, int waypointCount = 9) =>
         shapes.CreateUTurnPath(node, lane, external, waypointCount);
 }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Makes a road piece with two ends from a centre line. The first node looks back from the start of the line and its lanes run along
-/// the line; those of the second run back.
+/// Creates road pieces with two ends from centre lines. The first node looks back from the start of the line, and its lanes run along
+/// the line. The second node's lanes run in the opposite direction.
 /// </summary>
 sealed class StraightSegments(RecordSource records, PedestrianLines lines)
 {
@@ -29,7 +29,7 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         return segment;
     }
 
-    /// <summary>Cuts the centre line back at one of its ends. At least two points stay.</summary>
+    /// <summary>Shortens the centre line at one of its ends. At least two points remain.</summary>
     public static void CutSegment(RuntimeSegmentCustom segment, TrafficNodeData node, float distance)
     {
         if (segment.TempPath is not { Waypoints: var points })
@@ -109,11 +109,12 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         }
     }
 
-    /// <summary>Otherwise the lanes are those of the nodes.</summary>
+    /// <summary>Without lanes in the settings, those of the nodes are built.</summary>
     static bool HasLanes(RoadSceneUtils.BaseSettings settings) => settings is { LaneCount: > 0, LaneWidth: > 0 };
 
     /// <summary>
-    /// Crosswalks at both ends, and walkways between them. Each node counts its sides looking outwards, so right leads to left.
+    /// Adds crosswalks at both ends, and walkways between them. Right and left are seen from each node, so a right end is linked to a left
+    /// one.
     /// </summary>
     void AddPedestrianNodes(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings)
     {

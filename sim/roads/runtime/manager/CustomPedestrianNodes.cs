@@ -3,12 +3,12 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Pedestrian nodes that the game sets anywhere, and their links to each other and to the
-/// walkways of runtime roads. Roads that come near one are linked to it by themselves.
+/// Pedestrian nodes that the game creates apart from roads, and their links to each other and to the walkways of runtime roads.
+/// Roads that are added near such a node are linked to it automatically.
 /// </summary>
 sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways, PedestrianNodeGrid grid, float autoConnectRadius)
 {
-    /// <summary>Cosine of the least angle between two links to the road.</summary>
+    /// <summary>Cosine of the smallest angle between a node's two links to roads.</summary>
     const float MostAlike = 0.15f;
 
     readonly List<PedestrianNodeData> found = new(64);
@@ -36,7 +36,7 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
         PedestrianNodeEntityUtils.AddConnectedEntity(entities, b.Entity, a.Entity, weight: 1, checkDuplicates: true);
     }
 
-    /// <summary>Links the node with the nearest node of a road, and with the second nearest if that lies another way.</summary>
+    /// <summary>Links the node with the nearest node of a road, and with the second nearest if that lies in another direction.</summary>
     public void LinkToRoad(PedestrianNodeData node, float maxDistance)
     {
         grid.FindNodesInRadiusNonAlloc(node.Position, maxDistance, found);

@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Joins road pieces that come at different times: of the ends that lie in one cell and have no partner yet, a new one
-/// takes the nearest that belongs to another piece and doesn't look the same way. An end has one partner at most.
+/// Joins the ends of road pieces that are added at different times. A new end gets the nearest open end in its cell as its partner, if
+/// that belongs to another piece and doesn't look in the same direction. An end has one partner at most.
 /// </summary>
 sealed class OpenRoadEnds
 {
     const float CellSize = 2; // metres
 
-    /// <summary>Keeps ends that lie on the border of two cells from being parted by rounding.</summary>
+    /// <summary>Moves ends that lie on the border of two cells into the same cell, whatever their rounding errors.</summary>
     const float Margin = 0.001f;
 
     /// <summary>
-    /// Cosine of the angle between two ends. Those of streets that enter a crossroad side by side look more alike, and must not be joined.
+    /// Cosine of the smallest angle between partners. Streets that enter a junction side by side have a smaller angle and stay apart.
     /// </summary>
     const float MostAlike = 0.8f;
 
@@ -34,7 +34,7 @@ sealed class OpenRoadEnds
         Forget(partner);
     }
 
-    /// <summary>The partner is open again.</summary>
+    /// <summary>The partner can then be joined with another end.</summary>
     public void Remove(TrafficNodeData node)
     {
         if (node.ConnectedExternalNode is not { } partner)

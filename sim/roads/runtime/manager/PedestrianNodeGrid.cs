@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Finds the pedestrian nodes near a point. The nodes of a cell form a chain.</summary>
+/// <summary>Finds the pedestrian nodes near a point. The nodes of a cell form a linked list.</summary>
 sealed class PedestrianNodeGrid(float cellSize, int capacity)
 {
     readonly Dictionary<(int X, int Z), PedestrianNodeData?> cells = new(capacity);

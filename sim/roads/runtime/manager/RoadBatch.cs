@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Two paths of a crossroad that cross, by their places in it, with the stretch of each on which they do.</summary>
+/// <summary>Where two paths of a junction cross: their local indexes, and for each the index of the waypoint before the crossing.</summary>
 readonly record struct PathCrossing(int LocalPathIndex1, int LocalPathIndex2, int LocalNodeIndex1, int LocalNodeIndex2, Vector3 Position);
 
-/// <summary>Segments on their way into the world, with what a worker has found out about them.</summary>
+/// <summary>Segments that are about to be added to the world, and what a worker thread has calculated for them.</summary>
 sealed class RoadBatch(IEnumerable<RuntimeSegmentCustom> segments)
 {
     public readonly List<RuntimeSegmentCustom> Segments = [.. segments];
 
-    /// <summary>The graph's records of all paths, segment after segment.</summary>
+    /// <summary>The road graph's records of all paths, in the order of the segments.</summary>
     public readonly List<Roads.PathData> Paths = [];
     public readonly List<(RuntimeSegmentCustom Segment, PathCrossing Crossing)> Crossings = [];
 }

@@ -1,36 +1,36 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// An end of a road piece, where another piece may go on. Its own lanes lead into the piece, its external ones out of it.
+/// An end of a road piece, at which another piece may continue. Its own lanes lead into the piece, its external ones out of it.
 /// </summary>
 interface IRoadEnd
 {
-    /// <summary>Given by the joints; -1 for none.</summary>
+    /// <summary>Index of the end's joint; -1 for none.</summary>
     int CrosswalkIndex { get; set; }
 
-    /// <summary>The end is the second one at its joint, and looks the other way.</summary>
+    /// <summary>The end is the second one at its joint, and looks in the opposite direction.</summary>
     bool InverseCrosswalk { get; set; }
     bool IsOneWay { get; }
     int GetLaneCount(bool external);
 }
 
-/// <summary>A lane at a joint: the traffic node from which paths leave, and the paths that end there.</summary>
+/// <summary>A lane at a joint: the traffic node at which paths start, and the paths that end there.</summary>
 sealed class RoadLane
 {
     public Entity Node;
     public readonly List<int> Arriving = [];
 
-    /// <summary>Two pieces meet, but only one of them has the lane: it leads nowhere, or nobody comes to it.</summary>
+    /// <summary>Two pieces meet, but only one of them has the lane. So the lane leads nowhere, or no path leads to it.</summary>
     public bool IsBlind;
 }
 
 /// <summary>
-/// The end of a road piece, or the place where two pieces meet. Two that meet share lanes and crossing: what leads out of one leads
-/// into the other. So it makes no difference which of them came first, and whoever goes leaves the other one whole.
+/// The end of a road piece, or the place where two pieces meet. Two that meet share lanes and a crosswalk: a lane that leads out of one
+/// leads into the other. So their order makes no difference, and each stays complete when the other one is removed.
 /// </summary>
 sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
 {
-    /// <summary>They look at each other.</summary>
+    /// <summary>The two ends look at each other.</summary>
     readonly TEnd?[] ends = new TEnd?[2];
     readonly List<RoadLane>[] own = [[], []], external = [[], []];
 
@@ -60,7 +60,7 @@ sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
         return (uint)lane < (uint)lanes.Count ? lanes[lane] : null;
     }
 
-    /// <summary>It leads from one piece into the other.</summary>
+    /// <summary>The lane leads from one piece into the other.</summary>
     public bool IsShared(RoadLane lane) =>
         own[0].Contains(lane) && external[1].Contains(lane) || own[1].Contains(lane) && external[0].Contains(lane);
 
@@ -68,19 +68,19 @@ sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
     public static int PieceOf(TEnd end) => end.InverseCrosswalk ? 1 : 0;
 }
 
-/// <summary>All joints by the crosswalk index of their ends. Indexes are used again.</summary>
+/// <summary>All joints by the crosswalk index of their ends. The index of a released joint is used again.</summary>
 sealed class RoadJoints<TEnd> where TEnd : class, IRoadEnd
 {
     readonly List<RoadJoint<TEnd>> joints = [];
     readonly Stack<RoadJoint<TEnd>> unused = new();
 
-    /// <summary>With those that wait for their next use.</summary>
+    /// <summary>Includes released joints.</summary>
     public int SlotCount => joints.Count;
     public int Count => joints.Count - unused.Count;
 
     public RoadJoint<TEnd> this[TEnd end] => joints[end.CrosswalkIndex];
 
-    /// <summary>Gives the end the joint of the one that it meets, or one of its own.</summary>
+    /// <summary>Adds the end to its partner's joint, or to a joint of its own.</summary>
     public RoadJoint<TEnd> Join(TEnd end, TEnd? partner)
     {
         RoadJoint<TEnd> joint = partner is { CrosswalkIndex: not -1 } ? this[partner] : Take();

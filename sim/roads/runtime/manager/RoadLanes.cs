@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Keeps a traffic node for each lane at the ends of runtime roads.</summary>
+/// <summary>Creates a traffic node for each lane at the ends of runtime roads.</summary>
 abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) where TEnd : class, IRoadEnd
 {
     readonly ComponentType[] nodeTypes =
@@ -18,7 +18,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         .. CullComponentsExtension.GetComponentSet(),
     ];
 
-    /// <param name="partner">The end that it meets, if there is one.</param>
+    /// <param name="partner">The end of another piece at the same place, if there is one.</param>
     public void Add(TEnd end, TEnd? partner)
     {
         RoadJoint<TEnd> joint = joints.Join(end, partner);
@@ -45,22 +45,22 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     public RoadLane? Find(TEnd? end, int lane, bool isExternal) =>
         end is { CrosswalkIndex: not -1 } ? joints[end].Lane(end, lane, isExternal) : null;
 
-    /// <summary>The end that it meets, or none.</summary>
+    /// <summary>The end of the other piece at the same joint, or null.</summary>
     protected TEnd? PartnerOf(TEnd end) => joints[end].PartnerOf(end);
 
-    /// <summary>Where the lane passes the end, and in which direction.</summary>
+    /// <summary>Position of the lane at this end, and its direction.</summary>
     protected abstract LocalTransform GetPlace(TEnd end, int lane, bool isExternal);
 
-    /// <summary>Says what the lane is like now. It belongs to both ends, or else to only one of them.</summary>
-    /// <param name="into">The end over which it leads into a piece.</param>
-    /// <param name="outOf">The end over which it leads out of one.</param>
-    /// <param name="index">The lane's number at the end that it leads into, or at the other one.</param>
+    /// <summary>Updates the lane's components. It belongs to one end, or to both if two pieces share it.</summary>
+    /// <param name="into">The end at which the lane enters a piece.</param>
+    /// <param name="outOf">The end at which the lane leaves a piece.</param>
+    /// <param name="index">The lane's index at <paramref name="into"/>, or else at <paramref name="outOf"/>.</param>
     protected abstract void Describe(Entity lane, TEnd? into, TEnd? outOf, int index);
 
     /// <summary>Called when <see cref="RoadLane.IsBlind"/> has changed.</summary>
     protected virtual void BlindnessChanged(RoadLane lane) { }
 
-    /// <summary>Takes over the lanes of the other piece.</summary>
+    /// <summary>Shares the lanes that the other piece already has here.</summary>
     void AddLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
     {
         var lanes = joint.LanesOf(end, isExternal);
@@ -72,8 +72,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     }
 
     /// <summary>
-    /// Lanes are counted from the left. A one-way road lies in the middle, so that where it
-    /// meets one with two directions and fewer lanes, its leftmost lanes are left over.
+    /// Difference between the index of a lane at the partner and at the end. Lanes are counted from the left. Where a one-way road meets a
+    /// two-way road with fewer lanes, the leftmost lanes of the one-way road don't continue.
     /// </summary>
     static int ShiftTo(TEnd partner, TEnd end, bool isExternal)
     {

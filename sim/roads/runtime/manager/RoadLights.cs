@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>The traffic lights of runtime crossroads, one entity for each group.</summary>
+/// <summary>The traffic lights of runtime junctions, one entity for each light group.</summary>
 sealed class RoadLights(EntityManager entities)
 {
     const int MostGroups = 4;

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Joins the paths of runtime roads: a path is followed by those that leave the lane on which it ends.</summary>
+/// <summary>Links the paths of runtime roads: a path is followed by those that start on the lane on which it ends.</summary>
 sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef pathNodes)
 {
-    /// <param name="end">None for a path that leads nowhere.</param>
+    /// <param name="end">Null for a path that leads nowhere.</param>
     public void Add(int path, RoadLane start, RoadLane? end)
     {
         foreach (int previous in start.Arriving)
@@ -17,7 +17,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
         AddLeaving(path, start, end);
     }
 
-    /// <summary>Lets cars find the path at its start, and where it ends.</summary>
+    /// <summary>Stores where the path starts and ends, so that cars can choose it.</summary>
     public void AddLeaving(int path, RoadLane start, RoadLane? end)
     {
         Entity endNode = end?.Node ?? Entity.Null;
@@ -32,7 +32,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
         pathNodes.AddPath(path, start.Node, endNode);
     }
 
-    /// <summary>Before the lanes go. The graph forgets its part by itself.</summary>
+    /// <summary>Has to be called before the lanes are removed. The road graph removes its own links itself.</summary>
     public void Remove(int path, RoadLane? start, RoadLane? end)
     {
         if (start is not null)
@@ -41,7 +41,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
         pathNodes.RemovePath(path);
     }
 
-    /// <summary>For a lane that goes although paths of other pieces lead to it: from now on they lead nowhere.</summary>
+    /// <summary>For a lane that is removed although paths of other pieces lead to it. These paths lead nowhere from now on.</summary>
     public void LoseEnd(RoadLane? lane)
     {
         foreach (int path in lane?.Arriving ?? [])

@@ -2,9 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Puts the paths of runtime roads into the road graph.</summary>
+/// <summary>Adds the paths of runtime roads to the road graph.</summary>
 /// <param name="sharesLanes">
-/// A path ends in its own piece, and the next one starts on the same lane. Otherwise a path may lead into the neighbouring piece.
+/// If true, each path ends in its own piece, and the next one starts on the same lane. Otherwise, a path may lead into the next piece.
 /// </param>
 sealed class RoadPaths(
     RuntimeRoadLanes lanes,
@@ -16,11 +16,11 @@ sealed class RoadPaths(
     readonly List<RouteNodeData> routeNodes = [];
     readonly List<int> related = [];
 
-    /// <summary>The lanes of the segment have to be there.</summary>
-    /// <param name="records">One for each path, as the graph keeps it.</param>
+    /// <summary>The lanes of the segment have to exist already.</summary>
+    /// <param name="records">One for each path, in the form that the graph stores.</param>
     public void Add(RuntimeSegmentCustom segment, ReadOnlySpan<Roads.PathData> records)
     {
-        // The graph wants new indexes in ascending order, so the records go in at once and in this order.
+        // The graph needs new indexes in ascending order, so all records are added at once and in this order.
         segment.TakenPaths = graph.GetEmptyPaths(segment.AllPaths.Count);
         foreach (PathData path in segment.AllPaths)
         {
@@ -59,7 +59,7 @@ sealed class RoadPaths(
                 graph.SortIntersection(path);
     }
 
-    /// <summary>Before the lanes go.</summary>
+    /// <summary>Has to be called before the lanes are removed.</summary>
     public void Remove(RuntimeSegmentCustom segment)
     {
         if (segment.TakenPaths is null)
@@ -79,7 +79,8 @@ sealed class RoadPaths(
 
     RoadLane? Start(TrafficNodeData node, PathData path) => lanes.Find(node, path.SourceLaneIndex, path.External);
 
-    /// <summary>A path ends where it leaves its piece, but one that turns round at the end of a road leads back into it.</summary>
+    /// <summary>A path ends where it leaves its piece. Only a path on which cars turn round at the end of a road leads back into
+    /// it.</summary>
     RoadLane? End(RuntimeSegmentCustom segment, PathData path)
     {
         TrafficNodeData? node = segment.GetNode(path.ConnectedNodeIndex);
@@ -107,7 +108,7 @@ sealed class RoadPaths(
         pathHashMap?.AddPath(path.GlobalPathIndex, graph.GetRouteNodes(path.GlobalPathIndex));
     }
 
-    /// <summary>Other ways on from the same lane.</summary>
+    /// <summary>Neighbours are the other paths that start on the same lane.</summary>
     void AddNeighbours(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         related.Clear();

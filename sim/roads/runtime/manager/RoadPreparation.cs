@@ -2,16 +2,16 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>All work on new segments that needs no entities. A worker does it while the game goes on.</summary>
-/// <param name="sharesLanes">So that the paths of neighbouring pieces have to meet exactly.</param>
+/// <summary>Does all work on new segments that needs no entities, so that a worker thread can do it while the game runs.</summary>
+/// <param name="sharesLanes">Neighbouring pieces share lanes, so their paths have to meet exactly.</param>
 sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 {
     const int IdStep = 10;
 
-    /// <summary>Paths that pass each other more closely count as crossing, in metres.</summary>
+    /// <summary>Paths that are closer to each other than this cross, in metres.</summary>
     const float IntersectionProjectDistance = 0.4f;
 
-    /// <summary>Cosine of the angle between path and road from which on a path turns.</summary>
+    /// <summary>A path turns if the cosine of the angle between it and the road is smaller.</summary>
     const float LeastStraightCosine = 0.8f;
     const int TurnPriority = -1;
 
@@ -37,7 +37,7 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
         }
     }
 
-    /// <summary>Finds the lanes that the path connects, and says what the graph has to know of it.</summary>
+    /// <summary>Finds the lanes that the path connects, and creates the road graph's record of the path.</summary>
     Roads.PathData ConvertPath(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         float length = LengthOf(path);
@@ -52,7 +52,7 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
             ConnectedPathIndex = -1,
             SourceLaneIndex = path.SourceLaneIndex,
             Options = OptionsOf(segment, node, path),
-            // Its waypoints say how it runs. Cars only take from this whether to indicate.
+            // The waypoints already define the shape. Cars read this only to decide whether to indicate.
             PathCurveType = turns ? PathCurveType.BezierCube : PathCurveType.StraightLine,
             PathRoadType = turns ? PathRoadType.TurnRoad : PathRoadType.StraightRoad,
             PathConnectionType = PathConnectionType.TrafficNode,
@@ -122,7 +122,7 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
         return other.TotalLaneCount == node.TotalLaneCount && other.PathCount > 0 ? PathOptions.HasOppositeLane : PathOptions.None;
     }
 
-    /// <summary>Paths that leave the same node part, but don't cross.</summary>
+    /// <summary>Compares only paths from different nodes. Those from the same node separate, but don't cross.</summary>
     static void FindCrossings(RuntimeSegmentCustom segment, RoadBatch batch)
     {
         for (int i = 0; i < segment.NodeCount; i++)

@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>One side of the road at a joint, where people wait to cross or just pass.</summary>
+/// <summary>One side of the road at a joint, where pedestrians wait to cross or walk past.</summary>
 sealed class RoadSide
 {
     public Entity Node;
 
-    /// <summary>What each of the two pieces calls this place.</summary>
+    /// <summary>The node of each of the two pieces at this place.</summary>
     public readonly PedestrianNodeData?[] Names = new PedestrianNodeData?[2];
 }

@@ -4,15 +4,15 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Clears cars and people off roads that go. It asks each of them where it is, so that those are found too that have come since
-/// the frame's maps were made. Whoever has no <see cref="PooledEventTag"/> stays: the player's truck, for one.
+/// Removes cars and pedestrians from roads that are being removed. It checks each of them, because this frame's grids don't contain those
+/// that have just arrived. Entities without <see cref="PooledEventTag"/> stay, for example the player's truck.
 /// </summary>
 sealed class RoadUsers(EntityManager entities)
 {
     readonly Query cars = entities.Query().All<TrafficPathComponent, TrafficDestinationComponent>();
     readonly Query people = entities.Query().All<DestinationComponent>().Present<PooledEventTag>();
 
-    /// <summary>Cars that only meant to drive there choose another way.</summary>
+    /// <summary>Cars that have only chosen one of these paths as their next one choose another.</summary>
     public void DestroyTraffic(HashSet<int> paths)
     {
         foreach (Chunk chunk in cars)
@@ -31,7 +31,7 @@ sealed class RoadUsers(EntityManager entities)
         }
     }
 
-    /// <summary>People on their way from or to one of the nodes, or on one of the ways from one node to another.</summary>
+    /// <summary>Removes pedestrians that walk from or to one of the nodes, or on one of the walkways.</summary>
     public void DestroyPedestrians(HashSet<Entity> nodes, HashSet<EntityPair>? ways = null)
     {
         foreach (Chunk chunk in people)

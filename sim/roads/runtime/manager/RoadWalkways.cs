@@ -3,24 +3,24 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Keeps the pedestrian nodes of runtime roads, and the links on which people walk.</summary>
-/// <param name="sharesNodes">Two pieces that meet share the nodes beside their joint. Otherwise links lead from one to the other.</param>
+/// <summary>Manages the pedestrian nodes of runtime roads, and the links between them.</summary>
+/// <param name="sharesNodes">Two pieces that meet share the nodes beside their joint. Otherwise, these nodes are linked.</param>
 sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool sharesNodes)
 {
     readonly List<Entity> linked = [], linkedByOther = [];
 
-    /// <summary>Two for each joint, by its index.</summary>
+    /// <summary>Two for each joint, by the joint's index.</summary>
     readonly List<RoadSide[]> sides = [];
     int pedestrianNodeIndex;
 
-    /// <summary>Gives every node its entity. Two pieces that meet share those beside their joint.</summary>
+    /// <summary>Gives each node an entity. Two pieces that meet share those beside their joint.</summary>
     public void Add(RuntimeSegmentCustom segment)
     {
         foreach (PedestrianNodeData node in segment.PedestrianNodes)
             Add(node);
     }
 
-    /// <summary>Once all nodes have their entities.</summary>
+    /// <summary>Has to be called when all nodes have their entities.</summary>
     public void Connect(RuntimeSegmentCustom segment)
     {
         foreach (PedestrianNodeData node in segment.PedestrianNodes)
@@ -35,7 +35,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         }
     }
 
-    /// <summary>A node that belongs to no road.</summary>
+    /// <summary>Removes a node that belongs to no road.</summary>
     public void Remove(PedestrianNodeData node)
     {
         Unlink(node, cut: []);
@@ -53,7 +53,9 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         return true;
     }
 
-    /// <summary>Before the joints go. Adds the entities that are gone, and the ways that are gone between others.</summary>
+    /// <summary>Has to be called before the joints are removed.</summary>
+    /// <param name="destroyed">Gets the removed entities.</param>
+    /// <param name="cut">Gets the removed links between entities that stay.</param>
     public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed, HashSet<EntityPair> cut)
     {
         foreach (PedestrianNodeData node in segment.PedestrianNodes)
@@ -100,7 +102,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     }
 
     /// <summary>
-    /// Takes the links off nodes that stay: those that the game has linked by hand, and those that the other piece keeps.
+    /// Removes links of nodes that stay: those that the game has added, and those of a shared node that only this piece has.
     /// </summary>
     void Unlink(PedestrianNodeData node, HashSet<EntityPair> cut)
     {
@@ -124,7 +126,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         }
     }
 
-    /// <summary>The node beside this one that belongs to the neighbouring piece. None if both share one.</summary>
+    /// <summary>The neighbouring piece's node at the same place, or none if both pieces share a node.</summary>
     Entity FindNeighbour(PedestrianNodeData node) =>
         !sharesNodes && node.Owner?.GetConnectedNode(node) is { ConnectedExternalNode: { CrosswalkIndex: not -1 } next } trafficNode
             ? Side(next, !IsRight(node, trafficNode)).Node
@@ -138,7 +140,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         if (node.CustomConnectedNodes is { } customs)
             foreach (PedestrianNodeData custom in customs)
                 Add(custom);
-        // People cross the road at crossroads.
+        // Pedestrians can cross the road at junctions.
         if (node.Owner is { LightCrossroad: true } segment && segment.GetConnectedNode(node) is { } trafficNode)
             AddEntity(Side(trafficNode, !IsRight(node, trafficNode)).Node);
 
@@ -183,7 +185,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         return entity;
     }
 
-    /// <summary>People obey the light of whichever piece has one.</summary>
+    /// <summary>Pedestrians obey the light of the piece that has one.</summary>
     void UpdateLight(PedestrianNodeData node, RoadSide side)
     {
         Entity light = LightOf(side.Names[0]);
@@ -196,7 +198,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         ? Entity.Null
         : lights.TryToGetLightEntity(node.Owner!, GetLightIndex(node, node.Owner!.GetConnectedNode(node)!));
 
-    /// <summary>Without a light of their own, people go while the cars at their crossing wait.</summary>
+    /// <summary>Where pedestrians have no light group of their own, they walk while the cars at their crosswalk wait.</summary>
     static int GetLightIndex(PedestrianNodeData node, TrafficNodeData trafficNode) =>
         node.LightIndex != -1 ? node.LightIndex : (trafficNode.LightIndex + 1) % 2;
 
@@ -204,7 +206,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         ? Side(trafficNode, IsRight(node, trafficNode))
         : null;
 
-    /// <summary>The side of the road on the right, as the node counts, or on the left.</summary>
+    /// <summary>The right side is the one beside the node's own lanes.</summary>
     RoadSide Side(TrafficNodeData node, bool isRight)
     {
         while (sides.Count <= node.CrosswalkIndex)

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>The lanes of roads that come with the map.</summary>
-/// <param name="sharesLanes">Two pieces that meet have one joint.</param>
+/// <summary>The lanes of roads that are added and removed while the game runs.</summary>
+/// <param name="sharesLanes">Two pieces that meet have a common joint.</param>
 sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData> joints, RoadLights lights, bool sharesLanes)
     : RoadLanes<TrafficNodeData>(entities, joints)
 {
@@ -22,7 +22,7 @@ sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData
     protected override LocalTransform GetPlace(TrafficNodeData end, int lane, bool isExternal) =>
         LocalTransform.At(end.GetLanePosition(lane, isExternal), end.GetNodeRotation(isExternal ? -1 : 1));
 
-    /// <summary>The piece that the lane leads into says what it is like; without one, the piece that it comes from.</summary>
+    /// <summary>The lane gets the settings of the piece that it enters, or else of the piece that it leaves.</summary>
     protected override void Describe(Entity lane, TrafficNodeData? into, TrafficNodeData? outOf, int index)
     {
         TrafficNodeData node = into ?? outOf!;

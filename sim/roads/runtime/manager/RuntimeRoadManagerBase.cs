@@ -5,8 +5,8 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Base of the managers that add roads to a running city and take them away. It waits for the road graph,
-/// the map from paths to nodes and, if the city has one, the cells by which paths are found.
+/// Base of the managers that add roads to a running city and remove them. First, it waits for the road graph, the map from paths to
+/// nodes and, if the city has one, the grid in which paths are found by their position.
 /// </summary>
 public abstract class RuntimeRoadManagerBase : SceneComponent
 {
@@ -24,7 +24,7 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
 
     Action? onInitialized;
 
-    /// <summary>Roads may come.</summary>
+    /// <summary>Roads can be added from now on.</summary>
     public bool Init { get; private set; }
     public bool WarmupComplete { get; protected set; }
 
@@ -32,10 +32,10 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
     protected PathGraphSystem.Singleton Graph { get; private set; } = null!;
     protected TrafficNodeResolverSystem.RuntimePathDataRef NodeResolver { get; private set; }
 
-    /// <summary>Null in a city that doesn't look for paths by place.</summary>
+    /// <summary>Null in a city that doesn't search for paths by position.</summary>
     protected PathHashMapSystem.Singleton? PathHashMap { get; private set; }
 
-    /// <summary>Calls back once, at once if the manager is ready.</summary>
+    /// <summary>Calls a new listener at once if the manager is ready, and otherwise as soon as it is.</summary>
     public event Action OnInitialized
     {
         add
@@ -72,7 +72,7 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
 
     protected virtual void Warmup() => WarmupComplete = true;
 
-    /// <summary>Makes the light of one group of a crossroad.</summary>
+    /// <summary>Creates the light of one light group of a junction.</summary>
     public static Entity CreateLightEntity(
         EntityManager entities,
         List<LightStateInfo> lightStates,

@@ -3,32 +3,32 @@ using System.Collections;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Adds the roads of map tiles to a running city, and takes them away. A worker prepares them; what is left for the main thread is
-/// done a few segments a frame. Segments that are taken away while they still wait to be added are simply left out.
+/// Adds the roads of map tiles to a running city, and removes them. A worker thread prepares them, and then the main thread adds a few
+/// segments a frame. Segments that are removed before they were added are skipped.
 /// </summary>
 public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 {
     /// <summary>
-    /// Joins the ends of segments that lie at the same place. Otherwise only those are joined that name each other already.
+    /// Joins the ends of segments at the same position. Otherwise, only ends that already refer to each other are joined.
     /// </summary>
     public bool autoConnectNodes = true;
 
     /// <summary>
-    /// Segments that are joined share lanes and crossings. Otherwise each keeps its own, and
-    /// cars get from one to the other only on paths that start on an external lane.
+    /// Segments that are joined share lanes and crosswalks. Otherwise, each keeps its own, and cars reach the next segment only
+    /// on paths that start on an external lane.
     /// </summary>
     public bool MergeNeighbour { get; set; } = true;
 
     /// <summary>
-    /// Links walkways with the pedestrian nodes that the game sets near them. Settings from here on take effect when the manager starts.
+    /// Links walkways with pedestrian nodes that the game creates near them. This and the settings below are read when the manager starts.
     /// </summary>
     public bool runtimePedestrianNodes;
 
-    /// <summary>Edge of the cells in which pedestrian nodes are looked for, in metres.</summary>
+    /// <summary>Size of the grid cells in which pedestrian nodes are searched, in metres.</summary>
     public float spatialCellSize = 4;
     public int spatialGridCapacity = 2000;
 
-    /// <summary>How far apart a walkway and a pedestrian node of the game may lie to be linked, in metres.</summary>
+    /// <summary>Greatest distance at which a walkway is linked with a pedestrian node of the game, in metres.</summary>
     public float autoConnectRadius = 20;
 
     readonly HashSet<RuntimeSegmentCustom> waiting = new(ReferenceEqualityComparer.Instance);
@@ -42,13 +42,13 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>The manager that woke last.</summary>
     public static RuntimeRoadManagerCustom? Instance => Host.Current?.Service<RuntimeRoadManagerCustom>();
 
-    /// <summary>An add is under way, from its start until its last segment is there.</summary>
+    /// <summary>True from the start of an add until its last segment is part of the city.</summary>
     public bool InProgress => batch is not null || waiting.Count > 0;
 
-    /// <summary>After each add, and in a batched one after each batch.</summary>
+    /// <summary>Raised after each add. If segments are added in batches, it is raised after each batch.</summary>
     public event Action? OnComplete;
 
-    /// <summary>With the segments that are gone. Nothing here refers to them any more.</summary>
+    /// <summary>Raised with the removed segments. The manager doesn't refer to them any more.</summary>
     public event Action<List<RuntimeSegmentCustom>>? OnRemoved;
 
     internal RuntimeRoads Roads => roads!;
@@ -59,7 +59,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         StartRoutine(InitRoutine());
     }
 
-    /// <summary>Makes room for so many paths and entities, so that nothing has to move to a larger place while roads come.</summary>
+    /// <summary>Reserves memory for this many paths and entities, so that no data has to be moved while roads are added.</summary>
     public void Reserve(int paths, int entities)
     {
         Graph.EnsureCapacity(paths);
@@ -67,10 +67,10 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         EntityManager.EnsureCapacity(entities);
     }
 
-    /// <summary>Returns at once. The segments are there when <see cref="InProgress"/> is over.</summary>
+    /// <summary>Returns at once. The segments are part of the city as soon as <see cref="InProgress"/> is false.</summary>
     public void AddSegments(List<RuntimeSegmentCustom> segments) => AddSegmentsBatched(segments, null, 0);
 
-    /// <summary>The segments are there when it returns.</summary>
+    /// <summary>The segments are part of the city when this returns.</summary>
     public void AddSegmentsSync(List<RuntimeSegmentCustom> segments)
     {
         if (segments.Count == 0)
@@ -82,7 +82,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Adds a few segments a frame, or all at once if the number is below 1. Calls back when none of them waits any more.
+    /// Adds this many segments a frame, or all at once if the number is below 1. Calls back when no segment is waiting any more.
     /// </summary>
     public void AddSegmentsBatched(
         List<RuntimeSegmentCustom> segments,
@@ -113,7 +113,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         }
     }
 
-    /// <summary>At once. A neighbour that stays keeps all that it shared with a segment that goes.</summary>
+    /// <summary>Removes the segments at once. Neighbours keep everything that they shared with them.</summary>
     public void RemoveSegments(List<RuntimeSegmentCustom>? segments)
     {
         if (segments is null || segments.Count == 0)
@@ -124,7 +124,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         OnRemoved?.Invoke(segments);
     }
 
-    /// <summary>Removes a few segments a frame, and calls back after the last ones.</summary>
+    /// <summary>Removes this many segments a frame, and calls back after the last ones.</summary>
     public void RemoveSegmentsBatched(List<RuntimeSegmentCustom> segments, Action? onResult, int removeSegmentPerIteration)
     {
         waiting.ExceptWith(segments);
@@ -139,7 +139,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) =>
         roads?.TryToGetLightEntity(segment, lightIndex) ?? Entity.Null;
 
-    // Pedestrian nodes that belong to no road. The game may set and link them at any time once the manager is ready.
+    // Pedestrian nodes that belong to no road. The game may create and link them at any time once the manager is ready.
 
     public PedestrianNodeData CreateCustomRuntimeNode(Vector3 position)
     {
@@ -161,7 +161,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public void FindNodesInRadiusNonAlloc(Vector3 position, float radius, List<PedestrianNodeData> results) =>
         customNodes.FindNodesInRadiusNonAlloc(position, radius, results);
 
-    /// <summary>Runs all of it once, so that the first street costs no more than the others.</summary>
+    /// <summary>Adds and removes one segment, so that the first street takes no longer than the others.</summary>
     protected override void Warmup()
     {
         OpenRoadEnds? openEnds = autoConnectNodes && MergeNeighbour ? new OpenRoadEnds() : null;
@@ -185,7 +185,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         int add = ++adds;
         waiting.UnionWith(segments);
         var order = new Queue<RuntimeSegmentCustom>(segments);
-        // Whoever removes all that waits may start another add before this one has noticed.
+        // If all waiting segments are removed, another add may start before this one continues.
         while (add == adds && waiting.Count > 0)
         {
             Prepare(NextOf(order, count < 1 ? order.Count : count));
@@ -209,7 +209,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         foreach (RuntimeSegmentCustom[] part in segments.Chunk(Math.Max(count, 1)))
         {
-            // Else the frame would wait for the worker that prepares what is being added.
+            // Otherwise, the frame would wait for the worker thread that prepares new segments.
             while (preparing is { IsCompleted: false })
                 yield return null;
             RemoveSegments([.. part]);
@@ -225,7 +225,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         preparing = Workers.Run(() => preparation.Prepare(next));
     }
 
-    /// <summary>Puts the batch that a worker has prepared into the world, and waits for it if need be.</summary>
+    /// <summary>Adds the prepared batch to the world. Waits for the worker thread if the batch isn't ready yet.</summary>
     void FinishBatch()
     {
         if (batch is not { } finished)

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>The runtime roads that are part of the world, and the steps in which they come and go. Main thread only.</summary>
+/// <summary>The runtime roads in the world, and the order in which their parts are added and removed. For the main thread only.</summary>
 sealed class RuntimeRoads
 {
     readonly HashSet<RuntimeSegmentCustom> allSegments = new(ReferenceEqualityComparer.Instance);
@@ -26,7 +26,7 @@ sealed class RuntimeRoads
     public RoadJoints<TrafficNodeData> Joints { get; } = new();
     public RoadWalkways Walkways { get; }
 
-    /// <summary>Set, they are linked to roads that come near them.</summary>
+    /// <summary>If set, these nodes are linked to roads near them.</summary>
     public CustomPedestrianNodes? CustomNodes { get; set; }
 
     public void Add(RoadBatch batch)
@@ -58,7 +58,7 @@ sealed class RuntimeRoads
         }
     }
 
-    /// <summary>Passes over segments that aren't here.</summary>
+    /// <summary>Skips segments that aren't in the world.</summary>
     public void Remove(List<RuntimeSegmentCustom> segments)
     {
         var present = segments.FindAll(allSegments.Remove);
@@ -79,7 +79,7 @@ sealed class RuntimeRoads
         users.DestroyPedestrians(pedestrianNodes, pedestrianWays);
     }
 
-    /// <summary>Leaves the ends open at which segments met others.</summary>
+    /// <summary>Opens the ends at which the segments met others.</summary>
     public void Part(List<RuntimeSegmentCustom> segments)
     {
         foreach (RuntimeSegmentCustom segment in segments)

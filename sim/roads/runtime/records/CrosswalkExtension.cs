@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// The two places at a traffic node between which people cross the road. Side -1 or index 0 is the one beside the node's own
-/// lanes, called right; side +1 or index 1 the other.
+/// The two places at a traffic node between which pedestrians cross the road. Side -1 or index 0 lies beside the node's own lanes and
+/// is called right; side +1 or index 1 is the left one.
 /// </summary>
 public static class CrosswalkExtension
 {
     const float NodeHeight = 2;
 
-    /// <summary>In the node's own frame.</summary>
+    /// <summary>Relative to the node's position and rotation.</summary>
     public static Vector3 GetCrosswalkOffset(this TrafficNodeData node, int side) =>
         node.CrosswalkOffset with { X = (node.CrosswalkOffset.X + node.CalculatedRouteWidth) * side };
 
@@ -50,7 +50,8 @@ public static class CrosswalkExtension
         return crosswalkNode;
     }
 
-    /// <summary>People cross a road while the cars of the other road drive. With more than two groups the last one is theirs.</summary>
+    /// <summary>Pedestrians cross while the cars of the other road drive. With more than two light groups, the last one is for
+    /// pedestrians.</summary>
     static int CrossingLight(int roadLight, int lightCount) => lightCount == 2 ? (roadLight + 1) % 2 : lightCount - 1;
 
     public static PedestrianNodeData? GetCrosswalkNode(this TrafficNodeData node, int index) => index switch

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>One lane through a road piece that was made at run time, from one of its nodes to another.</summary>
+/// <summary>The path of one lane through a road piece that was created at run time, from one of its nodes to another.</summary>
 public sealed class PathData
 {
     const int UsualWaypointCount = 9;
@@ -8,20 +8,20 @@ public sealed class PathData
     /// <summary>In driving order.</summary>
     public List<Vector3> Waypoints;
 
-    /// <summary>The path's index in the road graph. Written by the road manager.</summary>
+    /// <summary>The path's index in the road graph. Set by the road manager.</summary>
     public int GlobalPathIndex;
 
-    /// <summary>-1 for none, as for the two below.</summary>
+    /// <summary>This index and the two below are -1 if they aren't known.</summary>
     public int SourceLaneIndex = -1;
     public int ConnectedLaneIndex = -1;
 
-    /// <summary>The node at the end of the path, by its place in the segment.</summary>
+    /// <summary>Index in the segment of the node at the path's end.</summary>
     public int ConnectedNodeIndex = -1;
 
-    /// <summary>The path starts on an external lane of its node, so vehicles turn round.</summary>
+    /// <summary>The path starts on an external lane of its node, so cars turn round on it.</summary>
     public bool External;
 
-    /// <summary>The path's place in its segment.</summary>
+    /// <summary>The path's index in its segment.</summary>
     public int LocalPathIndex;
 
     /// <summary>Metres a second; 0 for none.</summary>

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>A place that people walk to, in a road piece that was made at run time.</summary>
+/// <summary>A place to which pedestrians walk, in a road piece that was created at run time.</summary>
 public sealed class PedestrianNodeData
 {
-    /// <summary>Given by the road manager together with the node's entity.</summary>
+    /// <summary>Set by the road manager when it creates the node's entity.</summary>
     public int RuntimeID;
 
-    /// <summary>The node in the world, while its segment is part of it. Written by the road manager.</summary>
+    /// <summary>The node's entity while its segment is part of the world. Set by the road manager.</summary>
     public Entity Entity;
     public RuntimeSegmentCustom? Owner;
 
@@ -21,10 +21,10 @@ public sealed class PedestrianNodeData
     public PedestrianNodeData? NextInHash;
     public Vector3 Position;
 
-    /// <summary>The traffic node at whose crosswalk this one lies, by its place in the segment; -1 for none.</summary>
+    /// <summary>Index in the segment of the traffic node at whose crosswalk this node lies; -1 for none.</summary>
     public int ConnectedNodeIndex = -1;
 
-    /// <summary>The light group of the crossroad that people obey here; -1 for none.</summary>
+    /// <summary>The light group that pedestrians obey here; -1 for none.</summary>
     public int LightIndex = -1;
     public PedestrianNodeType PedestrianNodeType;
     public PedestrianGroupType AllowedGroups = (PedestrianGroupType)(-1);
@@ -32,17 +32,17 @@ public sealed class PedestrianNodeData
     public bool CanSpawnInView;
     public float ChanceToSpawn = 1;
 
-    /// <summary>How likely people choose this node among others.</summary>
+    /// <summary>How likely pedestrians choose this node among others.</summary>
     public float Weight = 1;
 
-    /// <summary>At which distance people have arrived; 0 leaves it to them.</summary>
+    /// <summary>Distance at which a pedestrian has reached the node; 0 for the pedestrian's own value.</summary>
     public float CustomAchieveDistance;
     public float Width = 1;
 
     /// <summary>The depth of a rectangle.</summary>
     public float Height = 2;
 
-    /// <summary>People walk to a random point of the area rather than to its middle.</summary>
+    /// <summary>Pedestrians walk to a random point of the area, not to its centre.</summary>
     public bool HasMovementRandomOffset = true;
 
     public bool CrosswalkNode => ConnectedNodeIndex != -1;
@@ -55,14 +55,14 @@ public sealed class PedestrianNodeData
         nextNode.Previous = this;
     }
 
-    /// <summary>Links both ways. A second call links a second time.</summary>
+    /// <summary>Links the nodes in both directions. A second call adds a second link.</summary>
     public void AddCustomConnection(PedestrianNodeData other)
     {
         (CustomConnectedNodes ??= []).Add(other);
         (other.CustomConnectedNodes ??= []).Add(this);
     }
 
-    /// <summary>Removes one link, both ways.</summary>
+    /// <summary>Removes one link in both directions.</summary>
     public bool RemoveCustomConnection(PedestrianNodeData other)
     {
         if (!Forget(other))

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Spare records, so that the roads of a map tile can be built without allocating. For one thread at a time.</summary>
+/// <summary>Stores unused records, so that the roads of a tile can be built without allocating. Serves one thread at a time.</summary>
 public sealed class RuntimeGenerationPool
 {
     readonly int pathCapacity, pedestrianNodeCapacity, trafficNodeCapacity, segmentCapacity;
@@ -18,7 +18,7 @@ public sealed class RuntimeGenerationPool
         Fill();
     }
 
-    /// <summary>Makes up for records that never came back, as after a build that has failed.</summary>
+    /// <summary>Replaces records that were never returned, for example because a build has failed.</summary>
     public void Fill()
     {
         Fill(paths, pathCapacity);
@@ -42,7 +42,8 @@ public sealed class RuntimeGenerationPool
     public void PushTrafficNode(TrafficNodeData? node) => Push(trafficNodes, node);
     public void PushSegment(RuntimeSegmentCustom? segment) => Push(segments, segment);
 
-    /// <summary>Takes back a segment with all it holds, or only its paths and pedestrian nodes, so that they can be made anew.</summary>
+    /// <summary>Takes back a segment with all its records, or only its paths and pedestrian nodes, which can then be created
+    /// again.</summary>
     public void RecycleSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
     {
         foreach (PathData path in segment.AllPaths)

@@ -1,34 +1,34 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// A piece of road that was made at run time: a straight one with two nodes, or a crossroad with more. The paths of its nodes
-/// follow each other in <see cref="AllPaths"/> in the order of the nodes.
+/// A piece of road that was created at run time: a straight one with two nodes, or a junction with more.
+/// <see cref="AllPaths"/> has all paths of the first node, then those of the second, and so on.
 /// </summary>
 public sealed class RuntimeSegmentCustom
 {
-    /// <summary>The light cycles of the crossroad. Without any it has no lights.</summary>
+    /// <summary>The light cycles of the junction. Without them, it has no lights.</summary>
     public SharedLightStateContainer? LightStateContainer;
     public readonly List<TrafficNodeData> Nodes = new(8);
     public readonly List<PedestrianNodeData> PedestrianNodes = new(32);
     public readonly List<PathData> AllPaths = new(8);
 
-    /// <summary>The middle of a straight piece or of a crossroad; zero until it is known.</summary>
+    /// <summary>The middle of the piece; zero until it is known.</summary>
     public Vector3 Position;
     public bool ForceDisableLight;
 
-    /// <summary>Given by the builder, and anew each time the road manager adds the segment.</summary>
+    /// <summary>Set by the builder, and again each time the road manager adds the segment.</summary>
     public int CrossroadID;
 
     /// <summary>
     /// The index in the road graph of each path of <see cref="AllPaths"/>, while
-    /// the segment is part of the world. Written by the road manager.
+    /// the segment is part of the world. Set by the road manager.
     /// </summary>
     public List<int>? TakenPaths;
 
     /// <summary>The centre line of a straight piece that has no lanes yet.</summary>
     public PathData? TempPath;
 
-    /// <summary>Given by the road manager together with the segment's lights.</summary>
+    /// <summary>Set by the road manager when it creates the segment's lights.</summary>
     public int CrossroadIndex;
 
     public RuntimeSegmentCustom() { }
@@ -59,7 +59,7 @@ public sealed class RuntimeSegmentCustom
 
     public void AddLightContainer(SharedLightStateContainer? container) => LightStateContainer = container;
 
-    /// <summary>Gives a node its paths. Nodes get theirs in order, each of them once.</summary>
+    /// <summary>Adds the paths of a node. Has to be called once for each node, in the order of the nodes.</summary>
     public void AddNodeData(TrafficNodeData node, List<PathData> nodePaths, bool registerNode)
     {
         if (registerNode)
@@ -118,6 +118,6 @@ public sealed class RuntimeSegmentCustom
         ForceDisableLight = false;
     }
 
-    /// <summary>Forgets the paths' indexes in the road graph.</summary>
+    /// <summary>Clears the paths' indexes in the road graph.</summary>
     public void Dispose() => TakenPaths = null;
 }

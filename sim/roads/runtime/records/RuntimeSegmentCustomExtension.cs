@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Walks through a segment without allocating, and finds what is nearest to a point.</summary>
+/// <summary>Iterates over parts of a segment without allocating, and finds what is nearest to a point.</summary>
 public static class RuntimeSegmentCustomExtension
 {
     public static NodeEnumerator GetNodes(this RuntimeSegmentCustom segment) => new(segment);
@@ -34,7 +34,7 @@ public static class RuntimeSegmentCustomExtension
             action?.Invoke(node, lane, isExternal);
     }
 
-    /// <summary>The first path from one node's lane to the other's, if there is any.</summary>
+    /// <summary>The first path from the first node's lane to the other's, or null.</summary>
     public static PathData? TryToGetPath(
         this RuntimeSegmentCustom segment,
         TrafficNodeData node,
@@ -63,7 +63,7 @@ public static class RuntimeSegmentCustomExtension
         return NearestNode(CollectionsMarshal.AsSpan(segments), point, checkClosestLane);
     }
 
-    /// <summary>The same for any point, the world's origin too.</summary>
+    /// <summary>Accepts any point, even the world's origin, which the public methods refuse.</summary>
     internal static TrafficNodeData? NearestNode(ReadOnlySpan<RuntimeSegmentCustom> segments, Vector3 point, bool checkClosestLane = false)
     {
         TrafficNodeData? nearest = null;
@@ -83,7 +83,7 @@ public static class RuntimeSegmentCustomExtension
         return nearest;
     }
 
-    /// <summary>No node and lane -1 if the segment has none.</summary>
+    /// <summary>Returns no node and lane -1 if the segment has no lanes.</summary>
     public static void GetClosestLaneOnSegment(this RuntimeSegmentCustom segment, Vector3 point,
         out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
     {
@@ -92,7 +92,7 @@ public static class RuntimeSegmentCustomExtension
         segment.NearestLane(point, out closestNode, out lane, out external, out position);
     }
 
-    /// <summary>The same for any point, the world's origin too.</summary>
+    /// <summary>Accepts any point, even the world's origin, which the public method refuses.</summary>
     internal static void NearestLane(this RuntimeSegmentCustom segment, Vector3 point,
         out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
     {
@@ -143,7 +143,7 @@ public static class RuntimeSegmentCustomExtension
         public bool MoveNext() => ++index < paths.Count;
     }
 
-    /// <summary>The lanes of each node in turn, its own before the external ones.</summary>
+    /// <summary>The lanes of each node in turn: first its own, then the external ones.</summary>
     public struct LaneEnumerator(RuntimeSegmentCustom segment, bool includeExternal)
     {
         int nodeIndex;

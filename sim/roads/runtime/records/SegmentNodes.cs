@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Gives a segment its traffic nodes: from settings, or from the road ends that meet in it.</summary>
+/// <summary>Adds the traffic nodes of a segment: from settings, or from the road ends that meet in it.</summary>
 public static class SegmentNodes
 {
     const float LeastCrossingAngle = 20;
 
-    /// <summary>Makes a node for each entry, with the paths that it brings.</summary>
+    /// <summary>Creates a node for each entry, with the entry's paths.</summary>
     public static void AddNodes(this RuntimeSegmentCustom segment, List<RoadSceneUtils.NodeSettings> nodeList, bool ignoreEmptyPaths)
     {
         for (int i = 0; i < nodeList.Count; i++)
@@ -46,7 +46,7 @@ public static class SegmentNodes
         return sum / points.Count;
     }
 
-    /// <summary>Gives each path to the node at which it starts, then makes the nodes.</summary>
+    /// <summary>Assigns each path to the node at which it starts, and then creates the nodes.</summary>
     public static void AddNodesRaw(
         this RuntimeSegmentCustom segment,
         List<RoadSceneUtils.NodeSettings> nodeList,
@@ -71,7 +71,7 @@ public static class SegmentNodes
         segment.AddNodesNonAlloc(nodes, inverse);
     }
 
-    /// <summary>Makes copies of the given nodes out of those that the segment already lists.</summary>
+    /// <summary>Turns the nodes that the segment already has into copies of the given ones.</summary>
     public static void AddNodesNonAlloc(this RuntimeSegmentCustom segment, List<TrafficNodeData> nodes, bool inverse)
     {
         for (int i = 0; i < nodes.Count; i++)
@@ -79,7 +79,7 @@ public static class SegmentNodes
         segment.AddTrafficLights();
     }
 
-    /// <summary>The first road and the one opposite share light group 0, the roads across them group 1.</summary>
+    /// <summary>The first road and the one opposite have light group 0, the roads that cross them group 1.</summary>
     public static void AddTrafficLights(this RuntimeSegmentCustom segment)
     {
         TrafficNodeData first = segment.Nodes[0];
@@ -94,7 +94,7 @@ public static class SegmentNodes
         }
     }
 
-    /// <summary>Whether the road to another node crosses the first node's road, and doesn't continue it.</summary>
+    /// <summary>True if the road to the other node crosses the first node's road instead of continuing it.</summary>
     internal static bool RunsAcross(Vector3 firstPosition, Vector3 firstForward, Vector3 otherPosition) =>
         Angles.Between((firstPosition - otherPosition).Normalized(), firstForward) is >= LeastCrossingAngle and <= 180 - LeastCrossingAngle;
 }

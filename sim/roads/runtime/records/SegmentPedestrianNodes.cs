@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Gives a segment the places that people walk to.</summary>
+/// <summary>Adds the pedestrian nodes of a segment.</summary>
 public static class SegmentPedestrianNodes
 {
-    /// <summary>A crosswalk between the outermost points, or a walkway along all of them.</summary>
+    /// <summary>Adds a crosswalk between the first and the last point, or a walkway along all points.</summary>
     public static void AddPedestrianNodes(this RuntimeSegmentCustom segment, List<Vector3> points, bool crosswalk,
         float width, float height, NodeShapeType crosswalkShapeType)
     {
@@ -67,7 +67,7 @@ public static class SegmentPedestrianNodes
         float width, float height, NodeShapeType nodeShapeType, bool endNode) =>
         segment.CreatePedestrianNodeNonAlloc(new PedestrianNodeData(), position, width, height, nodeShapeType, endNode);
 
-    /// <summary>An end node belongs to the nearest traffic node.</summary>
+    /// <summary>An end node is assigned to the nearest traffic node.</summary>
     public static PedestrianNodeData CreatePedestrianNodeNonAlloc(this RuntimeSegmentCustom segment, PedestrianNodeData pedestrianNode,
         Vector3 position, float width, float height, NodeShapeType nodeShapeType, bool endNode)
     {

@@ -1,8 +1,9 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// One end of a road piece that was made at run time. It looks out of its piece along the road. Its own lanes, also called
-/// right ones, lead into the piece; its external or left lanes arrive here from there. <see cref="LaneLayout"/> says where they lie.
+/// One end of a road piece that was created at run time. It looks out of its piece along the road. Its own lanes lead into the piece, and
+/// its external lanes out of it. Seen by a car that enters the piece, they are called right and left. <see cref="LaneLayout"/> has their
+/// positions.
 /// </summary>
 public sealed class TrafficNodeData : IRoadEnd
 {
@@ -14,12 +15,12 @@ public sealed class TrafficNodeData : IRoadEnd
     /// <summary>The end of the neighbouring piece that continues this road.</summary>
     public TrafficNodeData? ConnectedExternalNode;
 
-    /// <summary>Where people cross the road: beside the external lanes, and beside the own ones.</summary>
+    /// <summary>The ends of the crosswalk: left is beside the external lanes, right beside the own ones.</summary>
     public PedestrianNodeData? CrosswalkNodeLeft;
     public PedestrianNodeData? CrosswalkNodeRight;
     public TrafficNodeType NodeType;
 
-    /// <summary>On the centre line.</summary>
+    /// <summary>Lies on the road's centre line.</summary>
     public Vector3 Position;
     public Quaternion Rotation;
     public LaneCounts LaneCountData = new(1, 1);
@@ -27,33 +28,33 @@ public sealed class TrafficNodeData : IRoadEnd
     public float DividerWidth;
     public bool IsOneWay { get; set; }
 
-    /// <summary>Here a one-way road leaves its piece, so the node has external lanes only.</summary>
+    /// <summary>A one-way road leaves its piece here, so the node has external lanes only.</summary>
     public bool IsEndOfOneWay;
     public bool AddPedestrianNodes = true;
     public bool AddCrosswalk = true;
 
-    /// <summary>x: beyond the road's edge, y: up, z: outwards along the road.</summary>
+    /// <summary>Where the crosswalk starts. x: distance beyond the road's edge, y: up, z: along the road, out of its piece.</summary>
     public Vector3 CrosswalkOffset;
 
-    /// <summary>The light group of the crossroad that cars obey here; -1 for none.</summary>
+    /// <summary>The light group that cars obey here; -1 for none.</summary>
     public int LightIndex = -1;
     public float ChanceToSpawn = 1;
     public float Weight = 1;
 
-    /// <summary>At which distance a vehicle has arrived; 0 leaves it to the vehicle.</summary>
+    /// <summary>Distance at which a car has reached the node; 0 for the car's own value.</summary>
     public float CustomAchieveDistance;
 
-    /// <summary>The node's place in its segment.</summary>
+    /// <summary>The node's index in its segment.</summary>
     public int LocalNodeIndex;
 
     /// <summary>The node's paths in its segment's list: from the first index up to, but not including, the second.</summary>
     public int MinLocalPathIndex;
     public int MaxLocalPathIndex;
 
-    /// <summary>Given by the road manager; -1 for none.</summary>
+    /// <summary>Set by the road manager; -1 for none.</summary>
     public int CrosswalkIndex { get; set; } = -1;
 
-    /// <summary>The crosswalk's sides are those of the connected node, which looks the other way.</summary>
+    /// <summary>The crosswalk's sides are those of the connected node, which looks in the opposite direction.</summary>
     public bool InverseCrosswalk { get; set; }
 
     public TrafficNodeData() { }
@@ -67,7 +68,7 @@ public sealed class TrafficNodeData : IRoadEnd
     public TrafficNodeData(RuntimeSegmentCustom owner, int localNodeIndex, TrafficNodeData source, bool inverse) =>
         Init(owner, localNodeIndex, source, inverse);
 
-    /// <summary>Lanes of the node's own side. Sets both sides.</summary>
+    /// <summary>The number of own lanes. Setting it changes both sides.</summary>
     public int LaneCount
     {
         get => LaneCountData.Own;
@@ -81,7 +82,7 @@ public sealed class TrafficNodeData : IRoadEnd
     public bool HasRightLanes => !IsOneWay || !IsEndOfOneWay;
     public bool HasLeftLanes => !IsOneWay || IsEndOfOneWay;
 
-    /// <summary>From the centre line to the road's edge.</summary>
+    /// <summary>Distance from the centre line to the road's edge.</summary>
     public float CalculatedRouteWidth => Lanes.HalfWidth;
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);

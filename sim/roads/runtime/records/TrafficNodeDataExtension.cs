@@ -13,7 +13,7 @@ public static class TrafficNodeDataExtension
             callback?.Invoke(lane, isExternal);
     }
 
-    /// <summary>Lanes of one side. The closed side of a one-way road has none.</summary>
+    /// <summary>The number of lanes on one side. The closed side of a one-way road has none.</summary>
     public static int GetLaneCount(this TrafficNodeData node, bool external)
     {
         if (external)
@@ -21,7 +21,7 @@ public static class TrafficNodeDataExtension
         return node.HasRightLanes ? node.LaneCount : 0;
     }
 
-    /// <summary>The node can be reached from within its piece.</summary>
+    /// <summary>Paths of the node's own piece can end here.</summary>
     public static bool AvailableForInnerConnection(this TrafficNodeData node) => node.HasLeftLanes;
 
     public static void SetPositionAndRotation(this TrafficNodeData node, Vector3 position, Quaternion rotation)
@@ -30,11 +30,11 @@ public static class TrafficNodeDataExtension
         node.Rotation = rotation;
     }
 
-    /// <summary>Where an own lane passes the node.</summary>
+    /// <summary>Position of an own lane at the node.</summary>
     public static Vector3 GetRightSidePoint(this TrafficNodeData node, int lane) =>
         node.Position + node.Right * node.Lanes.OwnOffset(lane);
 
-    /// <summary>Where an external lane passes the node.</summary>
+    /// <summary>Position of an external lane at the node.</summary>
     public static Vector3 GetLeftSidePoint(this TrafficNodeData node, int lane) =>
         node.Position + node.Right * node.Lanes.ExternalOffset(lane);
 
@@ -46,7 +46,8 @@ public static class TrafficNodeDataExtension
     public static Vector3 GetOneWaypoint(this TrafficNodeData node, int lane, bool flip) =>
         node.Position + node.Right * node.Lanes.AcrossRoad(lane, flip);
 
-    /// <summary>Lane -1 if the node has none. Of two that are equally near it takes the first, own lanes before external ones.</summary>
+    /// <summary>Returns lane -1 if the node has none. Of two lanes at the same distance, the first one counts; own lanes come
+    /// first.</summary>
     public static (int Lane, bool IsExternal) GetClosestLane(this TrafficNodeData node, Vector3 worldPosition, out Vector3 position)
     {
         if (worldPosition.IsNone())
@@ -54,7 +55,7 @@ public static class TrafficNodeDataExtension
         return node.NearestLane(worldPosition, out position);
     }
 
-    /// <summary>The same for any point, the world's origin too.</summary>
+    /// <summary>Accepts any point, even the world's origin, which <see cref="GetClosestLane"/> refuses.</summary>
     internal static (int Lane, bool IsExternal) NearestLane(this TrafficNodeData node, Vector3 point, out Vector3 position)
     {
         (int Lane, bool IsExternal) nearest = (-1, false);
@@ -80,7 +81,7 @@ public static class TrafficNodeDataExtension
         return looksOut ? node.Rotation : node.Rotation * halfTurn;
     }
 
-    /// <summary>The position lies to the right of whoever comes along the road to the node, or leaves it if inverse.</summary>
+    /// <summary>True if the position lies to the right of a car that enters the piece here, or leaves it if inverse.</summary>
     public static bool IsRight(this TrafficNodeData node, Vector3 worldPosition, bool inverse)
     {
         Vector3 forward = inverse ? node.Forward : -node.Forward;
@@ -128,7 +129,7 @@ public static class TrafficNodeDataExtension
         return new RoadSceneUtils.NodeSettings(node.Position, node.Rotation, settings, paths: null);
     }
 
-    /// <summary>Copies the place and the shape of the road, but neither owner nor paths.</summary>
+    /// <summary>Copies the position and the shape of the road, but neither owner nor paths.</summary>
     public static void Clone(this TrafficNodeData source, TrafficNodeData destination, bool inverse)
     {
         destination.Position = source.Position;
@@ -145,7 +146,7 @@ public static class TrafficNodeDataExtension
             destination.InverseNode();
     }
 
-    /// <summary>Turns the node about, so that it describes the same road end for the piece on the other side.</summary>
+    /// <summary>Turns the node round, so that it describes the same road end for the piece on the other side.</summary>
     public static void InverseNode(this TrafficNodeData node)
     {
         if (node.IsOneWay)
@@ -155,7 +156,7 @@ public static class TrafficNodeDataExtension
         node.LaneCountData = node.LaneCountData.Swap();
     }
 
-    /// <summary>Own lanes first, then the external ones if they are wanted.</summary>
+    /// <summary>Own lanes first, then external ones if they are included.</summary>
     public struct LaneIterator(TrafficNodeData node, bool includeExternal)
     {
         readonly int ownCount = node.GetLaneCount(external: false);

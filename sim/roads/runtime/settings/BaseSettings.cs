@@ -8,24 +8,24 @@ public static partial class RoadSceneUtils
         /// <summary>Lanes in each direction, or all lanes of a one-way road.</summary>
         public int LaneCount = 1;
 
-        /// <summary>Where the two directions differ; (0, 0) if they don't.</summary>
+        /// <summary>For a road with different numbers of lanes in its two directions; otherwise (0, 0).</summary>
         public LaneCounts CustomLaneCount;
         public float LaneWidth = 4;
 
-        /// <summary>How far a crossroad's builder moves the node outwards after placing it.</summary>
+        /// <summary>How far the builder of a junction moves the node outwards after placing it.</summary>
         public float Offset;
         public float DividerWidth;
         public bool IsOneWay;
 
-        /// <summary>Here the one-way road leaves the piece.</summary>
+        /// <summary>The one-way road leaves its piece here.</summary>
         public bool IsEndOfOneWay;
         public bool InverseNodeRotation;
         public bool AddPedestrianNodes = true;
 
-        /// <summary>People may cross the road here.</summary>
+        /// <summary>Pedestrians may cross the road here.</summary>
         public bool AddCrosswalk = true;
 
-        /// <summary>x: beyond the road's edge, y: up, z: outwards along the road.</summary>
+        /// <summary>Where the crosswalk starts. x: distance beyond the road's edge, y: up, z: along the road, out of its piece.</summary>
         public Vector3 CrosswalkOffset = new(1, 0, 0);
         public NodeShapeType CrosswalkShapeType = NodeShapeType.Circle;
         public float CrosswalkWidth = 1;
@@ -33,7 +33,7 @@ public static partial class RoadSceneUtils
 
         public BaseSettings() { }
 
-        /// <summary>Those of an authored node.</summary>
+        /// <summary>Copies the settings of an authored node.</summary>
         public BaseSettings(TrafficNode trafficNode)
         {
             LaneCount = trafficNode.LaneCount;
@@ -55,11 +55,11 @@ public static partial class RoadSceneUtils
         public bool HasCrosswalk => AddPedestrianNodes && AddCrosswalk;
         public bool HasCustomLaneCount => CustomLaneCount.Own != CustomLaneCount.External;
 
-        /// <summary>From the centre line to the road's edge.</summary>
+        /// <summary>Distance from the centre line to the road's edge.</summary>
         public float CalculatedRouteWidth =>
             new LaneLayout(LaneCount, LaneCount, LaneWidth, DividerWidth, IsOneWay, IsEndOfOneWay).HalfWidth;
 
-        /// <summary>Takes over everything but <see cref="CustomLaneCount"/>.</summary>
+        /// <summary>Copies everything but <see cref="CustomLaneCount"/>.</summary>
         protected void CopyFrom(BaseSettings other)
         {
             LaneCount = other.LaneCount;
@@ -79,7 +79,7 @@ public static partial class RoadSceneUtils
     }
 }
 
-/// <summary>Lanes that lead from a node into its road piece, and lanes that arrive at it from there.</summary>
+/// <summary>The number of lanes that lead from a node into its road piece, and of lanes that arrive from there.</summary>
 public record struct LaneCounts(int Own, int External)
 {
     public readonly LaneCounts Swap() => new(External, Own);

@@ -8,10 +8,10 @@ public static partial class RoadSceneUtils
         public Vector3 Position;
         public Quaternion Rotation;
 
-        /// <summary>Null takes the settings of the whole piece.</summary>
+        /// <summary>Null for the settings of the whole piece.</summary>
         public BaseSettings? Settings;
 
-        /// <summary>The paths that start here. Without any, the builder makes them itself.</summary>
+        /// <summary>The paths that start here. If it has none, the builder creates them.</summary>
         public List<PathData>? Paths;
 
         public NodeSettings() { }
@@ -24,7 +24,7 @@ public static partial class RoadSceneUtils
             Paths = paths;
         }
 
-        /// <summary>Those of an authored node. Inverse for a node at the same place that looks the other way.</summary>
+        /// <summary>Copies an authored node. If inverse, the new one looks in the opposite direction.</summary>
         public NodeSettings(TrafficNode trafficNode, bool inverse)
         {
             Position = trafficNode.Transform.Position;
@@ -40,19 +40,19 @@ public static partial class RoadSceneUtils
         public static NodeSettings GetDefault() => new();
     }
 
-    /// <summary>A path that is given rather than made by the builder.</summary>
+    /// <summary>A path that is given to the builder instead of created by it.</summary>
     public class PathData
     {
-        /// <summary>The priority of a path that has none of its own.</summary>
+        /// <summary>Stands for a path without a priority of its own.</summary>
         public const int EmptyPriority = 10;
 
         public List<Vector3> Waypoints = [];
 
-        /// <summary>-1 takes the lane nearest to the first waypoint; for the end of the path likewise.</summary>
+        /// <summary>-1 for the lane that is nearest to the first waypoint, or for the next field to the last one.</summary>
         public int StartLaneIndex = -1;
         public int ConnectedLaneIndex = -1;
 
-        /// <summary>-1 takes the node nearest to the last waypoint.</summary>
+        /// <summary>-1 for the node that is nearest to the last waypoint.</summary>
         public int ConnectedNodeIndex = -1;
 
         /// <summary>Metres a second at run time, km/h for authored roads; 0 for none.</summary>

@@ -2,15 +2,15 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 public static partial class RoadSceneUtils
 {
-    /// <summary>The centre line of one street, as the game hands it over.</summary>
+    /// <summary>The centre line of one street, from which roads are built.</summary>
     public class RawPathData(List<Vector3> waypoints)
     {
         public List<Vector3> Waypoints = [.. waypoints];
 
-        /// <summary>Metres a second; 0 leaves it to the builder.</summary>
+        /// <summary>In metres a second; 0 for the builder's own value.</summary>
         public float SpeedLimit;
 
-        /// <summary>Null takes the builder's own settings.</summary>
+        /// <summary>Null for the builder's own settings.</summary>
         public StraightSegmentSettings? StraightSegmentSettings;
 
         public RawPathData(List<Vector3> waypoints, StraightSegmentSettings? straightSegmentSettings) : this(waypoints) =>

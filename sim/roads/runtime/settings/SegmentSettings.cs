@@ -5,14 +5,14 @@ public static partial class RoadSceneUtils
     /// <summary>How a straight piece of road is built.</summary>
     public class StraightSegmentSettings : BaseSettings
     {
-        /// <summary>Metres cut from the start of the line; a negative value makes it longer.</summary>
+        /// <summary>Length that is cut off at the start of the line, in metres. A negative value lengthens the line.</summary>
         public float StartOffset;
         public float EndOffset;
 
-        /// <summary>Cars may appear between the two ends.</summary>
+        /// <summary>Cars may be spawned between the two ends.</summary>
         public bool GenerateInnerTrafficSpawnNodes;
 
-        /// <summary>People may walk on both sides.</summary>
+        /// <summary>Pedestrians may walk on both sides.</summary>
         public bool AddPedestrianAlongLine;
 
         /// <summary>Leaves out points at which the line hardly bends.</summary>
@@ -20,11 +20,11 @@ public static partial class RoadSceneUtils
         public float StripAngle = 5;
         public float StripDistance = 30;
 
-        /// <summary>0 leaves it to the builder, and so does the width.</summary>
+        /// <summary>This and the width below are 0 for the builder's own values.</summary>
         public float PedestrianNodeSpacing;
         public float PedestrianRouteWidth;
 
-        /// <summary>Km/h, for authored roads only. 0 takes the highest limit among the given paths.</summary>
+        /// <summary>In km/h, for authored roads only. 0 for the highest limit among the given paths.</summary>
         public float SpeedLimit;
 
         public StraightSegmentSettings() { }
@@ -46,17 +46,17 @@ public static partial class RoadSceneUtils
         }
     }
 
-    /// <summary>How a crossroad is built, and every node of a road piece that has no settings of its own.</summary>
+    /// <summary>How a junction is built, and also all nodes without settings of their own.</summary>
     public class SegmentSettings : BaseSettings
     {
-        /// <summary>People may walk round the corners.</summary>
+        /// <summary>Pedestrians may walk round the corners.</summary>
         public bool ConnectCrosswalks;
 
-        /// <summary>Metres between the nodes round a corner; 0 for none.</summary>
+        /// <summary>Distance between the nodes round a corner, in metres; 0 for no such nodes.</summary>
         public float PedestrianCornerLineInterval;
         public float PedestrianCornerSpawnChance;
 
-        /// <summary>0 leaves it to the builder, and so does the width.</summary>
+        /// <summary>This and the width below are 0 for the builder's own values.</summary>
         public float PedestrianNodeSpacing;
         public float PedestrianRouteWidth;
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Base of whoever turns the roads of another road-building tool into road pieces. It holds the settings of the
-/// conversion and remembers what was made from what. How the roads are read is up to the generator of each tool.
+/// Base of generators that turn the roads of another road-building tool into road pieces. It has the settings of the conversion, and
+/// stores which piece was created from which road. The generator for each tool reads the roads.
 /// </summary>
 public abstract class RSGeneratorBase : SceneComponent
 {
@@ -19,7 +19,7 @@ public abstract class RSGeneratorBase : SceneComponent
     public float minRoadLength = 12;
     public float segmentOffset;
 
-    // Lanes are counted from the width of a road.
+    // The number of lanes is calculated from the width of a road.
     public bool autoLaneCount = true;
     public float laneWidth = 4;
     public float laneThreshold = 1;
@@ -27,7 +27,7 @@ public abstract class RSGeneratorBase : SceneComponent
     public bool autoRecalculateRoads = true;
     public List<string> ignoreRoadNames = [];
 
-    // What came of the last conversion.
+    // Results of the last conversion.
     public readonly List<RSSceneBinding> lockedSegments = [];
     public readonly List<ErrorMessage> failedSegments = [];
     public readonly List<RSSceneBinding> duplicateHashSegments = [];
@@ -38,14 +38,14 @@ public abstract class RSGeneratorBase : SceneComponent
     protected readonly List<RoadSegmentCreator> splineRoads = [];
     protected readonly Dictionary<ICrossingRoad, List<CrossingConnectionData>> crossings = [];
 
-    // Pieces and their sources, by the places of the sources or by the objects themselves.
+    // Pieces and their sources, by the position hashes of the sources or by the objects themselves.
     protected readonly Dictionary<SceneObject, RoadSegmentCreator> templateBinding = [];
     protected readonly Dictionary<int, RSSceneBinding> sceneRSObjects = [];
     protected readonly Dictionary<int, IRoadObject> sceneSourceRoadObjects = [];
     protected readonly Dictionary<SceneObject, RSSceneBinding> objectToRSBinding = [];
     protected readonly Dictionary<SceneObject, RoadSegmentCreator> createdTemplates = [];
 
-    /// <summary>Where the tool's roads are.</summary>
+    /// <summary>The scene with the tool's roads.</summary>
     public Scene? sourceRoadScene;
     public Transform? sourceRoadParent;
     public bool moveToSubscene;
@@ -59,7 +59,7 @@ public abstract class RSGeneratorBase : SceneComponent
     public bool AutoRecalculateRoads => autoRecalculateRoads;
 }
 
-/// <summary>Road objects are known again by the metre in which they stand.</summary>
+/// <summary>Road objects are identified by their positions, which are rounded to a metre.</summary>
 public static class RSGeneratorExtension
 {
     public const float HashSize = 1;

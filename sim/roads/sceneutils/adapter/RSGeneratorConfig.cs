@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>How pieces look that are made from the roads of another tool. Metres, degrees and km/h.</summary>
+/// <summary>Settings of pieces that are created from the roads of another tool. Metres, degrees and km/h.</summary>
 public sealed class RSGeneratorConfig : AssetRecord
 {
     public enum WidthType
@@ -21,7 +21,7 @@ public sealed class RSGeneratorConfig : AssetRecord
         Custom = 1,
     }
 
-    /// <summary>Settings for the roads whose name contains a word and lacks another one.</summary>
+    /// <summary>Settings for roads whose name contains one word, but not another.</summary>
     public struct CustomRoadData
     {
         public string? RoadKeyName;
@@ -39,7 +39,7 @@ public sealed class RSGeneratorConfig : AssetRecord
     public float minStripAngle = 1;
     public float minStripDistance = 20;
 
-    /// <summary>Cars may appear along spline roads.</summary>
+    /// <summary>Cars may be spawned along spline roads.</summary>
     public bool generateInnerPathSpawnNodes = true;
     public float minNodeOffsetDistance = 20;
     public bool addPedestrianNode = true;
@@ -51,7 +51,7 @@ public sealed class RSGeneratorConfig : AssetRecord
     public CrosswalkOffsetType crosswalkOffsetType;
     public Vector3 crosswalkOffset = Vector3.UnitX;
 
-    /// <summary>Of the walkways along spline roads: away from the road, and from node to node.</summary>
+    /// <summary>For walkways along spline roads: their distance from the road, and the distance between their nodes.</summary>
     public float lineNodeOffset;
     public float nodeSpacing = 10;
 
@@ -60,14 +60,14 @@ public sealed class RSGeneratorConfig : AssetRecord
     public LightType crossingLightType;
     public SharedLightStateContainer? sharedLightStateContainer;
 
-    /// <summary>Of paths across a crossing.</summary>
+    /// <summary>For paths through a junction.</summary>
     public float straightSpeedLimit = 60;
     public float turnSpeedLimit = 30;
     public float splineSpeedLimit;
     public List<CustomRoadData> customDatas = [];
     public bool customStraightRoadSettings = true;
 
-    /// <summary>The first entry that fits the name.</summary>
+    /// <summary>Finds the first entry that fits the name.</summary>
     public bool GetData(string roadName, out CustomRoadData customRoadData)
     {
         int index = customDatas.FindIndex(data => Contains(roadName, data.RoadKeyName) && !Contains(roadName, data.ExcludeWord));

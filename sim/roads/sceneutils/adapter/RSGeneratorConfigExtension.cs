@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Puts the settings onto generated pieces.</summary>
+/// <summary>Applies the config to generated pieces.</summary>
 public static class RSGeneratorConfigExtension
 {
-    /// <summary>Call it before the road is laid.</summary>
+    /// <summary>Has to be called before the road is created.</summary>
     public static void ApplyPreCreationSplineSettings(this RSGeneratorConfig config, RoadSegmentCreator creator, string name)
     {
         if (!config.GetData(name, out RSGeneratorConfig.CustomRoadData data))

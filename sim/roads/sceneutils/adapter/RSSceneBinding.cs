@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Says from which object of the other tool a road piece was made.</summary>
+/// <summary>Stores the other tool's object from which a road piece was created.</summary>
 public sealed class RSSceneBinding : SceneComponent
 {
     public RoadSegmentCreator? RoadSegmentCreator { get; set; }
     public SceneObject? SelectedSceneObject { get; set; }
 
-    /// <summary>The piece is not made anew.</summary>
+    /// <summary>The piece is not created again.</summary>
     public bool lockAutoRecreation;
     public RSGenType rsGenType;
     public string bindingName = "";
@@ -23,10 +23,10 @@ public sealed class RSSceneBinding : SceneComponent
         Rebind();
     }
 
-    /// <summary>Takes over the source's new name.</summary>
+    /// <summary>Updates the stored name of the source.</summary>
     public void Rebind() => bindingName = SelectedSceneObject?.Name ?? bindingName;
 
-    /// <summary>Finds the source again after the scene has been loaded anew: by its place, or else by its name.</summary>
+    /// <summary>Finds the source again after the scene was reloaded: by its position, or else by its name.</summary>
     public bool RestoreSceneObject(IReadOnlyDictionary<int, IRoadObject> bindData, bool allowByName)
     {
         if (!bindData.TryGetValue(bindingHash, out IRoadObject? source))

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Says which template of the other tool a road piece stands for.</summary>
+/// <summary>Stores which template of the other tool a road piece represents.</summary>
 public sealed class RSTemplateBinding : SceneComponent
 {
     public SceneObject? BindSourceTemplate { get; set; }
@@ -8,7 +8,7 @@ public sealed class RSTemplateBinding : SceneComponent
     public bool LockAutoRecreation { get; set; }
     public SceneObject? SelectedSceneObject { get; set; }
 
-    /// <summary>The component that marks the template's objects, by its name.</summary>
+    /// <summary>Name of the component type that marks the template's objects.</summary>
     public string ScriptBindingType { get; set; } = "";
     public SceneObject[] BindTemplates { get; set; } = [];
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>A road of another road-building tool, as far as it matters to whoever makes road pieces of it.</summary>
+/// <summary>A road of another road-building tool, with the data from which road pieces are created.</summary>
 public interface IRoadObject
 {
     SceneObject SceneObject { get; }
@@ -14,7 +14,7 @@ public interface ISplineRoad : IRoadObject
     float Width { get; }
     int LaneCount { get; }
 
-    /// <summary>What the road is attached to at its two ends.</summary>
+    /// <summary>The objects to which the road's two ends are attached.</summary>
     Component? StartConnectionObject { get; }
     Component? EndConnectionObject { get; }
     List<Vector3> Points { get; }
@@ -32,7 +32,7 @@ public abstract class RoadWrapperBase(SceneObject sceneObject)
     public string Name => sceneObject.Name;
 }
 
-/// <summary>What a generated piece was made from.</summary>
+/// <summary>The type of object from which a piece was generated.</summary>
 public enum RSGenType
 {
     Default = 0,

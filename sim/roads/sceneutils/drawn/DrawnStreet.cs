@@ -3,21 +3,22 @@ using Streethaul.Splines;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// The middle of a street that somebody has drawn: a smooth line through points. The name of its object says what kind of street it is.
+/// The middle line of a street that was drawn by hand: a smooth curve through points. The name of its object says which type of street it
+/// is.
 /// </summary>
 public sealed class DrawnStreet : SceneComponent, ISplineRoad
 {
     const float Handle = 1 / 3f; // of the distance to the next point
     const float Spacing = 3; // metres between the points of its course
 
-    /// <summary>Metres within which the last point closes a ring.</summary>
+    /// <summary>Distance between the first and the last point below which the street is a ring, in metres.</summary>
     const float RingGap = 5;
 
     Spline? spline;
 
     public List<Vector3> Points { get; } = [];
 
-    /// <summary>In each direction, since roads were built last. The width is in metres.</summary>
+    /// <summary>The number of lanes in each direction, and the width in metres, when roads were built last.</summary>
     public int LaneCount { get; internal set; } = 1;
     public float Width { get; internal set; }
     public bool IsAvailable => Points.Count > 1;
@@ -31,7 +32,7 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
 
     bool IsRing => Points.Count > 3 && Vector3.Distance(Points[0], Points[^1]) < RingGap;
 
-    /// <summary>Leads the spline through the points as they are now.</summary>
+    /// <summary>Moves the spline to the current points.</summary>
     public Spline Fit()
     {
         spline ??= Object.Add<Spline>();
@@ -60,10 +61,10 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
         return (after - before).Normalized();
     }
 
-    /// <summary>Where the street leads, as a line of points.</summary>
+    /// <summary>The street's line as many points.</summary>
     public List<Vector3> GetCourse() => GetCourse(out _);
 
-    /// <param name="starts">Where in that line the points of the street are.</param>
+    /// <param name="starts">Indexes of the street's own points in that line.</param>
     public List<Vector3> GetCourse(out List<int> starts)
     {
         starts = [0];

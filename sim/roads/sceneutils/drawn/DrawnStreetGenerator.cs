@@ -3,18 +3,18 @@ using Streethaul.Splines;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Makes roads of all drawn streets, with a crossroad wherever they meet. Building again replaces these
-/// pieces. Those that are locked stay, and the new ones beside them are led to their ends.
+/// Creates roads from all drawn streets, with a junction wherever they meet. Building again replaces these
+/// pieces. Locked pieces stay, and the new ones beside them are connected with their ends.
 /// </summary>
 public sealed class DrawnStreetGenerator : RSGeneratorBase
 {
-    /// <summary>Metres by which a piece may have moved and is still the same one.</summary>
+    /// <summary>A piece that has moved no farther than this counts as the same one, in metres.</summary>
     const int SamePlace = 5;
 
-    /// <summary>Metres of a street that give way when its end is moved.</summary>
+    /// <summary>How much of a street is bent when its end is moved, in metres.</summary>
     const float Pull = 30;
 
-    /// <summary>Of the crossroads, and of all streets as far as their names say nothing else.</summary>
+    /// <summary>For junctions, and for all streets whose names define no other values.</summary>
     public RoadSceneUtils.SegmentSettings settings = new(connectCrosswalks: true);
     public RoadSceneUtils.MultiSplineSettings network = new();
 
@@ -22,7 +22,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     public IEnumerable<DrawnStreet> Streets => sourceRoadParent?.Object.GetInChildren<DrawnStreet>() ?? [];
 
-    /// <summary>Of the pieces that came from drawn streets.</summary>
+    /// <summary>Those of the pieces that were created from drawn streets.</summary>
     public IEnumerable<RSSceneBinding> Bindings => roadParent?.Object.GetInChildren<RSSceneBinding>() ?? [];
 
     /// <summary>Returns the new pieces. They belong to no placer yet.</summary>
@@ -80,11 +80,11 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         };
     }
 
-    /// <summary>A street that ends right behind a crossroad has no room for cars.</summary>
+    /// <summary>A street that ends right behind a junction is too short for cars.</summary>
     bool IsStub(RoadSegmentCreator piece) => piece.IsCustomStraight && piece.GetTempPath(0)!.GetPathLength() < minRoadLength
         && piece.createdTrafficNodes.Exists(static node => !node.NodeIsMerged);
 
-    // ---- pieces that stay ----
+    // ---- locked pieces ----
 
     void Keep(RSSceneBinding locked, List<RoadSegmentCreator> pieces)
     {
@@ -123,7 +123,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         return false;
     }
 
-    /// <summary>Moves the end of a new piece to where the end of an old one is.</summary>
+    /// <summary>Moves the end of a new piece to the end of an old one.</summary>
     static void Lead(TrafficNode node, TrafficNode end)
     {
         RoadSegmentCreator piece = node.Object.GetInParents<RoadSegmentCreator>()!;
@@ -141,7 +141,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         piece.RecalculateCustomPath(recreatePath: true);
     }
 
-    // ---- what was made from what ----
+    // ---- pieces and their streets ----
 
     void Bind(RoadSegmentCreator piece, DrawnStreet[] streets)
     {
@@ -159,8 +159,8 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     static RSGenType TypeOf(RoadSegmentCreator piece) => piece.IsCustomStraight ? RSGenType.SplineRoad : RSGenType.Crossing;
 
     /// <summary>
-    /// On the map: at a height of 0 the least error would lead to another hash. A loop has
-    /// both its ends at the same crossroad, so its middle tells where it is.
+    /// The height is 0, because the least error there would lead to another hash. A loop has
+    /// both its ends at the same junction, so its middle identifies it.
     /// </summary>
     static Vector3 GetPlace(RoadSegmentCreator piece) =>
         (piece.IsCustomStraight ? PathHelper.GetPosition(piece.GetTempPath(0)!, 0.5f) : piece.Transform.Position).Flat();

@@ -2,7 +2,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Remembers the road pieces that were made from a spline.</summary>
+/// <summary>Stores the road pieces that were created from a spline.</summary>
 public sealed class SplineCacheData : SceneComponent
 {
     public Spline? SelectedSpline { get; set; }

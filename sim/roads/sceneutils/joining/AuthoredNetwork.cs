@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Builds a set of streets as authored road pieces. Where they are cut and where
-/// crossroads lie is worked out as for streets that are made at run time.
+/// Builds a set of streets as authored road pieces. The positions of cuts and
+/// junctions are calculated as for streets that are created at run time.
 /// </summary>
 sealed class AuthoredNetwork(
     Scene scene,
@@ -16,13 +16,13 @@ sealed class AuthoredNetwork(
     const int StepsOfBend = 6;
     const float LeastStep = 0.5f; // metres
 
-    /// <summary>The lines have a point at each crossing already, and many more that only give them their shape.</summary>
+    /// <summary>The lines already have a point at each crossing, and many more that only define their shape.</summary>
     public bool AreLinesFromSplines { get; init; }
 
     readonly Dictionary<TrafficNodeData, TrafficNode> nodes = [];
     readonly List<RoadSegmentCreator> result = [];
 
-    /// <summary>Two junctions that lie closer together become one.</summary>
+    /// <summary>Junctions that are closer than this become one.</summary>
     public static float GetShortestStreet(RoadSceneUtils.SegmentSettings settings) =>
         settings.DividerWidth + settings.LaneWidth * settings.LaneCount * 2.1f;
 
@@ -76,7 +76,7 @@ sealed class AuthoredNetwork(
             ends);
     }
 
-    /// <summary>Where a street is cut right beside one of its points, its lanes would start or end with a tiny step backwards.</summary>
+    /// <summary>Removes points right beside the ends, because the lanes would start or end with a tiny step backwards there.</summary>
     static List<Vector3> WithClearEnds(List<Vector3> line)
     {
         IEnumerable<Vector3> between =
@@ -84,7 +84,7 @@ sealed class AuthoredNetwork(
         return [line[0], .. between, line[^1]];
     }
 
-    /// <summary>Beside a sharp corner the lanes of both directions would come together.</summary>
+    /// <summary>Rounds sharp corners, because the lanes of both directions would touch there.</summary>
     static List<Vector3> Rounded(List<Vector3> line, float reach)
     {
         List<Vector3> points = [line[0]];
@@ -107,7 +107,7 @@ sealed class AuthoredNetwork(
         return points;
     }
 
-    /// <summary>Cars may appear and change lanes at the points of a street, so long stretches get some too.</summary>
+    /// <summary>Cars can be spawned and change lanes only at the points of a street, so long segments get more points.</summary>
     List<Vector3> WithPointsBetween(List<Vector3> line)
     {
         List<Vector3> points = [line[0]];
@@ -134,7 +134,7 @@ sealed class AuthoredNetwork(
     }
 
     /// <summary>
-    /// Streets with the crossroads at their ends, and crossroads with each other where the street between them was too short.
+    /// Joins streets with the junctions at their ends, and junctions with each other if the street between them was too short.
     /// </summary>
     void Join()
     {

@@ -7,7 +7,7 @@ public static partial class RoadSceneUtils
     // ---- where splines meet ----
 
     /// <summary>
-    /// Makes the creator's piece a crossroad where the splines come closest with one end of each, and joins it to the roads that end there.
+    /// Turns the creator's piece into a junction where one end of each spline is closest to the others, and joins it with the roads there.
     /// </summary>
     public static RoadSegmentCreator CreateIntersection(RoadSegmentCreator creator, List<Spline> splines, List<NodeSettings>? nodeSettings,
         SegmentSettings? segmentSettings, string segmentName = "")
@@ -27,9 +27,9 @@ public static partial class RoadSceneUtils
         return creator;
     }
 
-    // ---- where roads meet that are already there ----
+    // ---- where existing roads meet ----
 
-    /// <summary>Joins straight pieces with those of their nodes that lie closest together.</summary>
+    /// <summary>Joins straight pieces at those of their nodes that are closest together.</summary>
     public static RoadSegmentCreator CreateIntersection(
         Template template,
         List<RoadSegmentCreator> straightSegments,
@@ -44,7 +44,7 @@ public static partial class RoadSceneUtils
         return CreateIntersectionWithTemplate(template, nodes, segmentSettings, autoMerge: true, segmentName);
     }
 
-    /// <summary>The crossroad gets a node for each of the given ones, at the same place.</summary>
+    /// <summary>The junction gets a node for each of the given ones, at the same position.</summary>
     public static RoadSegmentCreator CreateIntersectionWithTemplate(Template template, IReadOnlyCollection<TrafficNode> trafficNodes,
         SegmentSettings? segmentSettings, bool autoMerge, string segmentName = "")
     {

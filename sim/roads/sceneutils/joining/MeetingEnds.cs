@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Finds with which of their ends several roads meet.</summary>
+/// <summary>Finds the ends at which several roads meet.</summary>
 static class MeetingEnds
 {
     /// <summary>
-    /// One end of each road, so that all of them lie as close together as they can. Of several equally good choices it takes the first.
+    /// Chooses one end of each road, so that all of them are as close together as possible. Of equally good choices, it returns the first.
     /// </summary>
     public static int[] Find(IReadOnlyList<Vector3[]> ends)
     {
@@ -23,7 +23,7 @@ static class MeetingEnds
         return best;
     }
 
-    /// <summary>Counts on, the last road fastest. False once all choices have been seen.</summary>
+    /// <summary>Changes the array to the next combination of ends. Returns false after the last one.</summary>
     static bool Advance(IReadOnlyList<Vector3[]> ends, int[] choice)
     {
         for (int i = choice.Length - 1; i >= 0; i--)

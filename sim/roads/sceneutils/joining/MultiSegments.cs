@@ -5,8 +5,8 @@ namespace Streethaul.Sim.Roads.Runtime;
 public static partial class RoadSceneUtils
 {
     /// <summary>
-    /// Makes authored road pieces of a whole set of streets: straight ones, and a crossroad wherever streets cross
-    /// or meet. A street may bring settings of its own. The pieces are joined with each other.
+    /// Creates authored road pieces from a set of streets: straight ones, and a junction wherever streets cross
+    /// or meet. A street can have its own settings. The pieces are joined with each other.
     /// </summary>
     public static List<RoadSegmentCreator> CreateMultiSegment(
         Scene scene,
@@ -26,10 +26,10 @@ public static partial class RoadSceneUtils
         from part in meetings.Divide(path.Waypoints, static _ => true)
         select new RawPathData(part.Points, path.StraightSegmentSettings) { SpeedLimit = path.SpeedLimit };
 
-    /// <summary>Metres of a street that comes back to itself. If it were no wider than the street, it would only be a tight bend.</summary>
+    /// <summary>Length of the shortest loop in which a street meets itself, in metres. A shorter one is only a tight bend.</summary>
     static float GetShortestLoop(SegmentSettings settings) => MathF.PI * AuthoredNetwork.GetShortestStreet(settings);
 
-    /// <summary>The same along splines.</summary>
+    /// <summary>Like the other method, but along splines.</summary>
     public static List<RoadSegmentCreator> CreateMultiSegment(
         Template template,
         List<Spline> splines,

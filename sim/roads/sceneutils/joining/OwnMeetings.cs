@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Cuts a line into several where it meets itself, as an 8 does. From then on its parts meet each other like different lines.
+/// Cuts a line into parts where it meets itself, like an 8. The parts can then meet each other like different lines.
 /// </summary>
-/// <param name="shortestLoop">Metres along the line. Places that follow each other more closely belong to a bend.</param>
+/// <param name="shortestLoop">In metres along the line. Places that are closer to each other belong to a bend.</param>
 sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shortestLoop)
 {
     public const int New = -1;
     const int LeastStretches = 3;
 
-    /// <param name="Origins">For each point which of the whole line it was, or <see cref="New"/> where the line was cut.</param>
+    /// <param name="Origins">The index of each point in the whole line, or <see cref="New"/> where the line was cut.</param>
     public readonly record struct Part(List<Vector3> Points, List<int> Origins);
 
-    /// <summary>Metres from the start of the line, and the place that all parts share which meet there.</summary>
+    /// <summary>Where the line is cut: the distance from its start in metres, and the position that all parts share there.</summary>
     readonly record struct Cut(float Along, Vector3 Position);
 
     readonly List<Cut> cuts = [];
@@ -21,7 +21,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
 
     float Length => distances[^1];
 
-    /// <param name="canMeet">Whether a point takes part in a meeting with another one close by, as well as in crossings.</param>
+    /// <param name="canMeet">Tells whether a point can meet other points close to it. Crossings are always found.</param>
     public List<Part> Divide(List<Vector3> whole, Predicate<int> canMeet)
     {
         if (whole.Count < 2)
@@ -35,11 +35,11 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
             FindCrossings();
         FindClosePoints(canMeet);
         if (cuts.TrueForAll(cut => cut.Along == 0 || cut.Along == Length) && cuts.Count > 0)
-            AddCut(Length / 2, PlaceAt(Length / 2)); // a ring needs a second end to be joined with
+            AddCut(Length / 2, PlaceAt(Length / 2)); // a ring needs two parts, because a part isn't joined with itself
         return GetParts();
     }
 
-    // ---- where it meets itself ----
+    // ---- where the line meets itself ----
 
     void FindCrossings()
     {
@@ -52,7 +52,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
         }
     }
 
-    /// <summary>An end that stops shortly before the line still meets it.</summary>
+    /// <summary>Lengthens the ends of the line, so that an end that stops just before the line still meets it.</summary>
     LengthenedSegment Lengthen(int segment) => new(
         line[segment].Flat(),
         line[segment + 1].Flat(),
@@ -80,7 +80,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     void Meet(float first, float second)
     {
         if (second - first < shortestLoop || !AreClose(PlaceAt(first), PlaceAt(second)))
-            return; // on a bridge it doesn't meet itself either
+            return; // the line doesn't meet itself where it crosses on a bridge
         Vector3 place = FindCut(first)?.Position ?? FindCut(second)?.Position ?? PlaceAt(first);
         AddCut(first, place);
         AddCut(second, place);
@@ -121,7 +121,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
         return [.. ends.Zip(ends.Skip(1), GetPart)];
     }
 
-    /// <summary>Beside a place where the line was cut, another point would be a second place to meet.</summary>
+    /// <summary>Leaves out points beside a cut, because they would be a second place to meet.</summary>
     Part GetPart(Cut start, Cut end)
     {
         var part = new Part([start.Position], [cuts.Contains(start) ? New : 0]);
@@ -139,7 +139,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
         return part;
     }
 
-    /// <summary>Only a part of three stretches or more can begin and end at the same place.</summary>
+    /// <summary>A part needs at least three segments to begin and end at the same position.</summary>
     static void MakeLoop(Part part)
     {
         while (part.Points.Count <= LeastStretches)

@@ -5,8 +5,8 @@ namespace Streethaul.Sim.Roads.Runtime;
 public static partial class RoadSceneUtils
 {
     /// <summary>
-    /// Makes the creator's piece a road along a spline, or along a part of it: t is the share of the spline's length. From a
-    /// greater t to a smaller one it runs over the end of a closed spline. The resolution counts points along ten metres.
+    /// Turns the creator's piece into a road along a spline, or along a part of it: t is a share of the spline's length. From a larger t to
+    /// a smaller one, the road passes the end of a closed spline. The resolution is the number of points on ten metres.
     /// </summary>
     public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, Spline spline, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList, float resolution, float startT = 0, float endT = 1, bool autoMerge = true)
@@ -26,7 +26,7 @@ public static partial class RoadSceneUtils
         return creator;
     }
 
-    /// <summary>The same from knot to knot.</summary>
+    /// <summary>Like the other method, but from knot to knot.</summary>
     public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, Spline spline, StraightSegmentSettings? settings,
         int startKnot, int endKnot, List<NodeSettings>? nodeList, float resolution, bool autoMerge = true)
     {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Takes from the shared settings of road pieces what the making of whole networks needs.</summary>
+/// <summary>Copies the values for whole networks from the shared settings of road pieces.</summary>
 public static class SplineSettings
 {
     const float PointsOfTenMetres = 10;

@@ -3,13 +3,13 @@ using Streethaul.Splines;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Turns splines into the lines of a network of streets. There streets meet wherever points of theirs lie close together. So each
-/// crossing becomes a point of both streets, and the points that only give a curve its shape keep away from other streets.
+/// Turns splines into the lines of a network of streets, which meet wherever their points are close together. So each crossing
+/// becomes a point of both streets, and points that only define a curve are left out near other streets.
 /// </summary>
-/// <param name="shortestLoop">Metres of a street that comes back to itself.</param>
+/// <param name="shortestLoop">Length of the shortest loop in which a street meets itself, in metres.</param>
 sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing, float shortestLoop)
 {
-    /// <summary>Place counts points from the start of the street; between two of them it is a fraction.</summary>
+    /// <summary>The place is an index in the street's points; between two of them, it is a fraction.</summary>
     readonly record struct PointOnStreet(float Place, Vector3 Position);
 
     sealed class Street(Spline spline)
@@ -32,7 +32,7 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         return [.. streets.Select(street => (street.Spline, GetLine(street, streets)))];
     }
 
-    /// <summary>Takes the knots, and points on the curves between them.</summary>
+    /// <summary>Uses the knots, and points on the curves between them.</summary>
     Street Follow(Spline spline)
     {
         if (spline.IsCacheDirty)
@@ -88,7 +88,7 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         isLast: segment == street.Points.Count - 2,
         settings.LengthenLine);
 
-    /// <summary>The crossing lies on the ground; the street keeps its own height there.</summary>
+    /// <summary>The crossing has no height, so that of the street is used.</summary>
     void AddCrossing(Street street, int segment, Vector3 crossing)
     {
         Vector3 start = street.Points[segment];
@@ -113,14 +113,14 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         return [.. line.OrderBy(point => point.Place).Select(point => point.Position)];
     }
 
-    /// <summary>A street that ends shortly before another one, or shortly behind it, ends on it.</summary>
+    /// <summary>A street that ends just before another one, or just behind it, ends on it.</summary>
     Vector3 MoveToCrossing(Street street, Vector3 end)
     {
         int crossing = street.Crossings.FindIndex(crossing => AreClose(crossing.Position, end));
         return crossing < 0 ? end : street.Crossings[crossing].Position;
     }
 
-    /// <summary>A knot may meet another street, but beside a crossing it would be a second place to meet.</summary>
+    /// <summary>A knot may meet another street, but beside a crossing, it would be a second place to meet.</summary>
     bool IsKept(Street street, int index, List<Street> others)
     {
         Vector3 point = street.Points[index];

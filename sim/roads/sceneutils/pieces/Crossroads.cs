@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 public static partial class RoadSceneUtils
 {
     /// <summary>
-    /// Makes the creator's piece a crossroad with one node for each entry. Nodes without settings take those of the whole piece.
+    /// Turns the creator's piece into a junction with one node for each entry. Nodes without settings use those of the whole piece.
     /// </summary>
     public static void CreateIntersection(RoadSegmentCreator creator, List<NodeSettings> nodes, SegmentSettings? segmentSettings) =>
         CreateIntersectionInternal(creator, nodes, segmentSettings);
@@ -63,7 +63,7 @@ public static partial class RoadSceneUtils
         ApplyNodeSettings(creator, node, settings, straight: false);
     }
 
-    /// <summary>The first road and the one opposite share a group of lights. People cross them while the other group has green.</summary>
+    /// <summary>The first road and the one opposite share a light group. Pedestrians cross them while the other group is green.</summary>
     static void ShareLights(TrafficLightCrossroad crossroad, List<TrafficNode> nodes)
     {
         Transform first = nodes[0].Transform;
@@ -76,7 +76,7 @@ public static partial class RoadSceneUtils
         }
     }
 
-    /// <summary>False if no node brings any paths.</summary>
+    /// <summary>Returns false if no node has any paths.</summary>
     static bool CreateGivenPaths(RoadSegmentCreator creator, List<NodeSettings> nodes)
     {
         bool anyGiven = false;

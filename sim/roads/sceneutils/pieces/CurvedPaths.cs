@@ -4,7 +4,7 @@ public static partial class RoadSceneUtils
 {
     const int WaypointsOfCurve = 10;
 
-    /// <summary>A path with its control nodes: only the ends have their places, and there are no waypoints yet.</summary>
+    /// <summary>Creates a path with control nodes, but without waypoints. Only its two ends have their positions yet.</summary>
     public static Path CreatePath(
         PathCurveType curveType,
         TrafficNode sourceNode,
@@ -50,7 +50,7 @@ public static partial class RoadSceneUtils
     // ---- turning round at a node ----
 
     /// <summary>
-    /// For direction 1 from the external lanes, as at the end of a road. Nobody can turn round on a one-way road, so its cars end there.
+    /// For direction 1, the paths start on external lanes, as at the end of a road. A one-way road gets none, and removes its cars there.
     /// </summary>
     public static void CreateUTurnPaths(TrafficNode sourceNode, float stretchFactor, float angle, int direction)
     {
@@ -69,7 +69,7 @@ public static partial class RoadSceneUtils
         int targetLane = Math.Clamp(laneIndex, 0, Math.Max(sourceNode.GetLaneCount(!external) - 1, 0));
         Vector3 start = sourceNode.GetLanePosition(laneIndex, external);
         Vector3 end = sourceNode.GetLanePosition(targetLane, !external);
-        // Either way the loop leads on in the direction of travel, and turns left.
+        // In both cases, the loop starts in the direction of travel, and turns left.
         var (first, second) = PathAttachHelper.GetArcControlPoints(start, end, stretchFactor, angle);
         Path path = CreatePathBezierQuad(sourceNode, sourceNode, start, first, second, end);
         path.ConnectedLaneIndex = targetLane;

@@ -2,14 +2,14 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 public static partial class RoadSceneUtils
 {
-    /// <summary>Paths that turn further than this from the direction of their first node are turns.</summary>
+    /// <summary>A path is a turn if the cosine of the angle between it and its first node is smaller.</summary>
     const float StraightCosine = 0.9f;
 
     public static Template GetPathTemplate() => PathHelper.GetPathTemplate();
 
     /// <summary>
-    /// A path along given waypoints. The record learns on which lanes it starts and ends, and its
-    /// first and last waypoint move onto them. The path isn't yet listed by its first node.
+    /// Creates a path along given waypoints. Stores in the record on which lanes it starts and ends, and moves the
+    /// first and the last waypoint there. The caller has to add the path to its first node.
     /// </summary>
     public static Path CreatePath(RoadSegmentCreator creator, TrafficNode sourceNode, PathData pathData)
     {
@@ -40,7 +40,7 @@ public static partial class RoadSceneUtils
         return path;
     }
 
-    /// <summary>A path that belongs to no node.</summary>
+    /// <summary>Creates a path that belongs to no node.</summary>
     public static Path CreatePath(Scene scene, List<Vector3> waypoints)
     {
         Path path = scene.Create(GetPathTemplate()).Get<Path>()!;

@@ -5,7 +5,8 @@ public static partial class RoadSceneUtils
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
     /// <summary>
-    /// Gives a node of a new piece its lanes and its crosswalk. In straight pieces the creator itself sets lanes that differ by direction.
+    /// Sets the lanes and the crosswalk of a new piece's node. In straight pieces, the creator itself sets lane counts that differ by
+    /// direction.
     /// </summary>
     public static void ApplyNodeSettings(RoadSegmentCreator creator, TrafficNode node, BaseSettings settings, bool straight)
     {
@@ -43,7 +44,7 @@ public static partial class RoadSceneUtils
         crosswalk.SetCrosswalkPosition(node);
     }
 
-    /// <summary>How new pieces are joined to the nodes beside which they end.</summary>
+    /// <summary>How new pieces are connected with the nodes beside their ends.</summary>
     public static TrafficNode.AutoConnectionSettings GetMergeSettings() =>
         new() { MaxConnectionLength = 3, AllowMerge = true, MergeDistance = 2 };
 
@@ -59,14 +60,14 @@ public static partial class RoadSceneUtils
     public static Vector3 GetSplinePos(List<NodeSettings> nodes) => (nodes[0].Position + nodes[^1].Position) / 2;
     public static float GetDistance(List<Vector3> points) => RoadUtils.GetLineLength(points);
 
-    /// <summary>Keeps the place in the world. Without a parent nothing happens.</summary>
+    /// <summary>Keeps the position in the world. Does nothing without a parent.</summary>
     public static void SetParent(Transform transform, Transform? parent)
     {
         if (parent is not null)
             transform.SetParent(parent);
     }
 
-    /// <summary>Makes an empty piece.</summary>
+    /// <summary>Creates an empty piece.</summary>
     public static RoadSegmentCreator InstantiateTemplate(
         Scene scene,
         Template template,

@@ -4,7 +4,7 @@ public static partial class RoadSceneUtils
 {
     const float LeastStripDistance = 0.25f;
 
-    /// <summary>Makes the creator's piece a road between two nodes whose paths are given.</summary>
+    /// <summary>Turns the creator's piece into a road between two nodes with given paths.</summary>
     public static void CreateStraightSegment(RoadSegmentCreator creator, List<NodeSettings> nodeList, StraightSegmentSettings? settings)
     {
         Check(nodeList is not null, "node list is null");
@@ -24,7 +24,7 @@ public static partial class RoadSceneUtils
         }
     }
 
-    /// <summary>All paths have as many waypoints, so that a middle line lies between them.</summary>
+    /// <summary>True if all paths have the same number of waypoints, so that a middle line can be calculated.</summary>
     static bool RunSideBySide(List<NodeSettings> nodeList) =>
         nodeList.SelectMany(node => node.Paths ?? []).Select(path => path.Waypoints.Count).Distinct().Count() <= 1;
 
@@ -62,7 +62,7 @@ public static partial class RoadSceneUtils
         return creator;
     }
 
-    /// <summary>Without its points the road leads straight from end to end.</summary>
+    /// <summary>Without its inner points, the road leads straight from end to end.</summary>
     public static void CreateStraightSegment(RoadSegmentCreator creator, List<Vector3> middlePoints, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList, bool insertPoints)
     {
@@ -147,7 +147,7 @@ public static partial class RoadSceneUtils
 
     readonly record struct PieceEnd(Vector3 Position, Quaternion Rotation, int CutCount);
 
-    /// <summary>A negative distance makes the line longer. An uncut end may be turned by its node's settings.</summary>
+    /// <summary>A negative distance lengthens the line. The node's settings can rotate an end that isn't cut.</summary>
     static PieceEnd FindEnd(List<Vector3> points, float distance, bool atEnd, NodeSettings? node)
     {
         if (distance > 0)

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Finds places where lanes between road pieces part into several paths
-/// without a crossroad, and builds one there that takes the paths over.
+/// Finds places where lanes between road pieces split into several paths
+/// without a junction, and builds a junction there, which gets these paths.
 /// </summary>
 public sealed class ExternalCrossingCreator : SceneComponent
 {
@@ -13,14 +13,14 @@ public sealed class ExternalCrossingCreator : SceneComponent
         public List<TrafficNode> Nodes = [];
     }
 
-    /// <summary>Metres of each edge of the box that debug lines draw round a found place.</summary>
+    /// <summary>Size of the debug box round each place, in metres.</summary>
     const float ShownSize = 20;
 
     readonly HashSet<TrafficNode> ignoreNodes = [];
 
     public List<ExternalCrossing> Crossings { get; } = [];
 
-    /// <summary>Made by the last <see cref="Create"/>.</summary>
+    /// <summary>The paths that were created by the last call of <see cref="Create"/>.</summary>
     public List<Path> NewPaths { get; } = [];
 
     protected override void EachFrame()
@@ -59,7 +59,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
         });
     }
 
-    /// <summary>The template makes the crossroads.</summary>
+    /// <summary>Creates the junctions from the template.</summary>
     public void Create(Template segmentTemplate)
     {
         if (Crossings.Count == 0)
@@ -82,7 +82,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
         Crossings.Clear();
     }
 
-    /// <summary>From a node of the old pieces to the node of the crossroad at the same place.</summary>
+    /// <summary>Moves the paths from a node of the old pieces to the junction's node at the same position.</summary>
     void MovePaths(TrafficNode node)
     {
         TrafficNode start = node.MergeNode!;
