@@ -1,7 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Data about the scene with the roads, for the baking systems. Roads are streamed only if the scene has settings for
-/// it.</summary>
+/// <summary>The scene with the roads, for the baking systems. Roads are streamed only if the scene has settings for it.</summary>
 readonly struct RoadScene(EntityManager entities)
 {
     public RoadStreamingConfig Streaming { get; } =

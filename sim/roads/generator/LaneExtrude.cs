@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Extends some lanes of a node to a new one-way road out of a custom segment. On inner lanes, cars leave by the new road;
-/// on external lanes, they arrive by it. Start it first, then set where the road ends.
+/// Turns some lanes of a node into a new one-way road out of a custom segment. Cars leave the segment on inner lanes, and arrive on
+/// external ones. Call <see cref="StartLaneExtrude"/> first, and <see cref="CreateLaneExtrude"/> at the end of the road.
 /// </summary>
 public sealed class LaneExtrude
 {

@@ -35,8 +35,8 @@ public static partial class PathAttachHelper
     /// <summary>Removes or moves a corner that would make the path run backwards.</summary>
     static Vector3 Corrected(Vector3 corner, Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {
-        float likeness = Vector3.Dot(dir, dir2);
-        if (likeness < 0.5f)
+        float directionCosine = Vector3.Dot(dir, dir2);
+        if (directionCosine < 0.5f)
         {
             Vector3 toSource = (sourcePoint - corner).Normalized();
             Vector3 fromTarget = (corner - targetPoint).Normalized();
@@ -46,13 +46,13 @@ public static partial class PathAttachHelper
         Vector3 across = Vector3.Cross(dir2, Vector3.UnitY);
         bool liesBehindSource = Vector3.Dot(dir, (corner - sourcePoint).Normalized()) < -0.8f;
         if (liesBehindSource)
-            corner = 2 * Abreast(corner) - corner;
-        if (likeness < 0.95f)
+            corner = 2 * ProjectOnTargetLine(corner) - corner;
+        if (directionCosine < 0.95f)
             return corner;
-        Vector3 abreast = Abreast(corner);
-        return abreast + (corner - abreast).Normalized() * (2 * Vector3.Distance(sourcePoint, targetPoint));
+        Vector3 onTargetLine = ProjectOnTargetLine(corner);
+        return onTargetLine + (corner - onTargetLine).Normalized() * (2 * Vector3.Distance(sourcePoint, targetPoint));
 
-        Vector3 Abreast(Vector3 point) => targetPoint + across * Vector3.Dot(across, point - targetPoint);
+        Vector3 ProjectOnTargetLine(Vector3 point) => targetPoint + across * Vector3.Dot(across, point - targetPoint);
     }
 
     /// <summary>For lines that don't meet: the point on the target's line beside the middle between both points.</summary>
@@ -90,10 +90,10 @@ public static partial class PathAttachHelper
         float angle = 0,
         int direction = 1)
     {
-        Vector3 way = endPos - startPos;
-        Vector3 reference = Angles.Between(way, Vector3.UnitY) > 1 ? Vector3.UnitY : Vector3.UnitZ;
-        Vector3 left = Vector3.Cross(way, reference).Normalized();
-        float bulge = way.Length() * 2 * stretchFactor * direction * CircleStretch;
+        Vector3 offset = endPos - startPos;
+        Vector3 reference = Angles.Between(offset, Vector3.UnitY) > 1 ? Vector3.UnitY : Vector3.UnitZ;
+        Vector3 left = Vector3.Cross(offset, reference).Normalized();
+        float bulge = offset.Length() * 2 * stretchFactor * direction * CircleStretch;
         return (
             startPos - Vector3.Transform(left, Rotations.Yaw(angle)) * bulge,
             endPos - Vector3.Transform(left, Rotations.Yaw(-angle)) * bulge);

@@ -6,8 +6,7 @@ public static partial class RoadUtils
 
     /// <summary>
     /// Like <see cref="StripPath"/>, but also removes points that are closer than <paramref name="minDistance"/> to the previous one, and
-    /// the
-    /// last one before the end if it is near the end. In bends, it only removes points at the same position. Returns how many were removed.
+    /// the last one before the end if it is near the end. In bends, it only removes points at the same position.
     /// </summary>
     public static int StripPoints(List<Vector3> points, float maxStripAngle, float minStripDistance, int iterations, float minDistance) =>
         Strip(points, new(maxStripAngle, minStripDistance) { RemovesCrowded = true, LeastDistance = minDistance }, iterations);

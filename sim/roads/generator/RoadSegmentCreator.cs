@@ -101,6 +101,8 @@ public sealed class RoadSegmentCreator : SceneComponent
 
     /// <summary>Paths that only the creator uses. The first one is the middle line of a custom straight road.</summary>
     public readonly List<Path?> tempCustomPaths = [];
+
+    /// <summary>The node count of pieces that aren't custom. <see cref="CreateTrafficNodeCount"/> works for all pieces.</summary>
     internal int createTrafficNodeCount;
     internal bool customRoadSegmentCreated;
 
@@ -134,6 +136,8 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool CheckMissing => IsCrossRoad || roadSegmentType == RoadSegmentType.MergeStraightRoad;
 
     public int TrafficNodeCount => createdTrafficNodes.Count;
+
+    /// <summary>Not always the field <see cref="createTrafficNodeCount"/>: a custom piece has the nodes that were added to it.</summary>
     public int CreateTrafficNodeCount => IsCustom(includeStraight: true) ? TrafficNodeCount : createTrafficNodeCount;
     public RoadSegment? RoadSegment => Get<RoadSegment>();
 

@@ -22,8 +22,7 @@ public sealed record PathBlobData
     /// <summary>Other paths that leave the same node from the same lane.</summary>
     public int[] NeighbourPathsIndexes { get; init; } = [];
 
-    /// <summary>Paths of the lanes beside this one that lead to the same node. If there is an oncoming lane, its path comes
-    /// first.</summary>
+    /// <summary>Paths of the adjacent lanes to the same node. If there is an oncoming lane, its path comes first.</summary>
     public int[] ParallelPathsIndexes { get; init; } = [];
     public RouteNodeData[] RouteNodes { get; init; } = [];
     public float PathLength { get; init; }

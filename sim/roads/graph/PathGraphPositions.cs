@@ -126,15 +126,15 @@ public static partial class PathGraphExtension
             var segment = nodes[i + 1].Position - start;
             float along = Vector3.Dot(sourcePosition - start, segment) / segment.LengthSquared();
             if (along is >= 0 and <= 1)
-                Offer(start + segment * along, i);
+                KeepIfCloser(start + segment * along, i);
         }
         // Near the outside of a bend, a waypoint can be closer than any point within a segment.
         for (int i = 0; i < nodes.Length; i++)
-            Offer(nodes[i].Position, i);
+            KeepIfCloser(nodes[i].Position, i);
         waypointIndex = index;
         return closest;
 
-        void Offer(Vector3 point, int i)
+        void KeepIfCloser(Vector3 point, int i)
         {
             float distance = Vector3.DistanceSquared(point, sourcePosition);
             if (distance >= closestDistance)

@@ -17,11 +17,11 @@ public sealed partial class PathHashMapSystem
         {
             var cells = new List<int>();
             PathToHash.Add(pathIndex, cells);
-            FileAlong(pathIndex, pathNodes, cells);
+            StoreAlong(pathIndex, pathNodes, cells);
         }
 
         /// <summary>Stores one more point of a path that was added.</summary>
-        public void AddPath(int pathIndex, Vector3 position) => File(pathIndex, position, PathToHash[pathIndex]);
+        public void AddPath(int pathIndex, Vector3 position) => Store(pathIndex, position, PathToHash[pathIndex]);
 
         public void RemovePath(int pathIndex)
         {
@@ -64,15 +64,13 @@ public sealed partial class PathHashMapSystem
             }
         }
 
-        internal void AddLastingPath(int pathIndex, ReadOnlySpan<RouteNodeData> pathNodes) => FileAlong(pathIndex, pathNodes, null);
+        internal void AddLastingPath(int pathIndex, ReadOnlySpan<RouteNodeData> pathNodes) => StoreAlong(pathIndex, pathNodes, null);
 
-        /// <summary>Stores both ends and points between them. Each segment is measured from its own start, so its last point may lie a
-        /// little
-        /// beyond its end.</summary>
-        void FileAlong(int pathIndex, ReadOnlySpan<RouteNodeData> nodes, List<int>? cells)
+        /// <summary>Stores both ends and points between them. The last point of a segment may lie a little beyond its end.</summary>
+        void StoreAlong(int pathIndex, ReadOnlySpan<RouteNodeData> nodes, List<int>? cells)
         {
-            File(pathIndex, nodes[0].Position, cells);
-            File(pathIndex, nodes[^1].Position, cells);
+            Store(pathIndex, nodes[0].Position, cells);
+            Store(pathIndex, nodes[^1].Position, cells);
             float due = 0;
             for (int i = 0; i + 1 < nodes.Length; i++)
             {
@@ -82,12 +80,12 @@ public sealed partial class PathHashMapSystem
                 for (due += length; due >= Offset; due -= Offset)
                 {
                     point += segment / length * Offset;
-                    File(pathIndex, point, cells);
+                    Store(pathIndex, point, cells);
                 }
             }
         }
 
-        void File(int pathIndex, Vector3 position, List<int>? cells)
+        void Store(int pathIndex, Vector3 position, List<int>? cells)
         {
             int cell = Cell(position);
             if (!HashMap.TryGetValue(cell, out var nodes))

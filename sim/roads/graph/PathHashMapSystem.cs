@@ -38,7 +38,7 @@ public sealed partial class PathHashMapSystem : EntitySystem
     }
 
     /// <summary>
-    /// The global index of the path closest to a point, or -1 if none is near and <paramref name="iterateAllOnFail"/> is off.
+    /// The global index of the path closest to a point, or -1 if none is near and <paramref name="iterateAllOnFail"/> is false.
     /// </summary>
     public static int GetClosestPath(Vector3 position, bool iterateAllOnFail) =>
         DefaultWorldUtils.EntityManager.Singleton<Singleton>().GetClosestPath(position, iterateAllOnFail);

@@ -52,9 +52,9 @@ public sealed class PathLists<T>
         if (capacity <= old.Room)
             return;
         int room = (int)BitOperations.RoundUpToPowerOf2((uint)capacity);
-        var (block, start) = TakeRoom(room);
+        var (block, start) = Allocate(room);
         old.Block.AsSpan(old.Start, old.Count).CopyTo(block.AsSpan(start));
-        GiveBack(old);
+        Free(old);
         lists[path] = new Entries(block, start, old.Count, room);
     }
 
@@ -70,10 +70,10 @@ public sealed class PathLists<T>
     public bool Remove(int path, T entry)
     {
         Span<T> entries = this[path];
-        int place = entries.IndexOf(entry);
-        if (place < 0)
+        int index = entries.IndexOf(entry);
+        if (index < 0)
             return false;
-        entries[(place + 1)..].CopyTo(entries[place..]);
+        entries[(index + 1)..].CopyTo(entries[index..]);
         lists[path].Count--;
         return true;
     }
@@ -82,11 +82,11 @@ public sealed class PathLists<T>
     {
         if ((uint)path >= (uint)lists.Length)
             return;
-        GiveBack(lists[path]);
+        Free(lists[path]);
         lists[path] = default;
     }
 
-    (T[] Block, int Start) TakeRoom(int room)
+    (T[] Block, int Start) Allocate(int room)
     {
         if (unused[BitOperations.Log2((uint)room)].TryPop(out var free))
             return free;
@@ -99,7 +99,7 @@ public sealed class PathLists<T>
         return (last, end - room);
     }
 
-    void GiveBack(Entries list)
+    void Free(Entries list)
     {
         if (list.Block is not null)
             unused[BitOperations.Log2((uint)list.Room)].Push((list.Block, list.Start));

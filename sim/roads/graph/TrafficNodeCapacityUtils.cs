@@ -43,7 +43,7 @@ public static class TrafficNodeCapacityUtils
     }
 
     /// <summary>Releases the place, unless it belongs to another car by now.</summary>
-    public static void GiveUpPlace(EntityManager entities, Entity car, Entity place)
+    public static void ReleasePlace(EntityManager entities, Entity car, Entity place)
     {
         if (entities.TryRead(place, out TrafficNodeCapacityComponent held) && held.AlreadyLinked(car))
             entities.Write<TrafficNodeCapacityComponent>(place).UnlinkNode();
@@ -53,7 +53,7 @@ public static class TrafficNodeCapacityUtils
     public static void DriveAway(EntityManager entities, EntityCommandBuffer commandBuffer, Entity car)
     {
         if (entities.TryRead(car, out TrafficNodeLinkedComponent link))
-            GiveUpPlace(entities, car, link.LinkedPlace);
+            ReleasePlace(entities, car, link.LinkedPlace);
         commandBuffer.Add<ParkingDriverRequestTag>(car);
     }
 
@@ -77,7 +77,7 @@ public static class TrafficNodeCapacityUtils
         entities.Write<TrafficNodeCapacityComponent>(enteredNodeEntity).LinkNode(entity);
         if (entities.TryRead(entity, out TrafficNodeLinkedComponent before))
         {
-            GiveUpPlace(entities, entity, before.LinkedPlace);
+            ReleasePlace(entities, entity, before.LinkedPlace);
             entities.Write<TrafficNodeLinkedComponent>(entity).LinkedPlace = enteredNodeEntity;
         }
         else

@@ -39,7 +39,7 @@ public struct TrafficNodeSettingsComponent
     public int LaneIndex;
     public float ChanceToSpawn;
 
-    /// <summary>How likely cars choose this node among others; 0 if none may.</summary>
+    /// <summary>How likely cars are to choose this node among others; 0 if none may.</summary>
     public float Weight;
     public float CustomAchieveDistance;
     public bool HasCrosswalk;

@@ -1,9 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>
-/// Calculates the state of new light handlers from the world's time, so that all lights of a junction fit together whenever they were
-/// created.
-/// </summary>
+/// <summary>Calculates the state of new light handlers from the world's time, so that all lights of a junction fit together.</summary>
 [RunsIn<PreEarlyJobGroup>]
 public sealed class LightStartSyncTimeSystem : EntitySystem
 {
@@ -27,16 +24,15 @@ public sealed class LightStartSyncTimeSystem : EntitySystem
             var changed = chunk.Enabled<LightHandlerStateUpdateTag>();
             foreach (var i in chunk)
             {
-                if (TakePhase(ref handlers[i], cycles[i], now))
+                if (SetStateAt(ref handlers[i], cycles[i], now))
                     changed[i] = true;
                 waiting[i] = false;
             }
         }
     }
 
-    /// <summary>Returns false if no step of the cycle covers this time. Then the handler switches to its next state in the same
-    /// frame.</summary>
-    static bool TakePhase(ref LightHandlerComponent handler, DynamicBuffer<LightHandlerStateElement> cycle, float now)
+    /// <summary>Returns false if no step covers this time. Then the handler switches to its next state in the same frame.</summary>
+    static bool SetStateAt(ref LightHandlerComponent handler, DynamicBuffer<LightHandlerStateElement> cycle, float now)
     {
         handler.NextSwitchTime = now;
         var phase = now % handler.CycleDuration;

@@ -17,8 +17,7 @@ public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListe
     /// <summary>The light group that the frame shows at first.</summary>
     public int initialLightIndex;
 
-    /// <summary>Where the frame's index is displayed, relative to the frame. It is sideways for frames that belong to the crossing
-    /// road.</summary>
+    /// <summary>Where the frame's index is displayed, relative to the frame. It is sideways for frames of the crossing road.</summary>
     public Vector3 indexDirection = Vector3.UnitZ;
 
     public TrafficLightObject? TrafficLightObject { get => trafficLightObject; set => trafficLightObject = value; }

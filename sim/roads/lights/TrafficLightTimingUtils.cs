@@ -13,9 +13,8 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// Returns the cycle as it runs if it starts at this offset, in seconds. So one light group is delayed against another. The offset has
-    /// to
-    /// lie within the cycle. If it cuts a step in two, the second part comes first, and the first part comes last.
+    /// Returns the cycle as it runs if it starts at this offset, in seconds. So one light group is delayed against another. If the offset
+    /// cuts a step in two, the second part comes first, and the first part last.
     /// </summary>
     public static List<LightStateInfo>? GetLightStatesWithTimeOffset(List<LightStateInfo>? states, float timeOffset)
     {
@@ -72,8 +71,7 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// Calculates how long each part of an arrow's cycle lasts: red, green, red, green. Green that doesn't fit at the end continues at the
-    /// start.
+    /// How long each part of an arrow's cycle lasts: red, green, red, green. Green can continue from the end to the start.
     /// </summary>
     public static void GetArrowTimings(List<LightStateInfo>? relatedStates, float startTimeOffset, float enabledDuration,
         out float redStartTime, out float greenStartTime, out float redEndTime, out float greenEndTime)

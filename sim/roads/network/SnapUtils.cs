@@ -5,7 +5,7 @@ public static class SnapUtils
 {
     internal const float Unlimited = 10_000; // metres
     const int MostHits = 20;
-    const float Past = 0.001f;
+    const float StepBehindHit = 0.001f;
 
     /// <summary>
     /// Changes nothing where there is no ground. If there is a custom object, only that one counts as ground, even if others lie above
@@ -34,7 +34,7 @@ public static class SnapUtils
                 return null;
             if (customSnapObject is null || hit.Collider.Object == customSnapObject || customSnapObject.IsChild(hit.Collider.Object))
                 return hit;
-            from = hit.Point - Vector3.UnitY * Past;
+            from = hit.Point - Vector3.UnitY * StepBehindHit;
         }
         return null;
     }

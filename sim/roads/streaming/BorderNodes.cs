@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Roads;
 sealed class BorderNodes
 {
     readonly Dictionary<int, Entity> nodes = [];
-    readonly Dictionary<int, List<Entity>> seekers = [];
+    readonly Dictionary<int, List<Entity>> linkedFrom = [];
 
     /// <summary>The node with this hash, or none while it isn't loaded.</summary>
     public Entity this[int hash] => nodes.GetValueOrDefault(hash);
@@ -21,21 +21,21 @@ sealed class BorderNodes
     }
 
     /// <summary>Stores that the entity leads to the node with this hash.</summary>
-    public void Seek(int hash, Entity seeker)
+    public void AddLink(int hash, Entity source)
     {
-        if (!seekers.TryGetValue(hash, out List<Entity>? found))
-            seekers[hash] = found = [];
-        if (!found.Contains(seeker))
-            found.Add(seeker);
+        if (!linkedFrom.TryGetValue(hash, out List<Entity>? found))
+            linkedFrom[hash] = found = [];
+        if (!found.Contains(source))
+            found.Add(source);
     }
 
-    public void StopSeeking(int hash, Entity seeker)
+    public void RemoveLink(int hash, Entity source)
     {
-        if (seekers.TryGetValue(hash, out List<Entity>? found) && found.Remove(seeker) && found.Count == 0)
-            seekers.Remove(hash);
+        if (linkedFrom.TryGetValue(hash, out List<Entity>? found) && found.Remove(source) && found.Count == 0)
+            linkedFrom.Remove(hash);
     }
 
-    public bool IsSought(int hash, Entity seeker) => seekers.TryGetValue(hash, out List<Entity>? found) && found.Contains(seeker);
+    public bool HasLink(int hash, Entity source) => linkedFrom.TryGetValue(hash, out List<Entity>? found) && found.Contains(source);
 
-    public IReadOnlyList<Entity> SeekersOf(int hash) => seekers.GetValueOrDefault(hash) ?? [];
+    public IReadOnlyList<Entity> LinkedTo(int hash) => linkedFrom.GetValueOrDefault(hash) ?? [];
 }

@@ -13,10 +13,10 @@ sealed class PedestrianLinks(EntityManager entities)
             return;
         foreach (var link in entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node))
             if (link.ConnectedHash != -1)
-                border.Seek(link.ConnectedHash, node);
+                border.AddLink(link.ConnectedHash, node);
         Link(node);
         border.Add(section.NodeHash, node);
-        foreach (Entity other in border.SeekersOf(section.NodeHash))
+        foreach (Entity other in border.LinkedTo(section.NodeHash))
             Link(other);
     }
 
@@ -25,9 +25,9 @@ sealed class PedestrianLinks(EntityManager entities)
         if (!entities.TryRead(node, out PedestrianSectionData section))
             return;
         foreach (var link in entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node))
-            border.StopSeeking(link.ConnectedHash, node);
+            border.RemoveLink(link.ConnectedHash, node);
         border.Remove(section.NodeHash, node);
-        foreach (Entity other in border.SeekersOf(section.NodeHash))
+        foreach (Entity other in border.LinkedTo(section.NodeHash))
             Link(other);
     }
 

@@ -13,15 +13,15 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
         foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
         {
             if (path.ConnectedHash != -1 && path.ConnectedNodeEntity == Entity.Null)
-                border.Seek(path.ConnectedHash, node);
+                border.AddLink(path.ConnectedHash, node);
             if (path.HasSubNode && path.ConnectedSubNodeEntity == Entity.Null)
-                border.Seek(path.ConnectedSubHash, node);
+                border.AddLink(path.ConnectedSubHash, node);
         }
         Link(node);
         if (HashOf(node) is not { } hash)
             return;
         border.Add(hash, node);
-        foreach (Entity source in border.SeekersOf(hash))
+        foreach (Entity source in border.LinkedTo(hash))
             Link(source);
     }
 
@@ -31,15 +31,15 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
             return;
         foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
         {
-            border.StopSeeking(path.ConnectedHash, node);
-            border.StopSeeking(path.ConnectedSubHash, node);
+            border.RemoveLink(path.ConnectedHash, node);
+            border.RemoveLink(path.ConnectedSubHash, node);
             if (paths.TryToGetSourceNode(path.GlobalPathIndex) == node)
                 paths.AddPath(path.GlobalPathIndex, Entity.Null, Entity.Null);
         }
         if (HashOf(node) is not { } hash)
             return;
         border.Remove(hash, node);
-        foreach (Entity source in border.SeekersOf(hash))
+        foreach (Entity source in border.LinkedTo(hash))
             Link(source);
     }
 
@@ -53,9 +53,9 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
     {
         foreach (ref var path in entities.Buffer<PathConnectionElement>(node))
         {
-            if (border.IsSought(path.ConnectedHash, node))
+            if (border.HasLink(path.ConnectedHash, node))
                 path.ConnectedNodeEntity = border[path.ConnectedHash];
-            if (border.IsSought(path.ConnectedSubHash, node))
+            if (border.HasLink(path.ConnectedSubHash, node))
                 path.ConnectedSubNodeEntity = border[path.ConnectedSubHash];
             bool startsHere = path.StartLocalNodeIndex == 0;
             if (startsHere)

@@ -26,13 +26,13 @@ public sealed class TrafficRoadStreamingSystem : EntitySystem
         foreach (Entity section in sections.ToArray())
         {
             RoadSectionData data = Entities.Read<RoadSectionData>(section);
-            Vector3 way = data.Position - player;
+            Vector3 offset = data.Position - player;
             if (config.IgnoreY)
-                way.Y = 0;
+                offset.Y = 0;
             bool isLoaded = Entities.IsEnabled<IsSectionLoaded>(section), isWanted = Entities.IsEnabled<RequestSceneLoaded>(section);
-            if (!isLoaded && way.LengthSquared() < config.DistanceForStreamingInSQ)
+            if (!isLoaded && offset.LengthSquared() < config.DistanceForStreamingInSQ)
                 Entities.SetEnabled<RequestSceneLoaded>(section, true);
-            if (!isLoaded || !isWanted || way.LengthSquared() <= config.DistanceForStreamingOutSQ)
+            if (!isLoaded || !isWanted || offset.LengthSquared() <= config.DistanceForStreamingOutSQ)
                 continue;
             AnnounceUnloading(data.SectionIndex);
             Entities.SetEnabled<RequestSceneLoaded>(section, false);

@@ -19,7 +19,7 @@ static class EditorMarks
         var lanes = piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
             .Where(lane => piece.createdTrafficNodes.Contains(lane.ConnectedTrafficNode!));
         foreach (var lane in lanes)
-            GroundMarks.Way(lane.WaypointPositions, TownPieces.LaneWidth, selectedArea);
+            GroundMarks.Line(lane.WaypointPositions, TownPieces.LaneWidth, selectedArea);
     }
 
     public static void Node(TrafficNode node, bool isSelected)
@@ -29,7 +29,7 @@ static class EditorMarks
         GroundMarks.Arrow(place + node.Transform.Forward * 3, node.Transform.Forward, 1.5f, isSelected ? selected : free);
     }
 
-    public static void Highlight(Path path) => GroundMarks.Way(path.WaypointPositions, 0.9f, selected);
+    public static void Highlight(Path path) => GroundMarks.Line(path.WaypointPositions, 0.9f, selected);
 
     /// <summary>Marks a point that can be dragged.</summary>
     public static void Point(Vector3 place, bool isSelected) =>

@@ -98,6 +98,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     RoadLimits Limits => limits ??= new RoadLimits(this, SideSpacing.Offset);
     public List<Edge> rightLimitEdges => Limits.RightEdges;
     public List<Edge> leftLimitEdges => Limits.LeftEdges;
+
+    /// <summary>The names are swapped like those of <see cref="rightPoints"/>: the "right" points lie on the left.</summary>
     public List<Vector3> rightLimitPoints => Limits.RightPoints;
     public List<Vector3> leftLimitPoints => Limits.LeftPoints;
 

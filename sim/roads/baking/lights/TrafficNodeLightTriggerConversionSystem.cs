@@ -24,11 +24,11 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
             {
                 Entity[] related = [.. trigger.TargetLightEntities.Select(Entities.GetEntity)];
                 foreach (Entity light in related)
-                    Rest(light, LightState.Green);
+                    FixState(light, LightState.Green);
                 foreach (var lane in scope.GetMainLaneEntities())
                     AddTrigger(lane.Entity, source, related, trigger.TriggerDistance);
             }
-            Rest(source, LightState.Red);
+            FixState(source, LightState.Red);
         }
     }
 
@@ -43,7 +43,7 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
             Entities.Buffer<LightTriggerRelatedEntity>(lane).Add(new LightTriggerRelatedEntity { LightEntity = light });
     }
 
-    void Rest(Entity light, LightState state)
+    void FixState(Entity light, LightState state)
     {
         Entities.Write<LightHandlerComponent>(light).State = state;
         Entities.Add<LightHandlerOverrideStateTag>(light);

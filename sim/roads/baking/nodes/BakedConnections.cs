@@ -47,11 +47,11 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         borders.Place(node);
     }
 
-    void Connect(in TrafficNodeScopeBakingData scope, Entity lane, int place, ref PathTempSettingsData path, bool isRight)
+    void Connect(in TrafficNodeScopeBakingData scope, Entity lane, int localIndex, ref PathTempSettingsData path, bool isRight)
     {
         path.GlobalPathIndex = Number(scope, path);
         DynamicBuffer<PathConnectionElement> connections = entities.Buffer<PathConnectionElement>(lane);
-        PathConnectionElement connection = connections[place];
+        PathConnectionElement connection = connections[localIndex];
         connection.GlobalPathIndex = path.GlobalPathIndex;
         connection.CustomLightEntity = entities.GetEntity(connection.CustomLightEntity);
         connection.ConnectedNodeEntity = FindLane(connection.ConnectedNodeEntity, path, isRight);
@@ -64,7 +64,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
                 connection.ConnectedHash = borders.HashOf(connection.ConnectedNodeEntity);
             borders.Link(lane, connection.ConnectedSubNodeEntity);
         }
-        connections[place] = connection;
+        connections[localIndex] = connection;
     }
 
     /// <summary>Links the nodes along a path one after another, up to its last node. Returns the first of them, or none.</summary>
@@ -74,7 +74,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         for (int i = path.MaxSubNodeIndex - 1; i >= path.MinSubNodeIndex; i--)
         {
             Entity node = scope.SubNodes[i].Entity;
-            borders.TakeCrossroad(node, lane);
+            borders.EnsureCrossroad(node, lane);
             AddNode(node);
             if (next == Entity.Null)
                 next = target;
@@ -94,9 +94,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
         return next;
     }
 
-    /// <summary>
-    /// Finds the lane on which a path ends, at the node to which it leads. If there is no such lane, returns the node's own entity.
-    /// </summary>
+    /// <summary>The lane on which a path ends, at the node to which it leads. If there is no such lane, the node's own entity.</summary>
     Entity FindLane(Entity node, in PathTempSettingsData path, bool isRight)
     {
         if (!entities.TryRead(node, out TrafficNodeScopeBakingData scope))

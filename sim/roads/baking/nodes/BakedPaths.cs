@@ -5,7 +5,7 @@ sealed class BakedPaths(SceneBaking baking)
 {
     /// <summary>Almost no length, but not 0, because cars divide by it.</summary>
     const float MergeLength = 0.01f;
-    const TrafficGroupType Everybody = (TrafficGroupType)(-1);
+    const TrafficGroupType AllGroups = (TrafficGroupType)(-1);
 
     readonly List<PathTempSettingsData> settings = [];
     readonly List<RouteNodeData> wayPoints = [];
@@ -52,7 +52,7 @@ sealed class BakedPaths(SceneBaking baking)
                     Entity = TrafficNodeEntities.CreateSubNode(baking, node, waypoint, laneIndex, side),
                     LocalWaypointIndex = i
                 });
-            wayPoints.Add(Describe(path, waypoint));
+            wayPoints.Add(CreateRouteNode(path, waypoint));
         }
         AddCrossings(path);
 
@@ -72,7 +72,7 @@ sealed class BakedPaths(SceneBaking baking)
         End(data, lane, target, CustomLightOf(path));
     }
 
-    public static RouteNodeData Describe(Path path, PathNode waypoint) => new()
+    public static RouteNodeData CreateRouteNode(Path path, PathNode waypoint) => new()
     {
         Position = waypoint.Transform.Position,
         SpeedLimit = waypoint.SpeedLimitMs,
@@ -91,11 +91,11 @@ sealed class BakedPaths(SceneBaking baking)
         data.ConnectedNodeInstanceId = merged.InstanceId;
         data.ConnectedLaneIndex = laneIndex;
         data.PathLength = MergeLength;
-        data.TrafficGroup = Everybody;
+        data.TrafficGroup = AllGroups;
         End(data, lane, EntityOf(partner), customLight: Entity.Null);
 
         void AddPoint(Vector3 position) =>
-            wayPoints.Add(new RouteNodeData { Position = position, ForwardNodeDirection = true, TrafficGroup = Everybody });
+            wayPoints.Add(new RouteNodeData { Position = position, ForwardNodeDirection = true, TrafficGroup = AllGroups });
     }
 
     PathTempSettingsData Begin(int instanceId, int laneIndex) => new()

@@ -16,7 +16,7 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
     }
 
     /// <summary>A node along a path belongs to its own section, or to that of the lane if the path wasn't divided.</summary>
-    public void TakeCrossroad(Entity subNode, Entity lane)
+    public void EnsureCrossroad(Entity subNode, Entity lane)
     {
         if (!scene.IsStreamed || CrossroadOf(subNode) is not null || CrossroadOf(lane) is not { } crossroad)
             return;
@@ -35,8 +35,7 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
         return true;
     }
 
-    /// <summary>Hash of the node's position. A lane that only leads to a merged node at the same position has the next higher
-    /// number.</summary>
+    /// <summary>Hash of the node's position. It is 1 higher for a lane that only leads to a merged node at the same position.</summary>
     public int HashOf(Entity node)
     {
         Vector3 place = entities.TryRead(node, out LocalTransform transform)

@@ -103,7 +103,7 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
             BakingReport.Warn($"{GetInfoText(node)} LaneIndex {laneIndex} OneWay External path is null");
     }
 
-    /// <summary>The node at which the path starts that this one joins.</summary>
+    /// <summary>The node at whose lane the joined path starts.</summary>
     static TrafficNode? NodeBehind(TrafficNode node, Path path)
     {
         if (path.ConnectedPath is { IsDestroyed: false } joined)

@@ -1,9 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>
-/// Finds out which paths follow, cross or accompany each other, or start on the same lane. Compares the paths of one junction or segment at
-/// a time.
-/// </summary>
+/// <summary>Finds the paths that follow, cross or accompany each other, or start on the same lane.</summary>
 sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem network)
 {
     /// <summary>A path that joins another this close to its end is followed by the same paths; the squared distance in metres.</summary>
@@ -120,10 +117,10 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
                     FindParallels(lanes[i], lanes[j]);
     }
 
-    void FindParallels(TrafficNodeTempData lane, TrafficNodeTempData besides)
+    void FindParallels(TrafficNodeTempData lane, TrafficNodeTempData laneBeside)
     {
         foreach (var path in PathsOf(lane.Entity))
-            foreach (var other in PathsOf(besides.Entity))
+            foreach (var other in PathsOf(laneBeside.Entity))
                 if (AreParallel(paths[path.GlobalPathIndex], paths[other.GlobalPathIndex]))
                     parallels.Add(path.GlobalPathIndex, other.GlobalPathIndex);
     }

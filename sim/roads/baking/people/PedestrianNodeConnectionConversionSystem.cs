@@ -28,7 +28,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
                 continue;
             bool isTogether = SectionOf(node) == SectionOf(partner);
             if (isTogether && !atBorder.Contains(node) && !atBorder.Contains(partner))
-                Fuse(node, partner);
+                Merge(node, partner);
             else
                 PedestrianNodeEntityUtils.AddConnection(Entities, node, partner, 1, 1);
             if (!isTogether)
@@ -36,7 +36,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         }
         foreach (Entity node in all)
             if (atBorder.Contains(node))
-                Describe(node, scene);
+                AddSectionData(node, scene);
     }
 
     HashSet<Entity> FindBorder(Entity[] all)
@@ -49,7 +49,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         return atBorder;
     }
 
-    void Fuse(Entity node, Entity partner)
+    void Merge(Entity node, Entity partner)
     {
         if (GetPriorityNode(node, partner) != node)
         {
@@ -83,7 +83,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         return node.Index < partner.Index ? node : partner;
     }
 
-    void Describe(Entity node, RoadScene scene)
+    void AddSectionData(Entity node, RoadScene scene)
     {
         Entities.Buffer<SegmentPedestrianNodeData>(Entities.Read<PedestrianNodeBakingData>(node).CrossroadEntity)
             .Add(new SegmentPedestrianNodeData { Entity = node });

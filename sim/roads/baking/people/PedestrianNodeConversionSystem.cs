@@ -23,7 +23,7 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
         Entity[] all = nodes.ToArray();
         foreach (Entity node in all)
         {
-            LeadToSurvivors(node);
+            RedirectLinks(node);
             Entities.Add(node, CullComponentsExtension.GetComponentSet(cullStates));
             if (!Entities.Has<PedestrianSubNodeBakingData>(node))
                 Finish(node);
@@ -33,7 +33,7 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
     }
 
     /// <summary>One-way links still refer to nodes that were replaced by merging.</summary>
-    void LeadToSurvivors(Entity node)
+    void RedirectLinks(Entity node)
     {
         foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node))
             if (Entities.Has<DestroyNodeEditorTag>(link.ConnectedEntity))

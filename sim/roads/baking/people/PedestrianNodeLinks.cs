@@ -20,7 +20,7 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
             if (!other.Exists() || !other.Object.IsActiveInHierarchy || !node.CheckConnection(other) || !node.HasConnection(other))
                 continue;
             sumWeight += other.PriorityWeight;
-            Link(entity, FirstOnTheWayTo(other), sumWeight);
+            Link(entity, FirstNodeTowards(other), sumWeight);
         }
         return sumWeight;
     }
@@ -44,7 +44,7 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
         entities.Buffer<NodeConnectionDataElement>(from).Add(new NodeConnectionDataElement { ConnectedEntity = to, SumWeight = sumWeight });
 
     /// <summary>If there are links in both directions, the node with the smaller id creates the nodes along them.</summary>
-    Entity FirstOnTheWayTo(PedestrianNode other)
+    Entity FirstNodeTowards(PedestrianNode other)
     {
         Entity target = baking.EntityOf(other.Object, TransformUse.None);
         bool isOneway = node.IsOneWayConnection(other);

@@ -24,14 +24,14 @@ public sealed class PedestrianSubNodeConversionSystem : BakingSystem
             foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node))
                 link.ConnectedEntity = Entities.GetEntity(link.ConnectedEntity);
         foreach (Entity subNode in subNodes.ToArray())
-            if (Entities.Read<PedestrianSubNodeBakingData>(subNode) is { Last: true, Oneway: false } way)
-                LeadBack(way, subNode);
+            if (Entities.Read<PedestrianSubNodeBakingData>(subNode) is { Last: true, Oneway: false } last)
+                LinkBack(last, subNode);
     }
 
-    void LeadBack(in PedestrianSubNodeBakingData way, Entity subNode)
+    void LinkBack(in PedestrianSubNodeBakingData last, Entity subNode)
     {
-        foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(Entities.GetEntity(way.TargetEntity)))
-            if (link.ConnectedEntity == way.SourceEntity)
+        foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(Entities.GetEntity(last.TargetEntity)))
+            if (link.ConnectedEntity == last.SourceEntity)
             {
                 link.ConnectedEntity = subNode;
                 return;

@@ -46,8 +46,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
 
     public void Place(Entity entity, int hash) => entities.Add(entity, new SceneSection(scene.Id, sections[hash].Index));
 
-    /// <summary>The section at a position. If there is none, the nearest one round it; the reach is a multiple of a section's
-    /// size.</summary>
+    /// <summary>The section at a position, or the nearest one within the reach, which is a multiple of a section's size.</summary>
     public int FindHash(Vector3 position, float reach)
     {
         int own = scene.GetSectionHash(position);

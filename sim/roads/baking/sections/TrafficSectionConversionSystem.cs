@@ -52,8 +52,7 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
         sections.Place(node, hash);
     }
 
-    /// <summary>A node belongs to the road of its crosswalk, else to the junction of its light, else to its own junction, else to what is
-    /// near.</summary>
+    /// <summary>The section of the node's road, else of its light's junction, else of its own junction, else the nearest one.</summary>
     int GetNodeHash(in PedestrianNodeBakingData node)
     {
         if (Entities.TryRead(node.TrafficNodeScopeEntity, out TrafficNodeCrossroadRef reference)

@@ -142,8 +142,8 @@ public static class CurvedCorners
         for (int i = 0; i < points.Count;)
         {
             Vector3 point = points[i];
-            bool leadsOn = i + 1 >= points.Count || GoesOn(point - start, points[i + 1] - point);
-            bool comesFrom = i == 0 || GoesOn(point - end, points[i - 1] - point);
+            bool leadsOn = i + 1 >= points.Count || IsGentleBend(point - start, points[i + 1] - point);
+            bool comesFrom = i == 0 || IsGentleBend(point - end, points[i - 1] - point);
             if (leadsOn && comesFrom)
                 i++;
             else
@@ -151,5 +151,5 @@ public static class CurvedCorners
         }
     }
 
-    static bool GoesOn(Vector3 way, Vector3 next) => Vector3.Dot(way.Normalized(), next.Normalized()) > SharpestBend;
+    static bool IsGentleBend(Vector3 previous, Vector3 next) => Vector3.Dot(previous.Normalized(), next.Normalized()) > SharpestBend;
 }

@@ -1,9 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>
-/// Moves and turns light posts by hand. It changes the settings of the selected node, or the common settings of all nodes, so the
-/// posts move when they are created again.
-/// </summary>
+/// <summary>Changes the positions and directions of light posts. The posts move when they are created again.</summary>
 public static class LightPostEdits
 {
     /// <summary>Null if the piece has no such post.</summary>
@@ -42,7 +39,7 @@ public static class LightPostEdits
         }
         lights.selectedLightNodeIndex = selected;
 
-        static float YawOf(Vector3 way) => Rotations.Degrees(MathF.Atan2(way.X, way.Z));
+        static float YawOf(Vector3 direction) => Rotations.Degrees(MathF.Atan2(direction.X, direction.Z));
     }
 
     public static void AddLightOffset(this RoadSegmentCreator creator, Vector3 offset, LightType lightType)

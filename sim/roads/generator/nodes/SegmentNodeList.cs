@@ -22,8 +22,7 @@ public static class SegmentNodeList
                 action(node);
     }
 
-    /// <summary>Of two nodes at the same distance, the first one counts. Refuses the zero vector, which stands for a missing
-    /// point.</summary>
+    /// <summary>Of two equally near nodes, the first one counts. Refuses the zero vector, which stands for a missing point.</summary>
     public static TrafficNode? TryToGetClosestNode(this RoadSegmentCreator creator, Vector3 point, bool checkClosestLane = false)
     {
         if (point.LengthSquared() < 1e-10f)

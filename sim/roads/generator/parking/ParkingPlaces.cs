@@ -105,7 +105,7 @@ static class ParkingPlaces
         ParkingOffsets handOffsets,
         Quaternion pieceRotation)
     {
-        target.TakeSettings(source);
+        target.CopySettings(source);
         int count = source.Nodes.Count;
         while (target.Nodes.Count < count)
             target.AddNode();

@@ -75,8 +75,7 @@ public static class ParkingTemplates
     public static void RecalcuteParkingPaths(this RoadSegmentCreator creator) =>
         creator.RecalcuteParkingPaths(trafficNode: null, Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>Has to be called after a node of the road has moved. The inner points of its child paths move back to where they
-    /// were.</summary>
+    /// <summary>Has to be called after a node of the road has moved. Moves the inner points of its paths back.</summary>
     public static void RecalcuteParkingPaths(
         this RoadSegmentCreator creator,
         TrafficNode? trafficNode,

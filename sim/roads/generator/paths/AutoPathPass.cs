@@ -11,7 +11,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
     public RoadSegmentCreator Creator => creator;
     public List<TrafficNode> Nodes => creator.createdTrafficNodes;
 
-    /// <summary>For each direction, only the target that the type of the piece defines is used, not every other node.</summary>
+    /// <summary>Each lane is connected only with the targets that the type of the piece defines, not with every other node.</summary>
     public bool ByTemplate => templateGeneration;
     public bool LaneIsEmpty => currentLaneTempPaths.Count == 0;
     public bool NodeHasStraightPath => currentNodeTempPaths.Exists(path => path.PathRoadType == PathRoadType.StraightRoad);

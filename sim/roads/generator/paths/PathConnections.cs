@@ -90,7 +90,7 @@ public static class PathConnections
         float radius = (start - center).Flat().Length();
         float degrees = Angles.Turn(fromCenter, toCenter);
         if (degrees > 90)
-            degrees -= 360; // where the path is longer than half the circle, it would run against the traffic
+            degrees -= 360; // otherwise, a path longer than half the circle would run against the traffic
         float angle = Rotations.Radians(MathF.Abs(degrees));
         float handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
         float turn = degrees < 0 ? -handle : handle;
@@ -110,9 +110,9 @@ public static class PathConnections
     /// <summary>How far a car that arrives at the first node turns towards the second, in degrees to the right.</summary>
     public static float GetSignedAngleRelativeNextTrafficNode(TrafficNode source, TrafficNode target)
     {
-        Vector3 way = (target.Transform.Position - source.Transform.Position).Normalized();
-        float angle = Angles.Turn(-source.Transform.Forward, way);
-        if (Vector3.Dot(way, target.Transform.Forward) >= 0)
+        Vector3 direction = (target.Transform.Position - source.Transform.Position).Normalized();
+        float angle = Angles.Turn(-source.Transform.Forward, direction);
+        if (Vector3.Dot(direction, target.Transform.Forward) >= 0)
             return angle;
         return angle < 0 ? -180 - angle : 180 - angle;
     }

@@ -48,8 +48,8 @@ public static class RoundaboutFromNodes
     /// <summary>The node's direction from the middle, from -180 to 180 degrees.</summary>
     static float GetAngle(Roundabout roundabout, TrafficNode node)
     {
-        Vector3 way = roundabout.Transform.ToLocal(node.Transform.Position);
-        return Rotations.Degrees(MathF.Atan2(way.Z, way.X));
+        Vector3 position = roundabout.Transform.ToLocal(node.Transform.Position);
+        return Rotations.Degrees(MathF.Atan2(position.Z, position.X));
     }
 
     static void FitRadius(Roundabout roundabout, IReadOnlyList<TrafficNode> nodes)

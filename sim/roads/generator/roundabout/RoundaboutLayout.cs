@@ -30,8 +30,7 @@ public static class RoundaboutLayout
         ring[before].InitialCircuralPosition = Roundabout.Clamp(place - roundabout.InnerBaseOffset);
     }
 
-    /// <summary>Gives the ring's two nodes between an entrance and the previous one the same position, if they are close
-    /// together.</summary>
+    /// <summary>Joins the ring's two nodes between an entrance and the previous one, if they are close together.</summary>
     internal static void JoinCloseRingNodes(this Roundabout roundabout, int entranceIndex)
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)

@@ -26,24 +26,24 @@ public static class RoundaboutPaths
                     after = next;
                 }
                 else
-                    GoRound(roundabout, after, next);
+                    AddArc(roundabout, after, next);
             }
             if (entrance.HasRightLanes)
-                Enter(roundabout, entrance, after);
+                AddEntry(roundabout, entrance, after);
             if (entrance.HasLeftLanes)
-                Leave(roundabout, before, entrance);
-            GoRound(roundabout, before, after);
+                AddExit(roundabout, before, entrance);
+            AddArc(roundabout, before, after);
         }
         needless.ForEach(roundabout.Creator.RemoveTrafficNode);
     }
 
-    static void Enter(Roundabout roundabout, TrafficNode entrance, TrafficNode ring) => Join(roundabout, entrance, ring, side: 1, path =>
+    static void AddEntry(Roundabout roundabout, TrafficNode entrance, TrafficNode ring) => Join(roundabout, entrance, ring, side: 1, path =>
     {
         path.Priority = roundabout.EntrancePathPriority;
         path.PathSpeedLimit = roundabout.EntranceSpeedLimit;
     });
 
-    static void Leave(Roundabout roundabout, TrafficNode ring, TrafficNode entrance) =>
+    static void AddExit(Roundabout roundabout, TrafficNode ring, TrafficNode entrance) =>
         Join(roundabout, ring, entrance, side: -1, path => path.PathSpeedLimit = roundabout.InnerSpeedLimit);
 
     static void Join(Roundabout roundabout, TrafficNode source, TrafficNode target, int side, Action<Path> set)
@@ -82,10 +82,10 @@ public static class RoundaboutPaths
         second.Position = end.Position - endDirection * handle;
         path.CreatePath();
 
-        static bool Follows(Vector3 way, Vector3 direction) => Vector3.Dot(way.Normalized(), direction) > 0.99f;
+        static bool Follows(Vector3 offset, Vector3 direction) => Vector3.Dot(offset.Normalized(), direction) > 0.99f;
     }
 
-    static void GoRound(Roundabout roundabout, TrafficNode source, TrafficNode target)
+    static void AddArc(Roundabout roundabout, TrafficNode source, TrafficNode target)
     {
         for (int lane = 0; lane < roundabout.InnerLaneCount; lane++)
         {

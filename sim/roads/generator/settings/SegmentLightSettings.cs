@@ -1,7 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The lights at one node. Offsets are metres from the road's edge: x outwards, y up, z along the road, out of its
-/// piece.</summary>
+/// <summary>The lights at one node. Offsets are metres from the road's edge: x outwards, y up, z out of the road piece.</summary>
 public sealed class LightObjectData
 {
     /// <summary>The node has a light for cars.</summary>

@@ -100,8 +100,7 @@ public static class CustomStraight
     }
 
     /// <summary>
-    /// Updates the lanes after a point of the middle line was moved, or after the whole line was moved for -1.
-    /// The waypoints keep their settings.
+    /// Updates the lanes beside a point of the middle line that was moved, or all of them for -1. The waypoints keep their settings.
     /// </summary>
     public static void SetOffsetLanes(this RoadSegmentCreator creator, int localIndex) => creator.IterateAllNodes(node =>
     {

@@ -25,8 +25,7 @@ public static class CrossroadLights
     public static bool HasNullTrafficLightHandler(this TrafficLightCrossroad crossroad) =>
         crossroad.TrafficLightHandlers.Values.Any(handler => !handler.Exists());
 
-    /// <summary>Creates a group, or none without a template. Only a group that is added to the junction is one of its numbered
-    /// groups.</summary>
+    /// <summary>Creates a group. Returns null if there is no template.</summary>
     public static TrafficLightHandler? CreateCustomTrafficLightHandler(
         this TrafficLightCrossroad crossroad,
         int lightIndex,
@@ -118,8 +117,7 @@ public static class CrossroadLights
         crossroad.GetHandlers().Select(handler => handler.GetTotalLightCycleTime()).DefaultIfEmpty().Max();
 
     /// <summary>
-    /// Gives the junction as many active groups as the container has cycles, in addition to its arrows, and sets the lights of its
-    /// crosswalks.
+    /// Gives the junction an active group for each cycle, in addition to its arrows, and sets the lights of its crosswalks.
     /// </summary>
     public static void SetSettings(this TrafficLightCrossroad crossroad, SharedLightStateContainer container, bool syncHandlers)
     {
@@ -136,8 +134,7 @@ public static class CrossroadLights
     }
 
     /// <summary>
-    /// Gives a group the cycle of another one, delayed by half a cycle and the offset. It is used only while the groups have their own
-    /// cycles.
+    /// Gives a group the cycle of another one, delayed by half a cycle and the offset. Only used for groups with their own cycles.
     /// </summary>
     public static bool LoopTime(
         this TrafficLightCrossroad crossroad,

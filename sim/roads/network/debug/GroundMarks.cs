@@ -9,13 +9,13 @@ public static class GroundMarks
     const float Lift = 0.05f; // metres
     const int Sides = 20;
 
-    public static void Way(IReadOnlyList<Vector3> points, float width, Color color)
+    public static void Line(IReadOnlyList<Vector3> points, float width, Color color)
     {
         for (int i = 1; i < points.Count; i++)
-            Stretch(points[i - 1], points[i], width, width, color);
+            Strip(points[i - 1], points[i], width, width, color);
     }
 
-    public static void Stretch(Vector3 from, Vector3 to, float startWidth, float endWidth, Color color)
+    public static void Strip(Vector3 from, Vector3 to, float startWidth, float endWidth, Color color)
     {
         Vector3 side = (to - from).Normalized().RightOnGround() / 2;
         Vector3 up = Vector3.UnitY * Lift;
@@ -29,7 +29,7 @@ public static class GroundMarks
 
     /// <summary>A triangle that points in the direction.</summary>
     public static void Arrow(Vector3 tip, Vector3 direction, float length, Color color) =>
-        Stretch(tip - direction * length, tip, length, 0, color);
+        Strip(tip - direction * length, tip, length, 0, color);
 
     public static void Dot(Vector3 place, float radius, Color color) => Ring(place, 0, radius, color);
 

@@ -55,7 +55,7 @@ public sealed class PathDebugger : SceneComponent
         {
             Transform place = trafficNode.Transform;
             Vector3 edge = place.Right * trafficNode.CalculatedRouteWidth;
-            GroundMarks.Stretch(place.Position - edge, place.Position + edge, LaneWidth, LaneWidth, node);
+            GroundMarks.Strip(place.Position - edge, place.Position + edge, LaneWidth, LaneWidth, node);
             foreach (var (path, _, isExternal) in trafficNode.GetPaths(includeExternal: true))
                 DrawLane(path.WaypointPositions, isExternal ? external : path.PathRoadType == PathRoadType.TurnRoad ? turn : straight);
         }
@@ -63,12 +63,12 @@ public sealed class PathDebugger : SceneComponent
 
     static void DrawLane(IReadOnlyList<Vector3> points, Color color)
     {
-        GroundMarks.Way(points, LaneWidth, color);
+        GroundMarks.Line(points, LaneWidth, color);
         int middle = points.Count / 2;
         if (middle > 0)
         {
-            Vector3 way = points[middle] - points[middle - 1];
-            GroundMarks.Arrow(points[middle - 1] + way / 2, way.Normalized(), ArrowLength, color);
+            Vector3 segment = points[middle] - points[middle - 1];
+            GroundMarks.Arrow(points[middle - 1] + segment / 2, segment.Normalized(), ArrowLength, color);
         }
     }
 

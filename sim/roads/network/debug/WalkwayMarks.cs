@@ -17,8 +17,8 @@ public static class WalkwayMarks
         Color color = ColorOf(creator, from, to);
         Vector3 start = from.Transform.Position;
         Vector3 end = to.Transform.Position;
-        GroundMarks.Stretch(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, color.WithAlpha(AreaAlpha));
-        GroundMarks.Stretch(start, end, LinkWidth, LinkWidth, color.WithAlpha(LinkAlpha));
+        GroundMarks.Strip(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, color.WithAlpha(AreaAlpha));
+        GroundMarks.Strip(start, end, LinkWidth, LinkWidth, color.WithAlpha(LinkAlpha));
         if (creator is { showBorderRoutes: true })
             DrawBorders(creator, from, to, color);
     }
@@ -35,7 +35,7 @@ public static class WalkwayMarks
         {
             Vector3 start = from.Transform.Position + right * (side * WidthAt(from));
             Vector3 end = to.Transform.Position + right * (side * WidthAt(to));
-            GroundMarks.Stretch(start, end, BorderWidth, BorderWidth, color);
+            GroundMarks.Strip(start, end, BorderWidth, BorderWidth, color);
         }
 
         float WidthAt(PedestrianNode node) =>
@@ -50,7 +50,7 @@ public static class WalkwayMarks
         if ((creator is null || creator.ShowPath(node)) && node.PedestrianNodeType != PedestrianNodeType.Sit)
             GroundMarks.Dot(place, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
         if (creator is { showTrafficNodeConnection: true } && node.ConnectedTrafficNode is { } road && road.Exists())
-            GroundMarks.Stretch(place, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);
+            GroundMarks.Strip(place, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);
         if (node is { PedestrianNodeType: PedestrianNodeType.TalkArea, CurrentPedestrianNodeAreaSettings.showBounds: true })
             DrawTalkArea(place, node.CurrentPedestrianNodeAreaSettings);
         if (node.Get<PedestrianNodeSeatSettings>() is { ShowSeats: true })
@@ -69,7 +69,7 @@ public static class WalkwayMarks
             .. from corner in ((int X, int Z)[])[(-1, -1), (-1, 1), (1, 1), (1, -1), (-1, -1)]
                select place + new Vector3(corner.X, 0, corner.Z) * area.areaSize,
         ];
-        GroundMarks.Way(corners, LinkWidth, area.boundsColor);
+        GroundMarks.Line(corners, LinkWidth, area.boundsColor);
     }
 
     /// <summary>Draws each seat of a bench, and the direction in which pedestrians look.</summary>

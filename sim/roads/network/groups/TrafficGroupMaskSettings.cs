@@ -1,9 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>
-/// The groups that paths allow by default, and named sets of groups. All scenes of a host share one object, which content sets as a
-/// service.
-/// </summary>
+/// <summary>The groups that paths allow by default, and named sets of groups. All scenes of a host share one object.</summary>
 public sealed class TrafficGroupMaskSettings : AssetRecord
 {
     public sealed class CustomGroupData
@@ -12,9 +9,9 @@ public sealed class TrafficGroupMaskSettings : AssetRecord
         public TrafficGroupType TrafficGroup;
     }
 
-    const TrafficGroupType EverybodyButTrams = (TrafficGroupType)(-1) & ~TrafficGroupType.Tram;
+    const TrafficGroupType AllButTrams = (TrafficGroupType)(-1) & ~TrafficGroupType.Tram;
 
-    public TrafficGroupType DefaultGroup = EverybodyButTrams;
+    public TrafficGroupType DefaultGroup = AllButTrams;
 
     public List<CustomGroupData> CustomGroups =
     [

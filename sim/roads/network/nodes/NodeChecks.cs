@@ -46,15 +46,15 @@ public static class NodeChecks
         string advice = node.TrafficNodeType == TrafficNodeType.Default
             ? " Make sure this node has the right-hand paths, otherwise, enable 'DestroyVehicle' type if you want the car to be destroyed in a dead end."
             : "";
-        Say($"{node.GetHeader()} has empty <b>right lanes</b> (green arrow).{advice}");
+        Warn($"{node.GetHeader()} has empty <b>right lanes</b> (green arrow).{advice}");
     }
 
     static void LogBadMerge(TrafficNode node)
     {
         if (!node.MergeNode.Exists())
-            Say($"{node.GetHeader()} merge node is null.");
+            Warn($"{node.GetHeader()} merge node is null.");
         else if (Vector3.DistanceSquared(node.Transform.Position, node.MergeNode.Transform.Position) > TrafficNode.MaxMergeDistanceSq)
-            Say($"{node.GetHeader()} merge nodes is too far away, connect these nodes with external paths.");
+            Warn($"{node.GetHeader()} merge nodes is too far away, connect these nodes with external paths.");
     }
 
     /// <summary>Logs empty lanes only if other lanes of the same direction have paths.</summary>
@@ -64,14 +64,14 @@ public static class NodeChecks
         bool goesOut = node.HasLeftLanes && !node.MergeNodeMode && node.HasAtleastOneLane(external: true);
         foreach (var (laneIndex, external, _) in node.GetLanes(includeExternal: goesOut, checkForExist: false))
             if ((external || goesIn) && !node.LaneExist(laneIndex, external, checkForEmptyPaths: true))
-                Say($"{node.GetHeader()} {(external ? "left" : "right")} lane '{laneIndex}' null or empty.");
+                Warn($"{node.GetHeader()} {(external ? "left" : "right")} lane '{laneIndex}' null or empty.");
     }
 
     static void LogStrayPaths(TrafficNode node)
     {
         foreach (Path path in node.Object.GetInChildren<Path>())
             if (node.GetLaneIndexOfPathCheckAll(path) == -1)
-                Say($"{node.GetHeader()} found not assigned path {ObjectUtils.InstanceIdText} {path.InstanceId}"
+                Warn($"{node.GetHeader()} found not assigned path {ObjectUtils.InstanceIdText} {path.InstanceId}"
                     + " delete this path or assign it in the Inspector in the correct lane field in the TrafficNode.");
     }
 
@@ -90,17 +90,17 @@ public static class NodeChecks
             if (path.HasConnection)
                 continue;
             isSound = false;
-            Say(
+            Warn(
                 $"Crossroad '{node.CrossroadName}'. TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Path '{path.Object.Name}' "
                 + $"{ObjectUtils.InstanceIdText} {path.InstanceId} connection is null. Fix the connection for this path or uncheck 'Lock path auto creation' in the TrafficNode settings.");
         }
         if (count > 0 || node.TrafficNodeType != TrafficNodeType.Default)
             return isSound;
-        Say(
+        Warn(
             $"Crossroad '{node.CrossroadName}' TrafficNode '{node.Object.Name}' {node.InstanceId} InstanceID. Has no paths, but external connection is locked."
             + " Uncheck 'Lock path auto creation' in the TrafficNode settings.");
         return false;
     }
 
-    static void Say(string mistake) => Log.Warning(mistake + TrafficObjectFinderMessage.GetMessage());
+    static void Warn(string mistake) => Log.Warning(mistake + TrafficObjectFinderMessage.GetMessage());
 }

@@ -2,10 +2,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>
-/// Copies a road's settings from another node or from a record. Inverse is for a node at the same position that looks in the opposite
-/// direction.
-/// </summary>
+/// <summary>Copies a road's settings to another node. If inverse, that node looks in the opposite direction.</summary>
 public static class NodeCloning
 {
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
@@ -32,7 +29,7 @@ public static class NodeCloning
             SwitchCrosswalk(node, crosswalk.HasConnection, crosswalk.Enabled);
         if (inverse)
         {
-            TurnRound(node, includeTRS);
+            Inverse(node, includeTRS);
             if (node.LaneCountType == LaneCountType.Custom)
                 (node.LaneCount, node.ExternalLaneCount) = (node.ExternalLaneCount, node.LaneCount);
         }
@@ -58,7 +55,7 @@ public static class NodeCloning
             node.Transform.Place(nodeSettings.Position, nodeSettings.Rotation);
         SwitchCrosswalk(node, settings.HasCrosswalk, settings.HasCrosswalk);
         if (inverse)
-            TurnRound(node, includeTRS);
+            Inverse(node, includeTRS);
         node.Resize();
     }
 
@@ -70,7 +67,7 @@ public static class NodeCloning
         crosswalk.SwitchEnabledState(isEnabled);
     }
 
-    static void TurnRound(TrafficNode node, bool includeTRS)
+    static void Inverse(TrafficNode node, bool includeTRS)
     {
         node.IsEndOfOneWay = node.IsOneWay && !node.IsEndOfOneWay;
         if (includeTRS)

@@ -66,12 +66,12 @@ public static class NodeConnection
         List<LaneArray> old = node.ExternalLanes;
         node.ExternalLanes = [];
         if (node.MergeNodeMode)
-            node.GoOnThroughPaths();
+            node.UseExternalPaths();
         for (int lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
         {
             Path path = node.CreateExternalPath(connected, lane, settings);
             if (lane < old.Count && old[lane].paths.FirstOrDefault() is { } former && former.Exists())
-                path.TakeSettingsOf(former);
+                path.CopySettingsOf(former);
         }
         NodePaths.ClearPaths(old, allowClearArray: true);
         node.AutoPathIsCreated = true;
@@ -81,7 +81,7 @@ public static class NodeConnection
     public static bool CanMerge(this TrafficNode node, TrafficNode connected, TrafficNode.AutoConnectionSettings settings) =>
         settings.AllowMerge && Vector3.Distance(node.Transform.Position, connected.Transform.Position) < settings.MergeDistance;
 
-    static void GoOnThroughPaths(this TrafficNode node)
+    static void UseExternalPaths(this TrafficNode node)
     {
         node.MergeNode = null;
         node.ExternalConnection = TrafficNode.ExternalConnectionType.Path;
@@ -106,7 +106,7 @@ public static class NodeConnection
         return path;
     }
 
-    static void TakeSettingsOf(this Path path, Path former)
+    static void CopySettingsOf(this Path path, Path former)
     {
         path.PathSpeedLimit = former.PathSpeedLimit;
         path.TrafficGroupMask = former.TrafficGroupMask.GetClone();

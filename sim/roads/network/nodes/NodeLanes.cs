@@ -95,8 +95,7 @@ public static class NodeLanes
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos) =>
         node.GetClosestLane(worldPos, out _);
 
-    /// <summary>Returns lane -1 if the node has none. Of two lanes at the same distance, the first one counts; inner lanes come
-    /// first.</summary>
+    /// <summary>Returns lane -1 if the node has none. Of two equally near lanes, the first one counts; inner lanes come first.</summary>
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos, out Vector3 position)
     {
         if (worldPos.LengthSquared() < 1e-10f)

@@ -63,8 +63,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public List<LaneArray> Lanes { get; set; } = [];
     public List<LaneArray> ExternalLanes { get; set; } = [];
 
-    /// <summary>The number of lanes that the node should have. The lists can be shorter, because a lane without a path is
-    /// missing.</summary>
+    /// <summary>The number of lanes that the node should have. Lanes without a path can be missing in the lists.</summary>
     public LaneCountType LaneCountType { get; set; }
     public int LaneCount { get; set; } = 1;
 
@@ -85,7 +84,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public bool HasCrosswalk { get; set; } = true;
     public bool IsOneWay { get; set; }
 
-    /// <summary>Of the two ends of a one-way road, this is the one where cars leave it.</summary>
+    /// <summary>This is the end of a one-way road where cars leave it.</summary>
     public bool IsEndOfOneWay { get; set; }
 
     /// <summary>Excludes the node from automatic connection.</summary>

@@ -1,5 +1,3 @@
-using Streethaul.Sim.Roads.Runtime;
-
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
@@ -68,10 +66,11 @@ public static class TrafficNodeExtension
     /// <summary>True if cars that leave one node on the given side arrive at the other one in the direction of its lanes.</summary>
     public static bool IsCorrectDirConnection(this TrafficNode node, TrafficNode dstConnection, bool sourceRight, bool targetRight)
     {
-        Vector3 way = dstConnection.Transform.Position - node.Transform.Position;
-        if (way.Length() <= SamePlace)
+        Vector3 offset = dstConnection.Transform.Position - node.Transform.Position;
+        if (offset.Length() <= SamePlace)
             return false;
-        return Vector3.Dot(node.GetNodeForward(sourceRight), way) > 0 && Vector3.Dot(dstConnection.GetNodeForward(!targetRight), way) > 0;
+        return Vector3.Dot(node.GetNodeForward(sourceRight), offset) > 0
+            && Vector3.Dot(dstConnection.GetNodeForward(!targetRight), offset) > 0;
     }
 
     static Vector3 Beside(this TrafficNode node, float offset) => node.Transform.Position + node.Transform.Right * offset;

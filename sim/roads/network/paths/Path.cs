@@ -104,7 +104,7 @@ public sealed class Path : SceneComponent
     public Transform[] WaypointTransforms => [.. wayPoints.Select(waypoint => waypoint.Transform)];
 
     /// <summary>Copies the type of the path, its speed and who may use it, but not where it leads.</summary>
-    internal void TakeSettings(Path other)
+    internal void CopySettings(Path other)
     {
         PathCurveType = other.PathCurveType;
         PathRoadType = other.PathRoadType;

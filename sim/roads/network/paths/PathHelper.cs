@@ -11,8 +11,7 @@ public static partial class PathHelper
     public static void DestroyPath(Path path) => path.Object.DestroyNow();
 
     /// <summary>
-    /// Turns an empty path into a straight one from an external lane of one node to a lane of another. A step other than 0 adds
-    /// control nodes at this distance.
+    /// Turns an empty path into a straight one from an external lane to another node. A step other than 0 adds control nodes.
     /// </summary>
     public static Path CreateConnectedStraightPath(
         Path path,
@@ -76,11 +75,11 @@ public static partial class PathHelper
     public static Vector3 GetAttachPoint(Path targetPath, Vector3 sourcePosition, out int index)
     {
         Vector3[] points = targetPath.WaypointPositionArray;
-        int lastStretch = points.Length - 2;
+        int lastSegment = points.Length - 2;
         Vector3 nearest = points[0];
         float least = Vector3.DistanceSquared(nearest, sourcePosition);
-        index = Math.Min(0, lastStretch);
-        for (int i = 0; i <= lastStretch; i++)
+        index = Math.Min(0, lastSegment);
+        for (int i = 0; i <= lastSegment; i++)
         {
             Vector3 point = Math3d.ProjectPointOnLineSegment(points[i], points[i + 1], sourcePosition);
             float distance = Vector3.DistanceSquared(point, sourcePosition);
@@ -88,7 +87,7 @@ public static partial class PathHelper
                 continue;
             least = distance;
             nearest = point;
-            index = point == points[i + 1] ? Math.Min(i + 1, lastStretch) : i;
+            index = point == points[i + 1] ? Math.Min(i + 1, lastSegment) : i;
         }
         return nearest;
     }
@@ -123,26 +122,25 @@ public static partial class PathHelper
         GetPosition(path, normalizedLength, out _, out spawnRotation);
 
     /// <summary>
-    /// Returns the position at a share of the path's length, the next waypoint, and the rotation of a car. Returns zero and -1 beyond the
-    /// end.
+    /// The position at a share of the path's length, the next waypoint, and a car's rotation. Zero and -1 beyond the end.
     /// </summary>
     public static Vector3 GetPosition(Path path, float normalizedLength, out int targetWaypointIndex, out Quaternion spawnRotation)
     {
-        float way = path.GetPathLength() * normalizedLength;
+        float distance = path.GetPathLength() * normalizedLength;
         float running = 0;
         for (int i = 0; i + 1 < path.wayPoints.Count; i++)
         {
             Vector3 start = path.wayPoints[i].Transform.Position;
-            Vector3 stretch = path.wayPoints[i + 1].Transform.Position - start;
-            float length = stretch.Length();
-            if (running + length < way)
+            Vector3 segment = path.wayPoints[i + 1].Transform.Position - start;
+            float length = segment.Length();
+            if (running + length < distance)
             {
                 running += length;
                 continue;
             }
             targetWaypointIndex = i + 1;
-            spawnRotation = MathUtilMethods.LookRotationSafe(path.wayPoints[i].BackwardDirection ? -stretch : stretch);
-            return start + stretch.Normalized() * (way - running);
+            spawnRotation = MathUtilMethods.LookRotationSafe(path.wayPoints[i].BackwardDirection ? -segment : segment);
+            return start + segment.Normalized() * (distance - running);
         }
         targetWaypointIndex = -1;
         spawnRotation = Quaternion.Identity;

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 public static partial class PathHelper
 {
-    /// <summary>Calculates the waypoints of a straight path. Their number is that on each segment with both of its ends.</summary>
+    /// <summary>Calculates the waypoints of a straight path: this many on each segment, including both of its ends.</summary>
     public static List<Vector3> CreateStraightPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve)
     {
         List<Vector3> points = nodes.IsEmpty ? [] : [nodes[0]];
@@ -13,8 +13,8 @@ public static partial class PathHelper
     }
 
     /// <summary>
-    /// Calculates the waypoints of curves that share their ends. Their number is that on each curve.
-    /// Control nodes that are left over, because they are too few for a curve, become waypoints.
+    /// Calculates the waypoints of curves that share their ends: this many on each curve. If control nodes are left over, because they are
+    /// too few for a curve, they become waypoints.
     /// </summary>
     public static List<Vector3> CreateCurvedPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve, PathCurveType curveType)
     {

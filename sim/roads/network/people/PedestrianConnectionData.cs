@@ -43,8 +43,7 @@ public static class PedestrianConnectionData
     public static void BakeConnections(this PedestrianNode node, float subNodeDistance) =>
         node.IterateConnectedNodes(connected => node.CalcSubNodes(subNodeDistance, connected));
 
-    /// <summary>Adds nodes along a long link, but not over a road. A distance of 0 removes them. Returns true if there is data
-    /// now.</summary>
+    /// <summary>Adds nodes along a long link, but not over a road. A distance of 0 removes them.</summary>
     public static bool CalcSubNodes(this PedestrianNode node, float subNodeDistance, PedestrianNode connectedNode)
     {
         if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk())

@@ -43,10 +43,7 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public NodeShapeType PedestrianNodeShapeType { get; set; }
     public bool CanSpawnInView { get; set; }
 
-    /// <summary>
-    /// How many pedestrians can be at the node at once; -1 for any number. A node at a parked car has no capacity, because its place
-    /// decides.
-    /// </summary>
+    /// <summary>How many pedestrians can be at the node; -1 for any number. At a parked car, the parking place decides instead.</summary>
     public int Capacity
     {
         get => CustomCapacity ? capacity : 0;
@@ -60,7 +57,7 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public bool CustomCapacity => !PredefinedCapacity;
     public bool PredefinedCapacity => PedestrianNodeType == PedestrianNodeType.CarParking;
 
-    /// <summary>How likely pedestrians choose the node.</summary>
+    /// <summary>How likely pedestrians are to choose the node.</summary>
     public float PriorityWeight { get; set; } = 1;
     public float CustomAchieveDistance { get; set; }
     public float ChanceToSpawn { get; set; } = 1;

@@ -152,8 +152,8 @@ public static class PedestrianNodeUtils
     }
 
     /// <summary>
-    /// Finds the nearest other node of a walkway below the pointer. If there is only a traffic node, and that is allowed, the source node
-    /// is assigned to its road.
+    /// Finds the nearest other walkway node below the pointer. If there is only a traffic node, the source node can be assigned to its
+    /// road.
     /// </summary>
     public static PedestrianNode? TryToFindConnectedObjects(
         PedestrianNode sourcePedestrianNode,

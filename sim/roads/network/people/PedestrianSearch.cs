@@ -6,8 +6,8 @@ public static class PedestrianSearch
     public const float CONNECTION_RAY_LENGTH = 500; // metres
     const float TrafficNodeReach = 0.5f;
 
-    static readonly int people = Layers.Mask(Layers.PedestrianNode);
-    static readonly int traffic = Layers.Mask(Layers.TrafficNode);
+    static readonly int pedestrianLayers = Layers.Mask(Layers.PedestrianNode);
+    static readonly int trafficLayers = Layers.Mask(Layers.TrafficNode);
 
     /// <summary>Zero for a direction in which the node doesn't search.</summary>
     public struct ConnectionDirectionSettings
@@ -71,7 +71,7 @@ public static class PedestrianSearch
 
         // The ray starts outside the node's own capsule, which it would hit first.
         Vector3 start = origin + direction * (radius + 0.01f);
-        if (!physics.Raycast(start, direction, CONNECTION_RAY_LENGTH, out RayHit hit, people))
+        if (!physics.Raycast(start, direction, CONNECTION_RAY_LENGTH, out RayHit hit, pedestrianLayers))
             return;
         if (hit.Collider.Get<PedestrianNode>() is not { } found || found == node || node.ConnectedTo(found))
             return;
@@ -83,7 +83,7 @@ public static class PedestrianSearch
     static void ConnectOverlapping(PedestrianNode node, PhysicsWorld physics, Vector3 origin, float radius)
     {
         List<Collider> near = [];
-        physics.FindInBall(origin, radius, near, people);
+        physics.FindInBall(origin, radius, near, pedestrianLayers);
         foreach (Collider collider in near)
             if (collider.Get<PedestrianNode>() is { } found)
                 node.AddAutoNode(found);
@@ -92,7 +92,7 @@ public static class PedestrianSearch
     public static void AttachToTrafficNode(this PedestrianNode node)
     {
         List<Collider> near = [];
-        PhysicsWorld.Of(node.Host).FindInBall(node.Transform.Position, TrafficNodeReach, near, traffic);
+        PhysicsWorld.Of(node.Host).FindInBall(node.Transform.Position, TrafficNodeReach, near, trafficLayers);
         if (near.Select(collider => collider.Get<TrafficNode>()).FirstOrDefault(found => found is not null) is { } trafficNode)
             node.ConnectedTrafficNode = trafficNode;
     }

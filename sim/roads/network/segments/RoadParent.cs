@@ -116,7 +116,7 @@ public sealed class RoadParent : SceneComponent
             part.Bake();
     }
 
-    // ---- the list of crossroads ----
+    // ---- the list of junctions ----
 
     /// <summary>Fills the list with all junctions below this object.</summary>
     public void AddCrossroads()

@@ -17,10 +17,7 @@ public sealed class RoadSegment : SceneComponent
             node.ResetNode();
     }
 
-    /// <summary>
-    /// Connects the piece with its neighbours. If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/>
-    /// first.
-    /// </summary>
+    /// <summary>If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/> first.</summary>
     public void ConnectNodes(TrafficNode.AutoConnectionSettings settings)
     {
         foreach (TrafficNode node in Object.GetInChildren<TrafficNode>().ToArray())

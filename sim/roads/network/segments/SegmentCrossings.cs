@@ -20,8 +20,7 @@ public static class SegmentCrossings
             }
     }
 
-    /// <summary>Has to be called after <see cref="BakeTrafficNodes"/> for all pieces, because that removes the crossings with
-    /// neighbours.</summary>
+    /// <summary>Has to be called after <see cref="BakeTrafficNodes"/> for all pieces, which removes crossings with neighbours.</summary>
     public static void BakePathsIntoNeighbours(this RoadSegment segment)
     {
         foreach (Path path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours))
@@ -62,14 +61,14 @@ public static class SegmentCrossings
     }
 
     /// <summary>The paths of a junction store positions relative to it, so that the whole piece can be moved.</summary>
-    static void Record(Path path, Path crossed, Vector3 point, int stretch)
+    static void Record(Path path, Path crossed, Vector3 point, int waypointIndex)
     {
         Transform? root = path.TrafficLightCrossroad?.Transform;
         path.AddIntersectPoint(new()
         {
             IntersectedPath = crossed,
             IntersectPoint = root?.ToLocal(point) ?? point,
-            LocalNodeIndex = stretch,
+            LocalNodeIndex = waypointIndex,
             LocalSpace = root is not null,
         });
         path.SortIntersectsByDistance();

@@ -95,7 +95,6 @@ sealed class KnotCrossroads(RawRoadBuild build)
             CutBack(end, cut);
     }
 
-    /// <summary>At least a centimetre: <see cref="RawRoadSettings.MostOverlap"/> may be infinite, and infinity times 0 is not a
-    /// number.</summary>
+    /// <summary>Not 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite, and their product would be no number.</summary>
     static float LengthOf(RuntimeSegmentCustom road) => MathF.Max(0.01f, Vector3.Distance(road.Nodes[0].Position, road.Nodes[^1].Position));
 }

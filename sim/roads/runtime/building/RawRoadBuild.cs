@@ -79,7 +79,7 @@ public sealed class RawRoadBuild
 
     List<RuntimeSegmentCustom> Run(List<RoadSceneUtils.RawPathData> paths)
     {
-        List<RoadLine> lines = TakeIn(paths);
+        List<RoadLine> lines = CreateLines(paths);
         if (Settings.FindIntersectionPoints)
             new LineCrossings(Settings).AddTo(lines);
         var knots = new Knots();
@@ -103,7 +103,7 @@ public sealed class RawRoadBuild
         return result;
     }
 
-    List<RoadLine> TakeIn(List<RoadSceneUtils.RawPathData> paths)
+    List<RoadLine> CreateLines(List<RoadSceneUtils.RawPathData> paths)
     {
         List<RoadLine> lines = [];
         foreach (RoadSceneUtils.RawPathData path in paths)

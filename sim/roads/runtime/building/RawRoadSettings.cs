@@ -63,8 +63,7 @@ public sealed record RawRoadSettings
     public float MinPathLength { get; init; } = 6;
 
     /// <summary>
-    /// Tells whether a road of another build may continue at a free end. A road that is too short still reaches
-    /// such an end, as part of its junction.
+    /// True for free ends at which a road of another build may continue. Even a road that is too short gets there, as part of its junction.
     /// </summary>
     public Predicate<Vector3>? GoesOnAt { get; init; }
     public DeadEndType DeadEndType { get; init; } = DeadEndType.DestroyVehicle;

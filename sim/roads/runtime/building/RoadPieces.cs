@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 sealed class RoadPieces(RawRoadBuild build, Knots knots)
 {
     /// <summary>A piece with this many segments is always long enough for a road.</summary>
-    const int LeastLongPiece = 3;
+    const int MinSegmentsOfLongPiece = 3;
     readonly float shortest = build.Settings.LaneWidth * build.Settings.LaneCount * 2.1f + build.Settings.DividerWidth;
 
     public readonly List<RuntimeSegmentCustom> All = [];
@@ -16,7 +16,7 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
         bool wasMerged = false;
         while (FindEnd(points, start, wasMerged) is var end && end < points.Count)
         {
-            bool isLong = end - start >= LeastLongPiece;
+            bool isLong = end - start >= MinSegmentsOfLongPiece;
             bool isShort = !isLong && Vector3.DistanceSquared(points[start], points[end]) < shortest * shortest;
             wasMerged = isShort && !GoesOnAt(points[start]) && !GoesOnAt(points[end]);
             if (isLong)

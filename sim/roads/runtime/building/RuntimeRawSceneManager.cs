@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 public sealed class RuntimeRawSceneManager : SceneComponent
 {
-    /// <summary>The sizes of the pool are read only when the component wakes.</summary>
+    /// <summary>The pool's sizes are used once, when the component wakes.</summary>
     public RawRoadSettings settings = new();
 
     /// <summary>Roads that were removed from the city. The next build returns their records to the pool, on its own thread.</summary>

@@ -31,7 +31,7 @@ sealed class CrossroadCorners(PedestrianLines lines)
         lines.Connect(segment, start, end, turn?.Waypoints, spacing, start.Width, besideTurn, chanceToSpawn: 0);
     }
 
-    /// <summary>The nearest end of another crosswalk, or null if that is nearer to the left end of the node's own crosswalk.</summary>
+    /// <summary>The nearest end of another crosswalk that isn't nearer to the left end of the node's own crosswalk.</summary>
     static (TrafficNodeData Node, PedestrianNodeData End)? FindNextCrosswalk(RuntimeSegmentCustom segment, TrafficNodeData source)
     {
         Vector3 start = source.CrosswalkNodeRight!.Position;

@@ -76,9 +76,9 @@ sealed class CrossroadPaths(PathShapes shapes)
     /// <summary>How far a car turns from one node to the other, in degrees; positive to the right.</summary>
     float GetSignedAngleRelativeNextTrafficNode(int current, int next)
     {
-        Vector3 way = (nodes[next].Position - nodes[current].Position).Normalized();
-        float angle = Angles.Turn(-nodes[current].Forward, way);
-        bool leavesBackwards = Vector3.Dot(nodes[next].Forward, way) < 0;
+        Vector3 direction = (nodes[next].Position - nodes[current].Position).Normalized();
+        float angle = Angles.Turn(-nodes[current].Forward, direction);
+        bool leavesBackwards = Vector3.Dot(nodes[next].Forward, direction) < 0;
         return leavesBackwards ? (angle < 0 ? -180 : 180) - angle : angle;
     }
 

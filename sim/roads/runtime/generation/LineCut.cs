@@ -17,11 +17,11 @@ public static partial class RoadSceneUtils
         float rest = distance;
         for (cutCount = 0; cutCount < last; cutCount++, index += step)
         {
-            Vector3 way = points[index + step] - points[index];
-            float length = way.Length();
+            Vector3 segment = points[index + step] - points[index];
+            float length = segment.Length();
             if (rest <= length)
             {
-                cornerPosition = points[index] + way.Normalized() * rest;
+                cornerPosition = points[index] + segment.Normalized() * rest;
                 cornerRotation = GetNodeRotation(points, index, inverseDirection);
                 return;
             }

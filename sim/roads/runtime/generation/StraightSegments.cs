@@ -113,8 +113,7 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
     static bool HasLanes(RoadSceneUtils.BaseSettings settings) => settings is { LaneCount: > 0, LaneWidth: > 0 };
 
     /// <summary>
-    /// Adds crosswalks at both ends, and walkways between them. Right and left are seen from each node, so a right end is linked to a left
-    /// one.
+    /// Adds crosswalks at both ends, and walkways between them. The nodes look in opposite directions, so right leads to left.
     /// </summary>
     void AddPedestrianNodes(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings)
     {

@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways, PedestrianNodeGrid grid, float autoConnectRadius)
 {
     /// <summary>Cosine of the smallest angle between a node's two links to roads.</summary>
-    const float MostAlike = 0.15f;
+    const float MaxDirectionCosine = 0.15f;
 
     readonly List<PedestrianNodeData> found = new(64);
 
@@ -46,7 +46,7 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
         if (nearest.Length == 0)
             return;
         AddConnection(node, nearest[0]);
-        if (nearest.Length == 2 && Vector3.Dot(DirectionTo(nearest[0]), DirectionTo(nearest[1])) < MostAlike)
+        if (nearest.Length == 2 && Vector3.Dot(DirectionTo(nearest[0]), DirectionTo(nearest[1])) < MaxDirectionCosine)
             AddConnection(node, nearest[1]);
 
         Vector3 DirectionTo(PedestrianNodeData other) => (other.Position - node.Position).Normalized();

@@ -8,13 +8,13 @@ sealed class OpenRoadEnds
 {
     const float CellSize = 2; // metres
 
-    /// <summary>Moves ends that lie on the border of two cells into the same cell, whatever their rounding errors.</summary>
+    /// <summary>Moves ends on the border of two cells into the same cell, despite rounding errors.</summary>
     const float Margin = 0.001f;
 
     /// <summary>
     /// Cosine of the smallest angle between partners. Streets that enter a junction side by side have a smaller angle and stay apart.
     /// </summary>
-    const float MostAlike = 0.8f;
+    const float MaxDirectionCosine = 0.8f;
 
     readonly Dictionary<int, List<TrafficNodeData>> cells = [];
 
@@ -50,7 +50,7 @@ sealed class OpenRoadEnds
         ends.Add(partner);
     }
 
-    static bool Fit(TrafficNodeData a, TrafficNodeData b) => a.Owner != b.Owner && Vector3.Dot(a.Forward, b.Forward) < MostAlike;
+    static bool Fit(TrafficNodeData a, TrafficNodeData b) => a.Owner != b.Owner && Vector3.Dot(a.Forward, b.Forward) < MaxDirectionCosine;
 
     void Forget(TrafficNodeData node)
     {

@@ -24,7 +24,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         RoadJoint<TEnd> joint = joints.Join(end, partner);
         AddLanes(joint, end, isExternal: false);
         AddLanes(joint, end, isExternal: true);
-        Describe(joint, end);
+        UpdateLanes(joint, end);
     }
 
     public void Remove(TEnd end)
@@ -39,7 +39,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         if (partner is null)
             joints.Release(joint);
         else
-            Describe(joint, partner);
+            UpdateLanes(joint, partner);
     }
 
     public RoadLane? Find(TEnd? end, int lane, bool isExternal) =>
@@ -55,7 +55,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     /// <param name="into">The end at which the lane enters a piece.</param>
     /// <param name="outOf">The end at which the lane leaves a piece.</param>
     /// <param name="index">The lane's index at <paramref name="into"/>, or else at <paramref name="outOf"/>.</param>
-    protected abstract void Describe(Entity lane, TEnd? into, TEnd? outOf, int index);
+    protected abstract void UpdateComponents(Entity lane, TEnd? into, TEnd? outOf, int index);
 
     /// <summary>Called when <see cref="RoadLane.IsBlind"/> has changed.</summary>
     protected virtual void BlindnessChanged(RoadLane lane) { }
@@ -92,26 +92,26 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         lanes.Clear();
     }
 
-    void Describe(RoadJoint<TEnd> joint, TEnd end)
+    void UpdateLanes(RoadJoint<TEnd> joint, TEnd end)
     {
         TEnd? partner = joint.PartnerOf(end);
-        DescribeLanes(joint, end, partner);
+        UpdateLanesOf(joint, end, partner);
         if (partner is not null)
-            DescribeLanes(joint, partner, end);
+            UpdateLanesOf(joint, partner, end);
     }
 
-    void DescribeLanes(RoadJoint<TEnd> joint, TEnd end, TEnd? partner)
+    void UpdateLanesOf(RoadJoint<TEnd> joint, TEnd end, TEnd? partner)
     {
         foreach (var (index, lane) in joint.LanesOf(end, isExternal: false).Index())
-            Describe(joint, lane, into: end, outOf: joint.IsShared(lane) ? partner : null, index);
+            UpdateLane(joint, lane, into: end, outOf: joint.IsShared(lane) ? partner : null, index);
         foreach (var (index, lane) in joint.LanesOf(end, isExternal: true).Index())
             if (!joint.IsShared(lane))
-                Describe(joint, lane, into: null, outOf: end, index);
+                UpdateLane(joint, lane, into: null, outOf: end, index);
     }
 
-    void Describe(RoadJoint<TEnd> joint, RoadLane lane, TEnd? into, TEnd? outOf, int index)
+    void UpdateLane(RoadJoint<TEnd> joint, RoadLane lane, TEnd? into, TEnd? outOf, int index)
     {
-        Describe(lane.Node, into, outOf, index);
+        UpdateComponents(lane.Node, into, outOf, index);
         bool isBlind = joint.IsFull && !joint.IsShared(lane);
         if (lane.IsBlind == isBlind)
             return;

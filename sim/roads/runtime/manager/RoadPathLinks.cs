@@ -42,7 +42,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
     }
 
     /// <summary>For a lane that is removed although paths of other pieces lead to it. These paths lead nowhere from now on.</summary>
-    public void LoseEnd(RoadLane? lane)
+    public void DisconnectArriving(RoadLane? lane)
     {
         foreach (int path in lane?.Arriving ?? [])
         {

@@ -72,15 +72,14 @@ sealed class RoadPaths(
             }
         if (!sharesLanes)
             foreach (var (node, lane, isExternal) in segment.GetLanes(includeExternal: true))
-                links.LoseEnd(lanes.Find(node, lane, isExternal));
+                links.DisconnectArriving(lanes.Find(node, lane, isExternal));
         graph.RemovePaths(segment.TakenPaths);
         segment.Dispose();
     }
 
     RoadLane? Start(TrafficNodeData node, PathData path) => lanes.Find(node, path.SourceLaneIndex, path.External);
 
-    /// <summary>A path ends where it leaves its piece. Only a path on which cars turn round at the end of a road leads back into
-    /// it.</summary>
+    /// <summary>A path ends where it leaves its piece, unless cars turn round on it at the end of a road.</summary>
     RoadLane? End(RuntimeSegmentCustom segment, PathData path)
     {
         TrafficNodeData? node = segment.GetNode(path.ConnectedNodeIndex);

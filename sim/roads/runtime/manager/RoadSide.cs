@@ -6,5 +6,5 @@ sealed class RoadSide
     public Entity Node;
 
     /// <summary>The node of each of the two pieces at this place.</summary>
-    public readonly PedestrianNodeData?[] Names = new PedestrianNodeData?[2];
+    public readonly PedestrianNodeData?[] Records = new PedestrianNodeData?[2];
 }

@@ -10,17 +10,17 @@ namespace Streethaul.Sim.Roads.Runtime;
 sealed class RoadUsers(EntityManager entities)
 {
     readonly Query cars = entities.Query().All<TrafficPathComponent, TrafficDestinationComponent>();
-    readonly Query people = entities.Query().All<DestinationComponent>().Present<PooledEventTag>();
+    readonly Query pedestrians = entities.Query().All<DestinationComponent>().Present<PooledEventTag>();
 
     /// <summary>Cars that have only chosen one of these paths as their next one choose another.</summary>
     public void DestroyTraffic(HashSet<int> paths)
     {
         foreach (Chunk chunk in cars)
         {
-            var places = chunk.Read<TrafficPathComponent>();
+            var currentPaths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
             foreach (int i in chunk)
-                if (paths.Contains(places[i].CurrentGlobalPathIndex) && chunk.Has<PooledEventTag>())
+                if (paths.Contains(currentPaths[i].CurrentGlobalPathIndex) && chunk.Has<PooledEventTag>())
                     PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
                 else if (paths.Contains(destinations[i].NextGlobalPathIndex))
                 {
@@ -32,15 +32,15 @@ sealed class RoadUsers(EntityManager entities)
     }
 
     /// <summary>Removes pedestrians that walk from or to one of the nodes, or on one of the walkways.</summary>
-    public void DestroyPedestrians(HashSet<Entity> nodes, HashSet<EntityPair>? ways = null)
+    public void DestroyPedestrians(HashSet<Entity> nodes, HashSet<EntityPair>? walkways = null)
     {
-        foreach (Chunk chunk in people)
+        foreach (Chunk chunk in pedestrians)
         {
             var destinations = chunk.Read<DestinationComponent>();
             foreach (int i in chunk)
             {
                 Entity from = destinations[i].PreviuosDestinationNode, to = destinations[i].DestinationNode;
-                if (nodes.Contains(from) || nodes.Contains(to) || ways is not null && ways.Contains(new EntityPair(from, to)))
+                if (nodes.Contains(from) || nodes.Contains(to) || walkways is not null && walkways.Contains(new EntityPair(from, to)))
                     PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
             }
         }

@@ -68,9 +68,9 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     {
         node.RuntimeID = pedestrianNodeIndex++;
         RoadSide? side = SideOf(node);
-        if (side is not null && side.Names[PieceOf(node)] is null)
+        if (side is not null && side.Records[PieceOf(node)] is null)
         {
-            side.Names[PieceOf(node)] = node;
+            side.Records[PieceOf(node)] = node;
             if (side.Node == Entity.Null)
                 side.Node = Create(node);
             node.Entity = side.Node;
@@ -89,8 +89,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         if (SideOf(node) is { } side && side.Node == entity)
         {
             int piece = PieceOf(node);
-            side.Names[piece] = null;
-            if (side.Names[1 - piece] is { } remaining)
+            side.Records[piece] = null;
+            if (side.Records[1 - piece] is { } remaining)
             {
                 UpdateLight(remaining, side);
                 return;
@@ -113,7 +113,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, neighbour, node.Entity);
         if (node.Entity == Entity.Null || SideOf(node) is not { } side || side.Node != node.Entity)
             return;
-        if (side.Names[1 - PieceOf(node)] is not { } remaining)
+        if (side.Records[1 - PieceOf(node)] is not { } remaining)
             return;
         FindLinks(node, linked);
         FindLinks(remaining, linkedByOther);
@@ -188,9 +188,9 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <summary>Pedestrians obey the light of the piece that has one.</summary>
     void UpdateLight(PedestrianNodeData node, RoadSide side)
     {
-        Entity light = LightOf(side.Names[0]);
+        Entity light = LightOf(side.Records[0]);
         if (light == Entity.Null)
-            light = LightOf(side.Names[1]);
+            light = LightOf(side.Records[1]);
         entities.Write<NodeLightSettingsComponent>(node.Entity).LightEntity = light;
     }
 

@@ -23,7 +23,7 @@ sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData
         LocalTransform.At(end.GetLanePosition(lane, isExternal), end.GetNodeRotation(isExternal ? -1 : 1));
 
     /// <summary>The lane gets the settings of the piece that it enters, or else of the piece that it leaves.</summary>
-    protected override void Describe(Entity lane, TrafficNodeData? into, TrafficNodeData? outOf, int index)
+    protected override void UpdateComponents(Entity lane, TrafficNodeData? into, TrafficNodeData? outOf, int index)
     {
         TrafficNodeData node = into ?? outOf!;
         entities.Write<TrafficNodeComponent>(lane) = new TrafficNodeComponent

@@ -14,8 +14,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public bool autoConnectNodes = true;
 
     /// <summary>
-    /// Segments that are joined share lanes and crosswalks. Otherwise, each keeps its own, and cars reach the next segment only
-    /// on paths that start on an external lane.
+    /// Segments that are joined share lanes and crosswalks. Otherwise, cars change to the next segment only on external lanes.
     /// </summary>
     public bool MergeNeighbour { get; set; } = true;
 
@@ -135,7 +134,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) =>
         roads?.GetTrafficNode(node, laneIndex, external) ?? Entity.Null;
 
-    /// <summary>The light of a crossroad's group, or none.</summary>
+    /// <summary>The light of a junction's group, or none.</summary>
     public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) =>
         roads?.TryToGetLightEntity(segment, lightIndex) ?? Entity.Null;
 
@@ -239,7 +238,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         {
             Log.Error($"Roads could not be added: {e}");
             roads!.Remove(finished.Segments);
-            roads.Part(finished.Segments);
+            roads.OpenEnds(finished.Segments);
         }
         batch = null;
         if (WarmupComplete)

@@ -66,21 +66,21 @@ sealed class RuntimeRoads
             return;
         users.DestroyTraffic([.. present.SelectMany(segment => segment.TakenPaths ?? [])]);
         var pedestrianNodes = new HashSet<Entity>();
-        var pedestrianWays = new HashSet<EntityPair>();
+        var removedWalkways = new HashSet<EntityPair>();
         foreach (RuntimeSegmentCustom segment in present)
         {
             CustomNodes?.RemoveRoad(segment);
-            Walkways.Remove(segment, pedestrianNodes, pedestrianWays);
+            Walkways.Remove(segment, pedestrianNodes, removedWalkways);
             paths.Remove(segment);
             lanes.Remove(segment);
             lights.Remove(segment);
         }
-        Part(present);
-        users.DestroyPedestrians(pedestrianNodes, pedestrianWays);
+        OpenEnds(present);
+        users.DestroyPedestrians(pedestrianNodes, removedWalkways);
     }
 
     /// <summary>Opens the ends at which the segments met others.</summary>
-    public void Part(List<RuntimeSegmentCustom> segments)
+    public void OpenEnds(List<RuntimeSegmentCustom> segments)
     {
         foreach (RuntimeSegmentCustom segment in segments)
             foreach (TrafficNodeData node in segment.Nodes)

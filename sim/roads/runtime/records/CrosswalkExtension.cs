@@ -50,8 +50,7 @@ public static class CrosswalkExtension
         return crosswalkNode;
     }
 
-    /// <summary>Pedestrians cross while the cars of the other road drive. With more than two light groups, the last one is for
-    /// pedestrians.</summary>
+    /// <summary>Pedestrians cross while the cars of the other road drive. With more than two groups, the last one is theirs.</summary>
     static int CrossingLight(int roadLight, int lightCount) => lightCount == 2 ? (roadLight + 1) % 2 : lightCount - 1;
 
     public static PedestrianNodeData? GetCrosswalkNode(this TrafficNodeData node, int index) => index switch

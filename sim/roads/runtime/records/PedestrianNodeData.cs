@@ -32,7 +32,7 @@ public sealed class PedestrianNodeData
     public bool CanSpawnInView;
     public float ChanceToSpawn = 1;
 
-    /// <summary>How likely pedestrians choose this node among others.</summary>
+    /// <summary>How likely pedestrians are to choose this node among others.</summary>
     public float Weight = 1;
 
     /// <summary>Distance at which a pedestrian has reached the node; 0 for the pedestrian's own value.</summary>

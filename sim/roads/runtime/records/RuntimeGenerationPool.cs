@@ -42,8 +42,7 @@ public sealed class RuntimeGenerationPool
     public void PushTrafficNode(TrafficNodeData? node) => Push(trafficNodes, node);
     public void PushSegment(RuntimeSegmentCustom? segment) => Push(segments, segment);
 
-    /// <summary>Takes back a segment with all its records, or only its paths and pedestrian nodes, which can then be created
-    /// again.</summary>
+    /// <summary>Takes back a segment with all its records, or only its paths and pedestrian nodes.</summary>
     public void RecycleSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
     {
         foreach (PathData path in segment.AllPaths)

@@ -1,9 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// One end of a road piece that was created at run time. It looks out of its piece along the road. Its own lanes lead into the piece, and
-/// its external lanes out of it. Seen by a car that enters the piece, they are called right and left. <see cref="LaneLayout"/> has their
-/// positions.
+/// One end of a road piece that was created at run time. It looks out of its piece along the road. Its own lanes lead into the piece, its
+/// external lanes out of it. Cars that enter the piece see them on their right and left, which explains some names.
 /// </summary>
 public sealed class TrafficNodeData : IRoadEnd
 {

@@ -46,8 +46,7 @@ public static class TrafficNodeDataExtension
     public static Vector3 GetOneWaypoint(this TrafficNodeData node, int lane, bool flip) =>
         node.Position + node.Right * node.Lanes.AcrossRoad(lane, flip);
 
-    /// <summary>Returns lane -1 if the node has none. Of two lanes at the same distance, the first one counts; own lanes come
-    /// first.</summary>
+    /// <summary>Returns lane -1 if the node has none. Of two equally near lanes, the first one counts; own lanes come first.</summary>
     public static (int Lane, bool IsExternal) GetClosestLane(this TrafficNodeData node, Vector3 worldPosition, out Vector3 position)
     {
         if (worldPosition.IsNone())

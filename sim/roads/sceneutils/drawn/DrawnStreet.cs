@@ -2,10 +2,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>
-/// The middle line of a street that was drawn by hand: a smooth curve through points. The name of its object says which type of street it
-/// is.
-/// </summary>
+/// <summary>The middle line of a drawn street: a smooth curve through points. The object's name decides the type of the street.</summary>
 public sealed class DrawnStreet : SceneComponent, ISplineRoad
 {
     const float Handle = 1 / 3f; // of the distance to the next point

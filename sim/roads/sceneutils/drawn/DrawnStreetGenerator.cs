@@ -38,11 +38,11 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
                 placer.DestroySegment(binding.RoadSegmentCreator!.RoadSegment!);
         }
         DrawnStreet[] streets = [.. Streets.Where(street => street.IsAvailable)];
-        List<RoadSegmentCreator> pieces = Lay(streets);
+        List<RoadSegmentCreator> pieces = CreatePieces(streets);
         foreach (RoadSegmentCreator stub in pieces.Where(IsStub).ToArray())
-            Drop(stub, pieces);
+            Remove(stub, pieces);
         foreach (RSSceneBinding locked in lockedSegments)
-            Keep(locked, pieces);
+            KeepLocked(locked, pieces);
         foreach (DrawnStreet street in streets)
             street.Object.GetOrAdd<SplineCacheData>().Segments.Clear();
         foreach (RoadSegmentCreator piece in pieces)
@@ -50,7 +50,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         return pieces;
     }
 
-    List<RoadSegmentCreator> Lay(DrawnStreet[] streets)
+    List<RoadSegmentCreator> CreatePieces(DrawnStreet[] streets)
     {
         Dictionary<Spline, RoadSceneUtils.StraightSegmentSettings> ofSplines = [];
         foreach (DrawnStreet street in streets)
@@ -86,7 +86,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     // ---- locked pieces ----
 
-    void Keep(RSSceneBinding locked, List<RoadSegmentCreator> pieces)
+    void KeepLocked(RSSceneBinding locked, List<RoadSegmentCreator> pieces)
     {
         if (pieces.Find(piece => TypeOf(piece) == locked.rsGenType && IsAt(piece, locked.bindingHash)) is not { } twin)
             return;
@@ -99,12 +99,12 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
                 break;
             ends.Remove(end);
             if (node.MergeNode is { } neighbour)
-                Lead(neighbour, end);
+                MoveEnd(neighbour, end);
         }
-        Drop(twin, pieces);
+        Remove(twin, pieces);
     }
 
-    static void Drop(RoadSegmentCreator piece, List<RoadSegmentCreator> pieces)
+    static void Remove(RoadSegmentCreator piece, List<RoadSegmentCreator> pieces)
     {
         pieces.Remove(piece);
         piece.Object.DestroyNow();
@@ -124,7 +124,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     }
 
     /// <summary>Moves the end of a new piece to the end of an old one.</summary>
-    static void Lead(TrafficNode node, TrafficNode end)
+    static void MoveEnd(TrafficNode node, TrafficNode end)
     {
         RoadSegmentCreator piece = node.Object.GetInParents<RoadSegmentCreator>()!;
         Quaternion rotation = Rotations.Look(-end.Transform.Forward);
@@ -134,9 +134,9 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
             return;
         }
         Vector3 from = node.Transform.Position;
-        Vector3 way = end.Transform.Position - from;
+        Vector3 offset = end.Transform.Position - from;
         foreach (Transform point in piece.GetTempPath(0)!.Nodes)
-            point.Position += way * Math.Max(1 - Vector3.Distance(point.Position, from) / Pull, 0);
+            point.Position += offset * Math.Max(1 - Vector3.Distance(point.Position, from) / Pull, 0);
         node.Transform.Place(end.Transform.Position, rotation);
         piece.RecalculateCustomPath(recreatePath: true);
     }

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shortestLoop)
 {
     public const int New = -1;
-    const int LeastStretches = 3;
+    const int MinSegmentsOfLoop = 3;
 
     /// <param name="Origins">The index of each point in the whole line, or <see cref="New"/> where the line was cut.</param>
     public readonly record struct Part(List<Vector3> Points, List<int> Origins);
@@ -142,7 +142,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     /// <summary>A part needs at least three segments to begin and end at the same position.</summary>
     static void MakeLoop(Part part)
     {
-        while (part.Points.Count <= LeastStretches)
+        while (part.Points.Count <= MinSegmentsOfLoop)
             for (int i = part.Points.Count - 1; i > 0; i--)
             {
                 part.Points.Insert(i, (part.Points[i - 1] + part.Points[i]) / 2);

@@ -23,7 +23,7 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     /// <summary>A spline that meets itself becomes several lines.</summary>
     public List<(Spline Spline, List<Vector3> Line)> GetLines(List<Spline> splines)
     {
-        List<Street> streets = [.. splines.Select(Follow).SelectMany(Divide)];
+        List<Street> streets = [.. splines.Select(CreateStreet).SelectMany(Divide)];
         if (settings.FindIntersectionPoints)
             for (int i = 0; i < streets.Count; i++)
                 for (int j = 0; j < i; j++)
@@ -33,7 +33,7 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     }
 
     /// <summary>Uses the knots, and points on the curves between them.</summary>
-    Street Follow(Spline spline)
+    Street CreateStreet(Spline spline)
     {
         if (spline.IsCacheDirty)
             spline.RebuildCache();

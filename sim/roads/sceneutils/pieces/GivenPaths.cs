@@ -14,7 +14,7 @@ public static partial class RoadSceneUtils
     public static Path CreatePath(RoadSegmentCreator creator, TrafficNode sourceNode, PathData pathData)
     {
         List<Vector3> waypoints = pathData.Waypoints;
-        Vector3 way = (waypoints[^1] - waypoints[0]).Normalized();
+        Vector3 direction = (waypoints[^1] - waypoints[0]).Normalized();
         TrafficNode target = creator.TryToGetNode(pathData.ConnectedNodeIndex)
             ?? creator.TryToGetClosestNode(waypoints[^1], checkClosestLane: true)!;
         var (startLane, _) = sourceNode.GetClosestLane(waypoints[0], out Vector3 start);
@@ -31,7 +31,7 @@ public static partial class RoadSceneUtils
         path.ConnectedTrafficNode = target;
         path.ConnectedLaneIndex = pathData.ConnectedLaneIndex;
         path.PathSpeedLimit = pathData.SpeedLimit;
-        bool turns = creator.TrafficNodeCount > 2 && Vector3.Dot(-sourceNode.Transform.Forward, way) < StraightCosine;
+        bool turns = creator.TrafficNodeCount > 2 && Vector3.Dot(-sourceNode.Transform.Forward, direction) < StraightCosine;
         if (turns || creator.TrafficNodeCount == 1)
             path.PathRoadType = PathRoadType.TurnRoad;
         if (!pathData.DefaultPriority)

@@ -5,8 +5,7 @@ public static partial class RoadSceneUtils
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
     /// <summary>
-    /// Sets the lanes and the crosswalk of a new piece's node. In straight pieces, the creator itself sets lane counts that differ by
-    /// direction.
+    /// Sets the lanes and the crosswalk of a node. In straight pieces, the creator sets lane counts that differ by direction.
     /// </summary>
     public static void ApplyNodeSettings(RoadSegmentCreator creator, TrafficNode node, BaseSettings settings, bool straight)
     {

@@ -74,7 +74,7 @@ public static partial class RoadSceneUtils
         if (settings.AutoStripWaypoints)
             RoadUtils.StripPoints(middlePoints, settings.StripAngle, settings.StripDistance, iterations: 1, LeastStripDistance);
 
-        TakeSettings(creator, settings, nodeList);
+        ApplySettings(creator, settings, nodeList);
         creator.Clear();
         creator.Create(RoadSegmentType.CustomStraightRoad);
 
@@ -97,7 +97,7 @@ public static partial class RoadSceneUtils
         }
     }
 
-    static void TakeSettings(RoadSegmentCreator creator, StraightSegmentSettings settings, List<NodeSettings>? nodeList)
+    static void ApplySettings(RoadSegmentCreator creator, StraightSegmentSettings settings, List<NodeSettings>? nodeList)
     {
         creator.laneCount = settings.LaneCount;
         if (settings.CustomLaneCount != default)

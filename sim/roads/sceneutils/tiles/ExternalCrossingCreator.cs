@@ -38,7 +38,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
             if (ignoreNodes.Contains(node) || !node.HasLeftLanes || !node.ExternalLanes.Exists(lane => lane.paths.Count > 1))
                 continue;
             var crossing = new ExternalCrossing();
-            Follow(node, crossing.Nodes);
+            FindConnected(node, crossing.Nodes);
             if (crossing.Nodes.Count < 3)
                 continue;
             crossing.Position =
@@ -47,7 +47,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
         }
     }
 
-    void Follow(TrafficNode node, List<TrafficNode> found)
+    void FindConnected(TrafficNode node, List<TrafficNode> found)
     {
         if (!ignoreNodes.Add(node))
             return;
@@ -55,7 +55,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
         node.IterateExternalPaths(path =>
         {
             if (path.ConnectedTrafficNode.Exists())
-                Follow(path.ConnectedTrafficNode, found);
+                FindConnected(path.ConnectedTrafficNode, found);
         });
     }
 
@@ -105,7 +105,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
         copy.Object.Name = path.Object.Name;
         copy.Transform.Place(path.Transform.Position, path.Transform.Rotation);
         copy.ConnectedLaneIndex = path.ConnectedLaneIndex;
-        copy.TakeSettings(path);
+        copy.CopySettings(path);
         foreach (Transform node in path.Nodes)
             copy.AddNode(node.Position);
         copy.CreatePath(createNewWaypoints: true);

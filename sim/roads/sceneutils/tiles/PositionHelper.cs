@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Puts objects on a grid of square tiles on the ground. An object covers a number of tiles along x and along z, and its position is the
-/// middle of them. A tile is named by its x and z, and lies round the multiples of its size.
+/// Aligns objects with a grid of square tiles on the ground. An object covers a number of tiles along x and along z, and its position is
+/// the middle of them. The middle of a tile, not its corner, lies on a multiple of the tile size.
 /// </summary>
 public static class PositionHelper
 {
-    /// <summary>The nearest tile. Half-way between two it is the even one.</summary>
+    /// <summary>The nearest tile. Halfway between two, it is the even one.</summary>
     public static (int X, int Z) WorldToTile(Vector3 position, float tileSize) =>
         ((int)MathF.Round(position.X / tileSize), (int)MathF.Round(position.Z / tileSize));
 
@@ -14,7 +14,7 @@ public static class PositionHelper
 
     public static Vector3 GetFlooredPosition(Vector3 position, float tileSize) => TileToWorld(WorldToTile(position, tileSize), tileSize);
 
-    /// <summary>From an object's first tile, the one with the lowest x and z, to its middle.</summary>
+    /// <summary>Offset from the middle of an object's first tile, the one with the lowest x and z, to the middle of the object.</summary>
     public static Vector3 GetOffsetFromMapTileCenter((int X, int Z) size, float tileSize) =>
         new((size.X - 1) * tileSize * 0.5f, 0, (size.Z - 1) * tileSize * 0.5f);
 
@@ -24,14 +24,14 @@ public static class PositionHelper
     public static Vector3 GetObjectPositionFromLeftBottomCell((int X, int Z) cell, (int X, int Z) size, float tileSize) =>
         TileToWorld(cell, tileSize) + GetOffsetFromMapTileCenter(size, tileSize);
 
-    /// <summary>Moves an object so that it covers whole tiles, at height 0.</summary>
+    /// <summary>The nearest position at which the object covers whole tiles, at height 0.</summary>
     public static Vector3 GetFlooredObjectPosition(Vector3 objectPosition, (int X, int Z) size, float tileSize) =>
         GetObjectPositionFromLeftBottomCell(GetLeftBottomCellFromObjectPosition(objectPosition, size, tileSize), size, tileSize);
 
     public static (int X, int Z) GetObjectPositionCellFromObjectPosition(Vector3 objectPosition, (int X, int Z) size, float tileSize) =>
         WorldToTile(GetFlooredObjectPosition(objectPosition, size, tileSize), tileSize);
 
-    /// <summary>The same at the object's own height.</summary>
+    /// <summary>Like <see cref="GetFlooredObjectPosition"/>, but keeps the height.</summary>
     public static Vector3 RoundPositionToTile(Vector3 position, (int X, int Z) size, float tileSize) =>
         GetFlooredObjectPosition(position, size, tileSize) with { Y = position.Y };
 

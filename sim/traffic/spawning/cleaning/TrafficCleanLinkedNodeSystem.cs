@@ -41,7 +41,7 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
 
     protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
     {
-        TrafficNodeCapacityUtils.GiveUpPlace(Entities, holder, link.LinkedPlace);
+        TrafficNodeCapacityUtils.ReleasePlace(Entities, holder, link.LinkedPlace);
         // Drivers find their car by its place. Whoever comes there now would leave a car that was pushed off it in the street for good.
         if (!IsLeft(holder))
             return;

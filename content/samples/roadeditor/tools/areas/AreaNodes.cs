@@ -53,7 +53,7 @@ static class AreaNodes
             var color = area.GetNodeColor(role).WithAlpha(isChosen ? 1 : Faint);
             Draw(node, color);
             if (area.DrawConnectionLines)
-                GroundMarks.Stretch(middle, PlaceOf(node), 0.15f, 0.15f, color);
+                GroundMarks.Strip(middle, PlaceOf(node), 0.15f, 0.15f, color);
             if (isChosen && role != TrafficAreaNodeType.Default)
                 label(PlaceOf(node) + Vector3.UnitZ * 2, SettingNames.Of($"{role}"));
         }

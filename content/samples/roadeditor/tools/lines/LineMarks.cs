@@ -12,7 +12,7 @@ static class LineMarks
 
     public static void Draw(DrawnStreet line, bool isSelected, int touched)
     {
-        GroundMarks.Way(line.GetCourse(), Width, isSelected ? selected : other);
+        GroundMarks.Line(line.GetCourse(), Width, isSelected ? selected : other);
         for (var i = 0; i < line.Points.Count; i++)
         {
             if (isSelected)
@@ -26,7 +26,7 @@ static class LineMarks
     public static void DrawNext(DrawnStreet? line, Vector3 place)
     {
         if (line is not null)
-            GroundMarks.Stretch(line.Points[^1], place, Width, Width, next);
+            GroundMarks.Strip(line.Points[^1], place, Width, Width, next);
         EditorMarks.Point(place, isSelected: true);
     }
 }

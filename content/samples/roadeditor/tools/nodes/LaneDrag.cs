@@ -23,7 +23,7 @@ sealed class LaneDrag : NodeDrag
     {
         if (lane.CurrentExtrudeState == ExtrudeState.IsDrag)
         {
-            GroundMarks.Stretch(
+            GroundMarks.Strip(
                 lane.StartDragPosition,
                 lane.CurrentDragPosition,
                 TownPieces.LaneWidth,

@@ -14,7 +14,7 @@ static class PathMarks
     public static void Draw(Path path, RoadEditor editor)
     {
         foreach (var onwards in PathsAfter(path))
-            GroundMarks.Way(onwards.WaypointPositions, 0.6f, next);
+            GroundMarks.Line(onwards.WaypointPositions, 0.6f, next);
         EditorMarks.Highlight(path);
         DrawHandles(path);
         DrawWaypoints(path, editor);
@@ -46,7 +46,7 @@ static class PathMarks
             {
                 continue; // these two handles belong to different knots, so no line joins them
             }
-            GroundMarks.Stretch(path.Nodes[i - 1].Position, path.Nodes[i].Position, 0.15f, 0.15f, handle);
+            GroundMarks.Strip(path.Nodes[i - 1].Position, path.Nodes[i].Position, 0.15f, 0.15f, handle);
         }
     }
 

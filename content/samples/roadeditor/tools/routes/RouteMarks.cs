@@ -20,9 +20,9 @@ static class RouteMarks
         var color = isSelected ? selected : other;
         route.Highlight();
         foreach (var lane in route.Routes.Where(static lane => lane.Exists()))
-            GroundMarks.Way(DrivenPart(lane, route.GetDrivenStart(lane)), Width, color);
+            GroundMarks.Line(DrivenPart(lane, route.GetDrivenStart(lane)), Width, color);
         foreach (var (start, end) in Changes(route))
-            GroundMarks.Stretch(start, end, Width, Width, color);
+            GroundMarks.Strip(start, end, Width, Width, color);
     }
 
     static IEnumerable<(Vector3 Start, Vector3 End)> Changes(TrafficRoute route) =>
@@ -43,11 +43,11 @@ static class RouteMarks
     public static void DrawNext(IEnumerable<Path> lanes)
     {
         foreach (var lane in lanes)
-            GroundMarks.Way(lane.WaypointPositions, Width / 2, next);
+            GroundMarks.Line(lane.WaypointPositions, Width / 2, next);
     }
 
     /// <summary>Marks the lane that a click would add.</summary>
-    public static void DrawOffer(Path lane) => GroundMarks.Way(lane.WaypointPositions, Width / 2, offer);
+    public static void DrawOffer(Path lane) => GroundMarks.Line(lane.WaypointPositions, Width / 2, offer);
 
     /// <summary>Marks the ends of lanes after which the route has a gap.</summary>
     public static void DrawGaps(TrafficRoute route)

@@ -96,7 +96,7 @@ sealed class WalkwaysTool : EditorTool
             return;
         EditorMarks.Point(newNode.Transform.Position, isSelected: true);
         if (Walkways.SplitAngle > 0 && Walkways.FindConnectionAt(newNode.Transform.Position) is { } walkway)
-            GroundMarks.Stretch(walkway.A.Transform.Position, walkway.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
+            GroundMarks.Strip(walkway.A.Transform.Position, walkway.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
     }
 
     /// <summary>The mark is a ring, so that the seats of a bench in its middle stay visible.</summary>

@@ -66,7 +66,7 @@ sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGrap
     /// <summary>
     /// The settings come from the segment into which the lane leads. If there is none, they come from the segment where it starts.
     /// </summary>
-    protected override void Describe(Entity lane, SegmentEnd? into, SegmentEnd? outOf, int index)
+    protected override void UpdateComponents(Entity lane, SegmentEnd? into, SegmentEnd? outOf, int index)
     {
         var end = into ?? outOf!;
         entities.Write<TrafficNodeSettingsComponent>(lane) = end.Node.GetLaneSettings(index, into is null ? -1 : 1) with

@@ -88,7 +88,7 @@ sealed class SegmentPaths(
             return;
         routeNodes.Clear();
         foreach (var waypoint in path.WayPoints)
-            routeNodes.Add(BakedPaths.Describe(path, waypoint));
+            routeNodes.Add(BakedPaths.CreateRouteNode(path, waypoint));
         graph.AddRouteNodes(index, CollectionsMarshal.AsSpan(routeNodes));
         pathHashMap?.AddPath(index, graph.GetRouteNodes(index));
     }

@@ -9,6 +9,8 @@ public readonly record struct Cell(int X, int Y)
 
     public static Cell operator +(Cell a, Cell b) => new(a.X + b.X, a.Y + b.Y);
     public static Cell operator -(Cell a, Cell b) => new(a.X - b.X, a.Y - b.Y);
+    public static implicit operator Cell((int X, int Z) tile) => new(tile.X, tile.Z);
+    public static implicit operator (int X, int Z)(Cell cell) => (cell.X, cell.Y);
 
     /// <summary>All cells of a rectangle that has this size, column by column.</summary>
     public IEnumerable<Cell> From(Cell leftBottom)

@@ -12,7 +12,7 @@ static class Footprint
     }
 
     /// <summary>Whether the rotation exchanges width and depth, as a quarter turn does.</summary>
-    public static bool IsRotated(Quaternion rotation) => CellUtils.Round(YawOf(rotation)) % 180 != 0;
+    public static bool IsRotated(Quaternion rotation) => (int)MathF.Round(YawOf(rotation)) % 180 != 0;
 
     public static Cell SizeOf(Cell cellSize, Quaternion rotation) => IsRotated(rotation) ? new(cellSize.Y, cellSize.X) : cellSize;
 }

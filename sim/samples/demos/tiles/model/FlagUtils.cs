@@ -42,7 +42,7 @@ public static class FlagUtils
 
     /// <summary>Rotates by an angle in degrees, rounded to quarter turns.</summary>
     public static void RotateTileFlags(ConnectDirection[] flags, float yawDegrees) =>
-        ShiftFlags(flags, CellUtils.Round((yawDegrees < 0 ? yawDegrees + 360 : yawDegrees) / 90));
+        ShiftFlags(flags, (int)MathF.Round((yawDegrees < 0 ? yawDegrees + 360 : yawDegrees) / 90));
 
     internal static ConnectDirection Join(ConnectDirection[]? flags)
     {

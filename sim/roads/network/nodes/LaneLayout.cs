@@ -1,8 +1,8 @@
-namespace Streethaul.Sim.Roads.Runtime;
+namespace Streethaul.Sim.Roads;
 
 /// <summary>
 /// Where the lanes of one road end lie beside its centre line, seen from a node that looks out of its own road piece.
-/// Own lanes lead from the node into the piece and lie to its left, external lanes arrive there and lie to its right.
+/// Own lanes lead into the piece and lie to the node's left, external lanes lead out of it and lie to the node's right.
 /// Offsets are metres to the node's right. Lane 0 of each side is next to the centre.
 /// </summary>
 public readonly record struct LaneLayout(int Own, int External, float LaneWidth, float DividerWidth, bool IsOneWay, bool IsEndOfOneWay)
