@@ -30,15 +30,15 @@ public static partial class PathAttachHelper
         int targetLane = info.ConnectSameIndex ? info.SourceLaneIndex : info.TargetLaneIndex;
         while (path.Nodes.Count < 2)
             path.AddNode();
-        Vector3[] places = [.. path.Nodes.Select(node => node.Position)];
+        Vector3[] positions = [.. path.Nodes.Select(node => node.Position)];
         if (info.AttachToNodes)
             Attach(path, info.SourceLaneIndex, targetLane, source, target, info.IsRightSide);
         path.SourceTrafficNode = source;
         path.ConnectedTrafficNode = target;
         path.ConnectedLaneIndex = targetLane;
         source.AddPath(path, info.SourceLaneIndex, info.ShouldReparent, isExternalLane: !info.IsRightSide);
-        for (int i = 1; i + 1 < places.Length; i++)
-            path.Nodes[i].Position = places[i];
+        for (int i = 1; i + 1 < positions.Length; i++)
+            path.Nodes[i].Position = positions[i];
         path.CreatePath();
     }
 

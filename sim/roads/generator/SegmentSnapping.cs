@@ -96,9 +96,9 @@ public static class SegmentSnapping
         float length = middle.GetPathLength();
         for (float along = 0; along <= length; along += creator.minWaypointOffset)
         {
-            Vector3 place = PathHelper.GetPosition(middle, along / length);
-            if (PathAttachHelper.CastPoint(physics, place, out RayHit hit, config.SnapLayerMask)
-                && MathF.Abs(hit.Point.Y + config.SnapSurfaceOffset - place.Y) > inexact)
+            Vector3 position = PathHelper.GetPosition(middle, along / length);
+            if (PathAttachHelper.CastPoint(physics, position, out RayHit hit, config.SnapLayerMask)
+                && MathF.Abs(hit.Point.Y + config.SnapSurfaceOffset - position.Y) > inexact)
                 return false;
         }
         return true;

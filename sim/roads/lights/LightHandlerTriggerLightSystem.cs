@@ -43,12 +43,12 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
 
     bool IsNeeded(ref LightTrigger trigger, Entity node, Entity vehicle)
     {
-        if (!Entities.TryRead(vehicle, out LocalTransform place))
+        if (!Entities.TryRead(vehicle, out LocalTransform transform))
             return false;
-        var toNode = Entities.Read<LocalTransform>(node).Position - place.Position;
+        var toNode = Entities.Read<LocalTransform>(node).Position - transform.Position;
         if (trigger.Passed)
             return toNode.LengthSquared() < trigger.TriggerDistanceSQ;
-        trigger.Passed = Vector3.Dot(toNode, place.Forward) < 0;
+        trigger.Passed = Vector3.Dot(toNode, transform.Forward) < 0;
         return true;
     }
 

@@ -53,7 +53,6 @@ public class TrafficLightObject : SceneComponent
         return true;
     }
 
-    /// <summary>Moves all frames of an index.</summary>
     public bool ChangeFrameIndex(int oldIndex, int newIndex)
     {
         if (oldIndex == newIndex || GetLightFrames(oldIndex) is not { } frames)

@@ -14,7 +14,6 @@ public struct RoadSectionData
     public Vector3 Position;
 }
 
-/// <summary>Marks the scene with the authored roads.</summary>
 public sealed class RoadSceneAuthoring : SceneComponent
 {
     /// <summary>Distinguishes the scene from others.</summary>

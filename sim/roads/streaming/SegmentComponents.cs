@@ -20,7 +20,6 @@ public struct SegmentInitTag;
 /// <summary>Enabled when the segment is about to be unloaded.</summary>
 public struct SegmentUnloadTag;
 
-/// <summary>One of the segment's traffic nodes.</summary>
 public struct SegmentTrafficNodeData
 {
     public Entity Entity;

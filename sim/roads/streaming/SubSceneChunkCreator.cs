@@ -106,7 +106,6 @@ public sealed class SubSceneChunkCreator : SceneComponent
         ? targetTag.Length > 0 && o.Tag == targetTag
         : (targetLayer & 1 << o.Layer) != 0;
 
-    /// <summary>The object's position on the ground.</summary>
     public Vector3 GetObjectPosition(SceneObject o)
     {
         Vector3 position = positionSourceType == PositionSourceType.MeshCenter && ShownBox.InWorld(o) is { } box

@@ -9,7 +9,6 @@ public sealed class TrafficNodeConversionSystem : BakingSystem
 {
     Query scopes = null!;
 
-    /// <summary>The global index of each path by its instance id.</summary>
     public Dictionary<int, int> InstanceIdToGlobalIndexPathMap { get; } = [];
 
     /// <summary>All paths by their global index.</summary>

@@ -25,9 +25,9 @@ static class TrafficNodeEntities
     public static Entity CreateLane(SceneBaking baking, TrafficNode node, int lane, int side)
     {
         bool external = side == -1;
-        var place = LocalTransform.At(node.GetLanePosition(lane, external), node.GetNodeRotation(side));
+        var transform = LocalTransform.At(node.GetLanePosition(lane, external), node.GetNodeRotation(side));
         // No car should be spawned in the middle of a junction with lights.
-        Entity entity = Create(baking, node.Object, place, node.GetLaneSettings(lane, side) with
+        Entity entity = Create(baking, node.Object, transform, node.GetLaneSettings(lane, side) with
         { AllowedRouteRandomizeSpawning = external || node.TrafficLightCrossroad is not { HasLights: true } });
         EntityManager entities = baking.Entities;
         if (node.TrafficLightHandler is { } light && node.HasLight(side))
@@ -59,8 +59,8 @@ static class TrafficNodeEntities
 
     public static Entity CreateSubNode(SceneBaking baking, TrafficNode node, PathNode waypoint, int lane, int side)
     {
-        var place = LocalTransform.At(waypoint.Transform.Position, waypoint.Transform.Rotation);
-        Entity entity = Create(baking, waypoint.Object, place, new TrafficNodeSettingsComponent
+        var transform = LocalTransform.At(waypoint.Transform.Position, waypoint.Transform.Rotation);
+        Entity entity = Create(baking, waypoint.Object, transform, new TrafficNodeSettingsComponent
         {
             LaneDirectionSide = side,
             LaneIndex = lane,
@@ -74,13 +74,13 @@ static class TrafficNodeEntities
         return entity;
     }
 
-    static Entity Create(SceneBaking baking, SceneObject source, LocalTransform place, TrafficNodeSettingsComponent settings)
+    static Entity Create(SceneBaking baking, SceneObject source, LocalTransform transform, TrafficNodeSettingsComponent settings)
     {
         EntityManager entities = baking.Entities;
         Entity entity = baking.CreateAdditional(source);
         entities.Add(entity, nodeTypes);
-        entities.Write<LocalTransform>(entity) = place;
-        entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();
+        entities.Write<LocalTransform>(entity) = transform;
+        entities.Write<LocalToWorld>(entity).Value = transform.ToMatrix();
         entities.Write<TrafficNodeSettingsComponent>(entity) = settings;
         entities.Write<TrafficNodeComponent>(entity).CrossRoadIndex = -1;
         entities.Write<TrafficNodeCapacityComponent>(entity).Capacity = -1;

@@ -72,9 +72,9 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
     Entity CreateSubNode(Vector3 position)
     {
         Entity subNode = baking.CreateAdditional(node.Object);
-        var place = LocalTransform.At(position, Quaternion.Identity);
-        entities.Add(subNode, place);
-        entities.Add(subNode, new LocalToWorld { Value = place.ToMatrix() });
+        var transform = LocalTransform.At(position, Quaternion.Identity);
+        entities.Add(subNode, transform);
+        entities.Add(subNode, new LocalToWorld { Value = transform.ToMatrix() });
         entities.Add(subNode, new PedestrianNodeBakingData { Position = position });
         entities.Add(subNode, new NodeCapacityComponent { MaxAvailableCount = -1 });
         entities.Add(subNode, new NodeLightSettingsComponent { HasCrosswalk = true, CrosswalkIndex = -1 });

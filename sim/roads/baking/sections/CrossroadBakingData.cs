@@ -12,7 +12,6 @@ public struct CrossroadBakingData
     public Guid SceneHashCode;
     public int SectionIndex;
 
-    /// <summary>The entities of its traffic nodes.</summary>
     public Entity[] TrafficNodeScopes;
 
     /// <summary>Nodes along paths that lie in this part.</summary>

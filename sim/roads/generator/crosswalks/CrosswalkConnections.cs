@@ -78,8 +78,8 @@ public static class CrosswalkConnections
             case PedestrianCornerConnectionType.Corner:
                 foreach (var (first, second) in GetCorners(creator))
                 {
-                    Vector3 place = GetCornerPointRelativeCenter(creator, first.Transform.Position, second.Transform.Position);
-                    PedestrianNode corner = creator.CreateCornerNode(place);
+                    Vector3 position = GetCornerPointRelativeCenter(creator, first.Transform.Position, second.Transform.Position);
+                    PedestrianNode corner = creator.CreateCornerNode(position);
                     corner.AddConnection(first);
                     corner.AddConnection(second);
                 }

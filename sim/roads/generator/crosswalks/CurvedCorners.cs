@@ -64,15 +64,15 @@ public static class CurvedCorners
     /// </summary>
     static PedestrianNode? FindNeighbour(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2)
     {
-        Vector3 place = node1.Transform.Position;
+        Vector3 position = node1.Transform.Position;
         PedestrianNode? closest = creator.createdTrafficNodes
             .Where(other => other.Exists() && other != sourceNode)
             .SelectMany(other => new[] { other.GetCrosswalkNode(0), other.GetCrosswalkNode(1) })
             .OfType<PedestrianNode>()
-            .Where(end => Vector3.DistanceSquared(place, end.Transform.Position) < Vector3.DistanceSquared(
+            .Where(end => Vector3.DistanceSquared(position, end.Transform.Position) < Vector3.DistanceSquared(
                 node2.Transform.Position,
                 end.Transform.Position))
-            .MinBy(end => Vector3.DistanceSquared(place, end.Transform.Position));
+            .MinBy(end => Vector3.DistanceSquared(position, end.Transform.Position));
         bool followsRoad = !creator.IsCustom(includeStraight: true)
             || creator.Crosswalks.crosswalkConnectionType == CrosswalkConnectionType.AlongPath;
         if (creator.TrafficNodeCount != 2 || closest is null && !followsRoad)

@@ -36,7 +36,7 @@ public static class SegmentNodeSettings
     static void SetNodePositionAndRotation(this RoadSegmentCreator creator, TrafficNode node, int index)
     {
         float distance = creator.IsSubLane(index) ? creator.subTrafficNodeDistanceFromCenter : creator.crossroadWidth;
-        Vector3? place = index switch
+        Vector3? position = index switch
         {
             0 => new Vector3(creator.trafficNodeOffset1, creator.IsStraightRoad ? creator.trafficNodeHeight1 : 0, -distance),
             1 => new Vector3(creator.trafficNodeOffset2 - distance, 0, 0),
@@ -52,10 +52,10 @@ public static class SegmentNodeSettings
             3 => 90,
             _ => null,
         };
-        if (place is null)
+        if (position is null)
             node.Transform.LocalPosition = Vector3.Zero;
         else
-            node.Transform.Position = creator.Transform.ToWorld(place.Value);
+            node.Transform.Position = creator.Transform.ToWorld(position.Value);
         if (yaw is not null)
             node.Transform.LocalRotation = Rotations.Yaw(yaw.Value);
     }

@@ -6,7 +6,6 @@ namespace Streethaul.Sim.Roads;
 /// </summary>
 public static class SegmentSlots
 {
-    /// <summary>The slots of a new piece's nodes.</summary>
     internal static int[] GetSlots(this RoadSegmentCreator creator)
     {
         if (creator.IsCrossRoad)

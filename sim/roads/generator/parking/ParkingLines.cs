@@ -34,7 +34,6 @@ public static class ParkingLines
         return line;
     }
 
-    /// <summary>Adds the parking places to the junction's list of nodes.</summary>
     static void ListPlaces(RoadSegmentCreator creator) => creator.trafficLightCrossroad?.Initialize(
         [.. creator.createdTrafficNodes, .. creator.Parking.lineDatas.SelectMany(line => line.LineData)]);
 

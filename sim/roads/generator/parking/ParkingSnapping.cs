@@ -3,16 +3,15 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Snaps a line of parking places that is being dragged, relative to the road piece.</summary>
 public static class ParkingSnapping
 {
-    public static Vector3 SnapPosition(this ParkingLineSettings settings, Vector3 place)
+    public static Vector3 SnapPosition(this ParkingLineSettings settings, Vector3 position)
     {
         if (settings.PositionSnapType == ParkingPositionSnapType.Disabled || settings.PositionSnap <= 0)
-            return place;
-        Vector3 cells = (place - settings.SnapOffset) / settings.PositionSnap;
+            return position;
+        Vector3 cells = (position - settings.SnapOffset) / settings.PositionSnap;
         var line = new Vector3(MathF.Round(cells.X), 0, MathF.Round(cells.Z));
-        return (line * settings.PositionSnap + settings.SnapOffset) with { Y = place.Y };
+        return (line * settings.PositionSnap + settings.SnapOffset) with { Y = position.Y };
     }
 
-    /// <summary>For the direction of the line, or of the cars on it.</summary>
     public static Vector3 SnapDirection(this ParkingLineSettings settings, Vector3 direction)
     {
         int step = settings.RotationSnapType switch

@@ -12,9 +12,10 @@ public static class PedestrianNodePlacing
     public static void Create(this PedestrianNodeCreator creator, Ray cursor)
     {
         creator.Unselect();
-        Vector3 place = AtHeight(cursor, 0) ?? Vector3.Zero;
+        Vector3 position = AtHeight(cursor, 0) ?? Vector3.Zero;
         // It has no parent, because it isn't part of the walkways yet.
-        creator.TempPedestrianNode = PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.pedestrianNodeTemplate, place);
+        creator.TempPedestrianNode =
+            PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.pedestrianNodeTemplate, position);
         creator.TempPedestrianNode.MaxPathWidth = creator.TemplatePathWidth;
         if (creator.autoSnapPosition)
             creator.SnapToClosestGridPoint(creator.TempPedestrianNode);
@@ -106,12 +107,12 @@ public static class PedestrianNodePlacing
 
     static void SplitConnectionBelow(PedestrianNodeCreator creator, PedestrianNode node)
     {
-        Vector3 place = node.Transform.Position;
+        Vector3 position = node.Transform.Position;
         foreach (PedestrianNode a in creator.allPedestrianNodes)
             foreach (PedestrianNode b in a.GetConnectedNodes())
             {
-                Vector3 toNode = place - a.Transform.Position;
-                Vector3 onwards = b.Transform.Position - place;
+                Vector3 toNode = position - a.Transform.Position;
+                Vector3 onwards = b.Transform.Position - position;
                 if (Angles.Between(toNode, onwards) <= creator.SplitAngle && Vector3.Dot(toNode, onwards) > 0
                     && creator.TryToSplitConnection(a, b, node))
                 {

@@ -37,7 +37,7 @@ public sealed class RoadSegmentPlacer : SceneComponent
     public RoadSegmentCreator AddRoadSegmentCreator(Vector3 position, Action<RoadSegmentCreator>? setUp = null)
     {
         if (RoadSegmentCreatorTemplate is not { } template)
-            throw new InvalidOperationException("The placer has no template for pieces of road.");
+            throw new InvalidOperationException("The placer has no template for road pieces.");
         SceneObject piece = Object.Scene.Create(template, roadNodeParent?.Object ?? Object);
         piece.Transform.Position = position;
         if (roadSnapPosition)

@@ -102,7 +102,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public List<EntranceNodeData> EntranceNodes { get; } = [];
 
     public RoadSegmentCreator Creator =>
-        field ??= Get<RoadSegmentCreator>() ?? throw new InvalidOperationException("A roundabout needs a RoadSegmentCreator beside it");
+        field ??= Get<RoadSegmentCreator>() ?? throw new InvalidOperationException("A roundabout needs a RoadSegmentCreator");
 
     public int CircleInnerNodeCount => Type == RoundaboutType.DoubleInnerNodes ? 2 : 1;
     public int InnerNodeCount => EntranceNodeCount * CircleInnerNodeCount;
@@ -111,11 +111,11 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     public float StepOffset => 1f / EntranceNodeCount;
 
     /// <summary>Wraps a position on the circle to the range from 0 to 1. Corrects one full turn at most.</summary>
-    internal static float Clamp(float place)
+    internal static float Clamp(float position)
     {
-        if (place >= 1)
-            place -= 1;
-        return place < 0 ? place + 1 : place;
+        if (position >= 1)
+            position -= 1;
+        return position < 0 ? position + 1 : position;
     }
 
     public void Create() => Create(force: false);

@@ -9,25 +9,25 @@ public static class RoundaboutLayout
         for (int i = 0; i < roundabout.EntranceNodeCount; i++)
         {
             Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[i];
-            float place = half + Roundabout.Clamp(half + roundabout.StepOffset * i);
-            entrance.InitialCircuralPosition = place >= 1 ? place - 1 : place;
+            float position = half + Roundabout.Clamp(half + roundabout.StepOffset * i);
+            entrance.InitialCircuralPosition = position >= 1 ? position - 1 : position;
             roundabout.SetRingPositions(i, entrance.InitialCircuralPosition + entrance.AdditiveCircuralPosition);
         }
     }
 
     /// <summary>Places the nodes of the ring on both sides of an entrance, or a single one halfway to the next entrance.</summary>
-    internal static void SetRingPositions(this Roundabout roundabout, int entranceIndex, float place)
+    internal static void SetRingPositions(this Roundabout roundabout, int entranceIndex, float position)
     {
         List<Roundabout.NodeData> ring = roundabout.InnerNodes;
         if (roundabout.Type == Roundabout.RoundaboutType.SingleInnerNode)
         {
-            ring[entranceIndex].InitialCircuralPosition = Roundabout.Clamp(place + roundabout.StepOffset / 2);
+            ring[entranceIndex].InitialCircuralPosition = Roundabout.Clamp(position + roundabout.StepOffset / 2);
             return;
         }
         int after = entranceIndex * 2;
         int before = (after - 1 + ring.Count) % ring.Count;
-        ring[after].InitialCircuralPosition = Roundabout.Clamp(place + roundabout.InnerBaseOffset);
-        ring[before].InitialCircuralPosition = Roundabout.Clamp(place - roundabout.InnerBaseOffset);
+        ring[after].InitialCircuralPosition = Roundabout.Clamp(position + roundabout.InnerBaseOffset);
+        ring[before].InitialCircuralPosition = Roundabout.Clamp(position - roundabout.InnerBaseOffset);
     }
 
     /// <summary>Joins the ring's two nodes between an entrance and the previous one, if they are close together.</summary>

@@ -44,10 +44,10 @@ public static class RoundaboutNodes
     static void PlaceRingNode(Roundabout roundabout, int index)
     {
         TrafficNode node = roundabout.GetRingNode(index)!;
-        float place = roundabout.InnerNodes[index].CircularPosition;
+        float position = roundabout.InnerNodes[index].CircularPosition;
         node.Transform.Place(
-            roundabout.GetWorldCircularPosition(roundabout.InnerRadius, place),
-            Rotations.Look(-roundabout.GetTangent(place)));
+            roundabout.GetWorldCircularPosition(roundabout.InnerRadius, position),
+            Rotations.Look(-roundabout.GetTangent(position)));
         node.IsOneWay = true;
         node.IsEndOfOneWay = false;
         node.LockPathAutoCreation = true;

@@ -1,6 +1,5 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The types of road pieces.</summary>
 public enum RoadSegmentType
 {
     DefaultCrossRoad = 0,

@@ -29,11 +29,11 @@ public static class RoadCutting
     {
         Path middle = creator.GetTempPath(0)!;
         List<Vector3> points = [.. middle.Nodes.Select(node => node.Position)];
-        RoadSceneUtils.CutLine(points, atEnd, distance, out Vector3 place, out Quaternion rotation, out int cutCount);
-        creator.createdTrafficNodes[atEnd ? 1 : 0].Transform.Place(place, rotation);
+        RoadSceneUtils.CutLine(points, atEnd, distance, out Vector3 position, out Quaternion rotation, out int cutCount);
+        creator.createdTrafficNodes[atEnd ? 1 : 0].Transform.Place(position, rotation);
         for (int i = 0; i < cutCount; i++)
             middle.RemoveNodeAt(atEnd ? middle.Nodes.Count - 1 : 0, autoRecreatePath: false);
-        middle.Nodes[atEnd ? ^1 : 0].Position = place;
+        middle.Nodes[atEnd ? ^1 : 0].Position = position;
     }
 
     /// <summary>Extends the nearer end of the road to a point. The old end becomes a bend.</summary>

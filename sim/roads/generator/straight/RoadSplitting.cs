@@ -68,10 +68,10 @@ public static class RoadSplitting
         return part;
 
         // Where the original road ends, the part must still face the neighbour.
-        void KeepEnd(int index, Vector3 place)
+        void KeepEnd(int index, Vector3 position)
         {
             Transform roadEnd = creator.createdTrafficNodes[index].Transform;
-            if (place == roadEnd.Position)
+            if (position == roadEnd.Position)
                 part.createdTrafficNodes[index].Transform.Rotation = roadEnd.Rotation;
         }
     }

@@ -57,10 +57,8 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
     /// <summary>Duration of the first step with this state; 0 if there is none.</summary>
     public float GetStateDuration(LightState lightState) => LightStates?.Find(step => step.LightState == lightState).Duration ?? 0;
 
-    /// <summary>True if the group is active and its junction has lights.</summary>
     public bool HasLight() => Object.IsActive && TrafficLightCrossroad is { HasLights: true };
 
-    /// <summary>True if the path has a complete arrow light, and the junction has lights.</summary>
     public bool HasCustomLight(Path path) => path.HasCustomLight && TrafficLightCrossroad is { HasLights: true } crossroad
         && crossroad.GetCustomLightSettings(path) is { } arrow
         && arrow.path.Exists() && arrow.currentTrafficLightHandler.Exists() && arrow.relatedTrafficLightHandler.Exists();

@@ -31,11 +31,11 @@ public static class GroundMarks
     public static void Arrow(Vector3 tip, Vector3 direction, float length, Color color) =>
         Strip(tip - direction * length, tip, length, 0, color);
 
-    public static void Dot(Vector3 place, float radius, Color color) => Ring(place, 0, radius, color);
+    public static void Dot(Vector3 position, float radius, Color color) => Ring(position, 0, radius, color);
 
-    public static void Ring(Vector3 place, float inner, float outer, Color color)
+    public static void Ring(Vector3 position, float inner, float outer, Color color)
     {
-        Vector3 middle = place + Vector3.UnitY * Lift;
+        Vector3 middle = position + Vector3.UnitY * Lift;
         for (int i = 0; i < Sides; i++)
         {
             Vector3 from = OnCircle(i);

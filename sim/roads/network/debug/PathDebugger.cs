@@ -53,9 +53,9 @@ public sealed class PathDebugger : SceneComponent
     {
         foreach (TrafficNode trafficNode in Host.FindAll<TrafficNode>())
         {
-            Transform place = trafficNode.Transform;
-            Vector3 edge = place.Right * trafficNode.CalculatedRouteWidth;
-            GroundMarks.Strip(place.Position - edge, place.Position + edge, LaneWidth, LaneWidth, node);
+            Transform transform = trafficNode.Transform;
+            Vector3 edge = transform.Right * trafficNode.CalculatedRouteWidth;
+            GroundMarks.Strip(transform.Position - edge, transform.Position + edge, LaneWidth, LaneWidth, node);
             foreach (var (path, _, isExternal) in trafficNode.GetPaths(includeExternal: true))
                 DrawLane(path.WaypointPositions, isExternal ? external : path.PathRoadType == PathRoadType.TurnRoad ? turn : straight);
         }

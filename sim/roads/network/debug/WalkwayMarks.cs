@@ -46,44 +46,44 @@ public static class WalkwayMarks
     public static void DrawKind(PedestrianNode node)
     {
         PedestrianNodeCreator? creator = node.PedestrianNodeCreator;
-        Vector3 place = node.Transform.Position;
+        Vector3 position = node.Transform.Position;
         if ((creator is null || creator.ShowPath(node)) && node.PedestrianNodeType != PedestrianNodeType.Sit)
-            GroundMarks.Dot(place, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
+            GroundMarks.Dot(position, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
         if (creator is { showTrafficNodeConnection: true } && node.ConnectedTrafficNode is { } road && road.Exists())
-            GroundMarks.Strip(place, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);
+            GroundMarks.Strip(position, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);
         if (node is { PedestrianNodeType: PedestrianNodeType.TalkArea, CurrentPedestrianNodeAreaSettings.showBounds: true })
-            DrawTalkArea(place, node.CurrentPedestrianNodeAreaSettings);
+            DrawTalkArea(position, node.CurrentPedestrianNodeAreaSettings);
         if (node.Get<PedestrianNodeSeatSettings>() is { ShowSeats: true })
             DrawSeats(node);
     }
 
-    static void DrawTalkArea(Vector3 place, PedestrianNodeAreaSettings area)
+    static void DrawTalkArea(Vector3 position, PedestrianNodeAreaSettings area)
     {
         if (area.areaShapeType == PedestrianAreaShapeType.Circle)
         {
-            GroundMarks.Ring(place, area.areaSize - LinkWidth, area.areaSize, area.boundsColor);
+            GroundMarks.Ring(position, area.areaSize - LinkWidth, area.areaSize, area.boundsColor);
             return;
         }
         Vector3[] corners =
         [
             .. from corner in ((int X, int Z)[])[(-1, -1), (-1, 1), (1, 1), (1, -1), (-1, -1)]
-               select place + new Vector3(corner.X, 0, corner.Z) * area.areaSize,
+               select position + new Vector3(corner.X, 0, corner.Z) * area.areaSize,
         ];
         GroundMarks.Line(corners, LinkWidth, area.boundsColor);
     }
 
-    /// <summary>Draws each seat of a bench, and the direction in which pedestrians look.</summary>
     public static void DrawSeats(PedestrianNode bench)
     {
         if (bench.Get<PedestrianNodeSeatSettings>() is not { } seats)
             return;
-        Transform place = bench.Transform;
+        Transform transform = bench.Transform;
+        Vector3 forward = transform.Forward;
         for (int i = 0; i < bench.Capacity; i++)
         {
             Vector3 seat = PedestrianBenchPositionHelper.GetSeatPosition(
-                i, bench.Capacity, seats.SeatOffset, place.Position, seats.BaseOffset, place.Rotation);
+                i, bench.Capacity, seats.SeatOffset, transform.Position, seats.BaseOffset, transform.Rotation);
             GroundMarks.Dot(seat, SeatSize, new Color(1, 1, 1));
-            GroundMarks.Arrow(seat + place.Forward * (seats.EnterSeatOffset + SeatSize), place.Forward, SeatSize, new Color(1, 1, 1));
+            GroundMarks.Arrow(seat + forward * (seats.EnterSeatOffset + SeatSize), forward, SeatSize, new Color(1, 1, 1));
         }
     }
 }

@@ -37,7 +37,6 @@ public static class CrosswalkPlacing
     public static void SetCrosswalkOffset(this TrafficNodeCrosswalk crosswalk, Vector3 offset, bool inverse) =>
         crosswalk.CrossWalkOffset = inverse ? Mirrored(offset) : offset;
 
-    /// <summary>Moves the crosswalk of the merged node to the same position.</summary>
     public static void SyncPositionToMerge(this TrafficNodeCrosswalk crosswalk)
     {
         if (crosswalk.MergeCrosswalk is not { } partner)

@@ -28,7 +28,6 @@ public static class NodeLanes
     public static LaneArray? TryToGetLaneData(this TrafficNode node, int laneIndex, bool externalDirection) =>
         node.LaneExist(laneIndex, externalDirection, checkForEmptyPaths: false) ? node.GetLaneList(externalDirection)[laneIndex] : null;
 
-    /// <summary>The path from one lane to a lane of another node.</summary>
     public static Path? TryToGetPath(
         this TrafficNode node,
         int sourceLaneIndex,

@@ -23,10 +23,8 @@ public sealed class Path : SceneComponent
             LocalSpace && sourcePath.TrafficLightCrossroad is { } crossroad ? crossroad.Transform.ToWorld(IntersectPoint) : IntersectPoint;
     }
 
-    /// <summary>The parent of the control nodes.</summary>
     public Transform NodesParent => field ??= Object.Scene.Create("Nodes", Object).Transform;
 
-    /// <summary>The parent of the waypoints, and of nothing else.</summary>
     public Transform WayPointsParent => field ??= Object.Scene.Create("WayPoints", Object).Transform;
 
     public TrafficNode? SourceTrafficNode { get; set; }

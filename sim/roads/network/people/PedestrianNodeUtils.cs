@@ -161,11 +161,11 @@ public static class PedestrianNodeUtils
         bool allowConnectTrafficNode,
         float radius = OVERLAP_RADIUS)
     {
-        List<Collider> hits = GetColliders(sourcePedestrianNode.Host, pointer, out Vector3 place, allowConnectTrafficNode, radius);
+        List<Collider> hits = GetColliders(sourcePedestrianNode.Host, pointer, out Vector3 position, allowConnectTrafficNode, radius);
         PedestrianNode? nearest = hits.Select(hit => hit.Get<PedestrianNode>())
             .OfType<PedestrianNode>()
             .Where(node => node != sourcePedestrianNode)
-            .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, place));
+            .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, position));
         bool isCrosswalk = sourcePedestrianNode.Object.GetInParents<TrafficNode>() is not null;
         TrafficNode? road = hits.Select(hit => hit.Get<TrafficNode>()).FirstOrDefault(node => node is not null);
         if (nearest is null && !isCrosswalk && road is not null)

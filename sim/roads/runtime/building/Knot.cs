@@ -33,7 +33,6 @@ sealed class Knot
     }
 }
 
-/// <summary>The knots of one build.</summary>
 sealed class Knots
 {
     readonly Dictionary<KnotId, Knot> knots = [];

@@ -1,6 +1,5 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>One of the centre lines from which roads are built.</summary>
 sealed class RoadLine(int id, PathData centreLine, RoadSceneUtils.BaseSettings settings)
 {
     public readonly int Id = id;

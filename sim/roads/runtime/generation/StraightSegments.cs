@@ -8,7 +8,6 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
 {
     readonly List<PathData> nodePaths = [];
 
-    /// <summary>The piece has no lanes yet, so that it can be cut first.</summary>
     public RuntimeSegmentCustom GetTempStraight(PathData centreLine, RoadSceneUtils.BaseSettings settings)
     {
         List<Vector3> points = centreLine.Waypoints;

@@ -122,9 +122,9 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     Entity Create(TEnd end, int lane, bool isExternal)
     {
         Entity entity = entities.Create(nodeTypes);
-        var place = GetPlace(end, lane, isExternal);
-        entities.Write<LocalTransform>(entity) = place;
-        entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();
+        var transform = GetPlace(end, lane, isExternal);
+        entities.Write<LocalTransform>(entity) = transform;
+        entities.Write<LocalToWorld>(entity).Value = transform.ToMatrix();
         entities.Write<TrafficNodeCapacityComponent>(entity).Capacity = -1;
         return entity;
     }

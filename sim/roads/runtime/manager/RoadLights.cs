@@ -36,7 +36,6 @@ sealed class RoadLights(EntityManager entities)
 
     public bool Has(RuntimeSegmentCustom segment) => lights.ContainsKey(segment);
 
-    /// <summary>The light of a group, or none.</summary>
     public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int group) =>
         lights.TryGetValue(segment, out var groups) && (uint)group < (uint)groups.Length ? groups[group] : Entity.Null;
 }

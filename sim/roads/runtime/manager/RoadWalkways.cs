@@ -157,9 +157,9 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     {
         TrafficNodeData? trafficNode = node.Owner?.GetConnectedNode(node);
         Entity entity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
-        var place = LocalTransform.At(node.Position, trafficNode?.Rotation ?? Quaternion.Identity);
-        entities.Write<LocalTransform>(entity) = place;
-        entities.Write<LocalToWorld>(entity).Value = place.ToMatrix();
+        var transform = LocalTransform.At(node.Position, trafficNode?.Rotation ?? Quaternion.Identity);
+        entities.Write<LocalTransform>(entity) = transform;
+        entities.Write<LocalToWorld>(entity).Value = transform.ToMatrix();
         entities.Write<NodeCapacityComponent>(entity).MaxAvailableCount = -1;
         entities.Write<NodeSettingsComponent>(entity) = new NodeSettingsComponent
         {

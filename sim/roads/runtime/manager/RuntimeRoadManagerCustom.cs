@@ -130,11 +130,9 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         StartRoutine(RemovePartialRoutine([.. segments], onResult, removeSegmentPerIteration));
     }
 
-    /// <summary>The traffic node of a lane at a segment's end, or none.</summary>
     public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) =>
         roads?.GetTrafficNode(node, laneIndex, external) ?? Entity.Null;
 
-    /// <summary>The light of a junction's group, or none.</summary>
     public Entity TryToGetLightEntity(RuntimeSegmentCustom segment, int lightIndex) =>
         roads?.TryToGetLightEntity(segment, lightIndex) ?? Entity.Null;
 

@@ -79,7 +79,6 @@ sealed class RuntimeRoads
         users.DestroyPedestrians(pedestrianNodes, removedWalkways);
     }
 
-    /// <summary>Opens the ends at which the segments met others.</summary>
     public void OpenEnds(List<RuntimeSegmentCustom> segments)
     {
         foreach (RuntimeSegmentCustom segment in segments)

@@ -21,7 +21,6 @@ public sealed class PathData
     /// <summary>The path starts on an external lane of its node, so cars turn round on it.</summary>
     public bool External;
 
-    /// <summary>The path's index in its segment.</summary>
     public int LocalPathIndex;
 
     /// <summary>Metres a second; 0 for none.</summary>

@@ -1,6 +1,5 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Adds the pedestrian nodes of a segment.</summary>
 public static class SegmentPedestrianNodes
 {
     /// <summary>Adds a crosswalk between the first and the last point, or a walkway along all points.</summary>

@@ -8,7 +8,6 @@ public sealed class TrafficNodeData : IRoadEnd
 {
     const float DefaultLaneWidth = 4;
 
-    /// <summary>The segment that lists this node.</summary>
     public RuntimeSegmentCustom? Owner;
 
     /// <summary>The end of the neighbouring piece that continues this road.</summary>
@@ -43,7 +42,6 @@ public sealed class TrafficNodeData : IRoadEnd
     /// <summary>Distance at which a car has reached the node; 0 for the car's own value.</summary>
     public float CustomAchieveDistance;
 
-    /// <summary>The node's index in its segment.</summary>
     public int LocalNodeIndex;
 
     /// <summary>The node's paths in its segment's list: from the first index up to, but not including, the second.</summary>

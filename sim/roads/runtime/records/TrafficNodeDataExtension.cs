@@ -87,7 +87,6 @@ public static class TrafficNodeDataExtension
         return Angles.Turn(forward, (worldPosition - node.Position).Normalized()) > 0;
     }
 
-    /// <summary>Adds the node's paths that start on the lane.</summary>
     public static void GetSourcePathsNonAlloc(this TrafficNodeData node, int sourceLane, List<PathData> paths)
     {
         foreach (PathData path in node.Owner!.GetNodePaths(node))

@@ -45,7 +45,6 @@ public abstract class RSGeneratorBase : SceneComponent
     protected readonly Dictionary<SceneObject, RSSceneBinding> objectToRSBinding = [];
     protected readonly Dictionary<SceneObject, RoadSegmentCreator> createdTemplates = [];
 
-    /// <summary>The scene with the tool's roads.</summary>
     public Scene? sourceRoadScene;
     public Transform? sourceRoadParent;
     public bool moveToSubscene;

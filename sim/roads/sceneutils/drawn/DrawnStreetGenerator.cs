@@ -94,8 +94,8 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         Vector3 moved = GetMiddle(ends) - GetMiddle(twin.createdTrafficNodes);
         foreach (TrafficNode node in twin.createdTrafficNodes)
         {
-            Vector3 place = node.Transform.Position + moved;
-            if (ends.MinBy(end => Vector3.DistanceSquared(end.Transform.Position, place)) is not { } end)
+            Vector3 position = node.Transform.Position + moved;
+            if (ends.MinBy(end => Vector3.DistanceSquared(end.Transform.Position, position)) is not { } end)
                 break;
             ends.Remove(end);
             if (node.MergeNode is { } neighbour)
@@ -115,10 +115,10 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     static bool IsAt(RoadSegmentCreator piece, int hash)
     {
-        Vector3 place = GetPlace(piece);
+        Vector3 position = GetPlace(piece);
         for (int x = -SamePlace; x <= SamePlace; x++)
             for (int z = -SamePlace; z <= SamePlace; z++)
-                if (RSGeneratorExtension.GetHash(place + new Vector3(x, 0, z)) == hash)
+                if (RSGeneratorExtension.GetHash(position + new Vector3(x, 0, z)) == hash)
                     return true;
         return false;
     }
@@ -145,11 +145,11 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     void Bind(RoadSegmentCreator piece, DrawnStreet[] streets)
     {
-        Vector3 place = GetPlace(piece);
-        DrawnStreet source = streets.MinBy(street => street.GetCourse().Min(point => Vector3.DistanceSquared(point.Flat(), place)))!;
+        Vector3 position = GetPlace(piece);
+        DrawnStreet source = streets.MinBy(street => street.GetCourse().Min(point => Vector3.DistanceSquared(point.Flat(), position)))!;
         RSSceneBinding binding = piece.Object.Add<RSSceneBinding>();
         binding.rsGenType = TypeOf(piece);
-        binding.SetBinding(source.Object, RSGeneratorExtension.GetHash(place));
+        binding.SetBinding(source.Object, RSGeneratorExtension.GetHash(position));
         generatedSegments.Add(new(binding, binding.bindingHash));
         SplineCacheData made = source.Get<SplineCacheData>()!;
         made.SelectedSpline = source.Get<Spline>();

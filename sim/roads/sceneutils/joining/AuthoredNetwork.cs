@@ -125,12 +125,12 @@ sealed class AuthoredNetwork(
 
     RoadSceneUtils.NodeSettings GetPlace(TrafficNodeData node)
     {
-        RoadSceneUtils.NodeSettings place = node.GetSettings();
-        place.Settings!.AddCrosswalk = true;
-        place.Settings.CrosswalkShapeType = segmentSettings.CrosswalkShapeType;
-        place.Settings.CrosswalkWidth = segmentSettings.CrosswalkWidth;
-        place.Settings.CrosswalkHeight = segmentSettings.CrosswalkHeight;
-        return place;
+        RoadSceneUtils.NodeSettings nodeSettings = node.GetSettings();
+        nodeSettings.Settings!.AddCrosswalk = true;
+        nodeSettings.Settings.CrosswalkShapeType = segmentSettings.CrosswalkShapeType;
+        nodeSettings.Settings.CrosswalkWidth = segmentSettings.CrosswalkWidth;
+        nodeSettings.Settings.CrosswalkHeight = segmentSettings.CrosswalkHeight;
+        return nodeSettings;
     }
 
     /// <summary>

@@ -81,17 +81,17 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     {
         if (second - first < shortestLoop || !AreClose(PlaceAt(first), PlaceAt(second)))
             return; // the line doesn't meet itself where it crosses on a bridge
-        Vector3 place = FindCut(first)?.Position ?? FindCut(second)?.Position ?? PlaceAt(first);
-        AddCut(first, place);
-        AddCut(second, place);
+        Vector3 position = FindCut(first)?.Position ?? FindCut(second)?.Position ?? PlaceAt(first);
+        AddCut(first, position);
+        AddCut(second, position);
     }
 
-    void AddCut(float along, Vector3 place)
+    void AddCut(float along, Vector3 position)
     {
         if (FindCut(along) is not null)
             return;
         float reach = settings.IntersectionPointMergeDistance;
-        cuts.Add(new(along < reach ? 0 : along > Length - reach ? Length : along, place));
+        cuts.Add(new(along < reach ? 0 : along > Length - reach ? Length : along, position));
     }
 
     Cut? FindCut(float along)

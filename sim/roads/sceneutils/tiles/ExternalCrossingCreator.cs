@@ -59,7 +59,6 @@ public sealed class ExternalCrossingCreator : SceneComponent
         });
     }
 
-    /// <summary>Creates the junctions from the template.</summary>
     public void Create(Template segmentTemplate)
     {
         if (Crossings.Count == 0)
