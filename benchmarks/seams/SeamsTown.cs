@@ -149,11 +149,17 @@ sealed class SeamsTown : IDisposable
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
     }
 
-    /// <summary>Moves the player and his mates, for whom cars would wait if they stood in the street.</summary>
+    /// <summary>Moves the player, also in a car, and his mates. Cars would wait for them if they stood in the street.</summary>
     void Move(PlayerActorTracker player, Vector3 place)
     {
         foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())
             Entities.Write<LocalTransform>(mate).Position = place;
+        // The player may sit in this car.
+        foreach (var car in Entities.Query().All<CarTag, PlayerTag, LocalTransform>().ToArray())
+            if (Entities.TryRead(car, out CarEntityAdapterRef hull) && hull.GetValue()?.rb is { } body)
+                body.Place(place, body.Rotation);
+            else
+                Entities.Write<LocalTransform>(car).Position = place;
         if (player.Actor is { } walker && walker.Get<CharacterController>() is not null)
             walker.Transform.Position = place;
         else if (Entities.Has<LocalTransform>(player.PlayerEntity))
