@@ -8,8 +8,8 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
 {
     const float SecondsToSettle = 60, SecondsOfCalm = 120, SecondsPerLook = 0.25f;
 
-    /// <summary>Each light turns green in that time.</summary>
-    const float SecondsCounted = 60;
+    /// <summary>Each light turns green twice in that time. At the first green, cars that turn may have kept the others waiting.</summary>
+    const float SecondsCounted = 90;
 
     /// <summary>An untouched town fills its car parks and benches first.</summary>
     const float SecondsToFill = 300;

@@ -20,6 +20,9 @@ sealed class SeamsTown : IDisposable
     const float FrameSeconds = 0.02f;
     const int PlayerHealth = 1_000_000; // enough also for a long frame in the middle of the street
 
+    /// <summary>Metres from where the player starts to where no officer sees him.</summary>
+    static readonly Vector3 farAway = new(0, 100, 0);
+
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly List<(double Time, Action Act)> later = [];
     readonly string scene, townsName;
@@ -130,8 +133,12 @@ sealed class SeamsTown : IDisposable
         Orders.LetGoAll();
         if (Host.ActiveScene!.Name != townsName)
             ComeBack();
-        if (player is not null)
-            BringHome(player);
+        if (player is null)
+            return;
+        // Officers shoot at the player as long as they see him, and the cars behind them would wait for the end of the fight.
+        Move(player, playersPlace + farAway);
+        Step();
+        Move(player, playersPlace);
     }
 
     /// <summary>The player has gone through a gateway into another town, which has people and cars of its own.</summary>
@@ -142,15 +149,21 @@ sealed class SeamsTown : IDisposable
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
     }
 
-    /// <summary>Else cars would wait for him and his mates wherever they stand in the street.</summary>
-    void BringHome(PlayerActorTracker player)
+    /// <summary>Moves the player, also in a car, and his mates. Cars would wait for them if they stood in the street.</summary>
+    void Move(PlayerActorTracker player, Vector3 place)
     {
         foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())
-            Entities.Write<LocalTransform>(mate).Position = playersPlace;
+            Entities.Write<LocalTransform>(mate).Position = place;
+        // The player may sit in this car.
+        foreach (var car in Entities.Query().All<CarTag, PlayerTag, LocalTransform>().ToArray())
+            if (Entities.TryRead(car, out CarEntityAdapterRef hull) && hull.GetValue()?.rb is { } body)
+                body.Place(place, body.Rotation);
+            else
+                Entities.Write<LocalTransform>(car).Position = place;
         if (player.Actor is { } walker && walker.Get<CharacterController>() is not null)
-            walker.Transform.Position = playersPlace;
+            walker.Transform.Position = place;
         else if (Entities.Has<LocalTransform>(player.PlayerEntity))
-            Entities.Write<LocalTransform>(player.PlayerEntity).Position = playersPlace;
+            Entities.Write<LocalTransform>(player.PlayerEntity).Position = place;
     }
 
     public T Pick<T>(IReadOnlyList<T> all) => all[Dice.Next(all.Count)];

@@ -35,9 +35,16 @@ build() {
   [ -d "$made" ] || echo "Building Streethaul; the first time takes a minute or two." >&2
   # The time of the build is taken before it begins, so that a file that is saved during the build counts as newer.
   mkdir -p "$made"
-  touch "$last-begun"
-  said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly) || { echo "$said" >&2; exit 1; }
-  mv "$last-begun" "$last"
+  # Two builds at once, such as those of two games started together, would write the same files.
+  exec 8>"$made/building"
+  ! command -v flock >/dev/null 2>&1 || flock 8
+  if ! is_up_to_date "$last"; then
+    touch "$last-begun"
+    # The compiler's server outlives this build, so it must not keep the lock.
+    said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly 8>&-) || { echo "$said" >&2; exit 1; }
+    mv "$last-begun" "$last"
+  fi
+  exec 8>&-
 }
 
 # True if no file or folder is newer than the given file, whose time is that of the last build. Asking the compiler would take ten seconds.

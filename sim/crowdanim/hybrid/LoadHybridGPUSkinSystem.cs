@@ -131,8 +131,10 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         Entities.Write<PedestrianCommonSettings>(person).LoadSkinTimestamp = now;
         if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianEntityRef>()?.Animator is { } animator)
             animator.AnimatesUnseen = false;
+        // A person who has been out of view since then got the crowd skin back, so the animator missed what changed meanwhile.
+        if (Entities.IsEnabled<GPUSkinTag>(person))
+            GetCommandBuffer().SetEnabled<MovementStateChangedEventTag>(person, true);
         GetCommandBuffer().SetEnabled<HybridLegacySkinTag>(person, true);
-        // Whoever left the view in between has been given his crowd skin again.
         GetCommandBuffer().SetEnabled<GPUSkinTag>(person, false);
         GetCommandBuffer().SetEnabled<MeshInstance>(person, false);
     }

@@ -11,6 +11,9 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
 {
     const float StandingSpeed = 0.01f; // m/s
 
+    /// <summary>Metres beyond half its length that a vehicle may stand away from its stop and still serve it.</summary>
+    const float Reach = 10;
+
     Query vehicles = null!;
     float now;
 
@@ -53,6 +56,8 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         {
             if (chunk.Read<SpeedComponent>()[i].ValueAbs >= StandingSpeed)
                 return false;
+            if (HasPassed(place, chunk.Entities[i]))
+                return true;
             stop.DeactivateTime = now + settings.IdleTimeAfterStop;
             stop.StationState = StationState.IdleAfterStop;
         }
@@ -72,6 +77,16 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         bool canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
         return now >= stop.DeactivateTime && !(canTakeMore && SomebodyWaits(place));
     }
+
+    /// <summary>
+    /// Whether the vehicle was pushed so far past its stop that nobody there would reach its doors. A train can't be pushed, and
+    /// stands with its middle at the platform.
+    /// </summary>
+    bool HasPassed(Entity place, Entity vehicle) =>
+        Trains.WagonsOf(Entities, vehicle).Length == 0
+        && Entities.TryRead(place, out LocalToWorld there)
+        && Entities.TryRead(vehicle, out BoundsComponent size)
+        && Vector3.Distance(there.Position, Entities.Read<LocalTransform>(vehicle).Position) > size.Extents.Z + Reach;
 
     /// <summary>Draws how many get out. If nobody does, others may get in at once.</summary>
     void OpenDoors(Entity vehicle)
