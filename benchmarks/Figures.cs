@@ -1,16 +1,16 @@
 namespace Streethaul.Bench;
 
-/// <summary>The one form in which reports print: a verdict, what was measured, the figure, and what it is compared to.</summary>
+/// <summary>Prints the lines of all reports in one form: a verdict, what was measured, the value, and its limit.</summary>
 static class Figures
 {
     public const string Holds = "holds ", Missed = "MISSED";
     const string NoVerdict = "      ";
 
-    /// <summary>A figure that must not pass its limit.</summary>
+    /// <summary>Prints a value that must not exceed its limit.</summary>
     public static void Show(string what, double value, double limit, string unit) =>
         Print(value <= limit ? Holds : Missed, what, value, unit, $"at most {limit:0.######} {unit}");
 
-    /// <summary>What must never happen, and the first few times that it did.</summary>
+    /// <summary>Prints how often something happened that must never happen, with the first few cases.</summary>
     public static void ShowCases(string what, IReadOnlyCollection<string> cases)
     {
         Show(what, cases.Count, 0, "");
@@ -21,10 +21,10 @@ static class Figures
     public static void AtLeast(string what, double value, double limit, string unit) =>
         Print(value >= limit ? Holds : Missed, what, value, unit, $"at least {limit:0.######} {unit}");
 
-    /// <summary>A figure without a limit, which explains the others.</summary>
+    /// <summary>Prints a value without a limit, which explains the others.</summary>
     public static void Tell(string what, double value, string unit, string remark = "") => Print(NoVerdict, what, value, unit, remark);
 
-    /// <summary>A heading, or a detail that is no figure.</summary>
+    /// <summary>Prints a heading or a detail.</summary>
     public static void Note(string text) => Console.WriteLine($"{NoVerdict} {text}");
 
     static void Print(string verdict, string what, double value, string unit, string against) =>
@@ -40,10 +40,10 @@ static class Figures
         return sorted[Math.Min((int)(sorted.Length * percent / 100), sorted.Length - 1)];
     }
 
-    /// <summary>How long a report plays: MINUTES=30 before ./bench overrules the usual time.</summary>
+    /// <summary>How many minutes a report plays. MINUTES=30 before ./bench overrides the usual time.</summary>
     public static double Minutes(double usual) =>
         double.TryParse(Environment.GetEnvironmentVariable("MINUTES"), out var minutes) ? minutes : usual;
 
-    /// <summary>Whether a part of a report is to run: ONLY=Astana before ./bench picks those with that word in their names.</summary>
+    /// <summary>Whether to run this part of a report. ONLY=Astana before ./bench selects the parts with that word in their names.</summary>
     public static bool IsWanted(string part) => part.Contains(Environment.GetEnvironmentVariable("ONLY") ?? "");
 }

@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Linux interrupts the calling thread after every <see cref="Beat"/> that it runs, and this counts how often. While the whole processor is
-/// held up nothing can be interrupted, so the beats stop, whereas every clock goes on.
+/// Counts how long the calling thread really runs: Linux interrupts it after every <see cref="Beat"/> of running time. While a virtual
+/// machine is suspended there are no interrupts, whereas every clock goes on.
 /// </summary>
 sealed unsafe partial class Heartbeat
 {
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Running time between two interrupts, in milliseconds.</summary>
     public const double Beat = 0.1;
 
     const int CallToOpen = 298, SoftwareEvent = 1, ProcessorClock = 0, NotesTime = 4, BytesOfNote = 16;
@@ -36,7 +36,7 @@ sealed unsafe partial class Heartbeat
             written = (long*)(notes + PlaceOfCount);
     }
 
-    /// <summary>False where the system doesn't allow it.</summary>
+    /// <summary>False if the system doesn't allow such interrupts.</summary>
     public bool IsAlive => written != null;
 
     public double Milliseconds => Volatile.Read(ref *written) / BytesOfNote * Beat;

@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs each report in a process of its own, so that none finds the code compiled or the heap filled by the one before.</summary>
+/// <summary>Runs each report in a separate process, so that compiled code and a used heap don't affect the next one.</summary>
 static class Program
 {
     const int AllHold = 0, SomeMissed = 1, NotUnderstood = 2;
 
     /// <summary>
-    /// Runs one report in this very process, as a profiler wants it, and passes no verdict. Where there is no graphics card,
-    /// GALLIUM_NOOP=1 leaves the drawing out, as for the reports that don't measure it. With it they take many times as long.
+    /// Runs one report in this process, as a profiler needs it, and gives no verdict. Without a graphics card, set GALLIUM_NOOP=1 to
+    /// switch the drawing off, as other runs do for reports that don't measure it. Drawing makes them take many times as long.
     /// </summary>
     internal const string Here = "--here";
 
@@ -37,7 +37,7 @@ static class Program
             Console.Error.WriteLine($"There is no report '{unknown}'.");
         Console.WriteLine(
             "./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. "
-            + "MINUTES=2 shortens the long ones; NEIGHBOURS=4 lets four other programs use the memory meanwhile.\n");
+            + "MINUTES=2 shortens the long ones; NEIGHBOURS=4 runs four other programs that use the memory.\n");
         foreach (var each in Reports.All)
             Console.WriteLine($"  {each.Name,-12} {each.About}");
         return asksForHelp ? AllHold : NotUnderstood;
@@ -46,7 +46,7 @@ static class Program
     static void RunHere(Report report)
     {
         using var neighbours = Neighbours.Start();
-        if (report.HangsOnMemory)
+        if (report.DependsOnMemory)
             MemorySpeed.Show();
         report.Run();
     }
@@ -70,7 +70,9 @@ static class Program
             }
             Console.WriteLine();
         }
-        Console.WriteLine(missed.Count == 0 ? $"All {held} figures hold." : $"{held} figures hold, {missed.Count} missed:");
+        Console.WriteLine(missed.Count == 0
+            ? $"All {held} values are within their limits."
+            : $"{held} values are within their limits, {missed.Count} aren't:");
         missed.ForEach(Console.WriteLine);
         return missed.Count == 0 ? AllHold : SomeMissed;
     }
@@ -88,6 +90,6 @@ static class Program
             yield return line;
         process.WaitForExit();
         if (process.ExitCode != 0)
-            yield return $"{Figures.Missed} the report broke off with code {process.ExitCode}";
+            yield return $"{Figures.Missed} the report ended with code {process.ExitCode}";
     }
 }

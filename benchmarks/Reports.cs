@@ -1,86 +1,86 @@
 namespace Streethaul.Bench;
 
 /// <param name="ReallyDraws">
-/// All others switch the graphics driver's own work off, which would hide the game's where there is no graphics card.
+/// Whether the graphics driver really draws. Without a graphics card, that would hide the game's own cost in other reports.
 /// </param>
-/// <param name="HangsOnMemory">Its figures say little without the speed of the machine's memory, which then stands above them.</param>
-sealed record Report(string Name, string About, Action Run, bool ReallyDraws = false, bool HangsOnMemory = false);
+/// <param name="DependsOnMemory">Whether the results depend on the speed of the machine's memory, which is then printed first.</param>
+sealed record Report(string Name, string About, Action Run, bool ReallyDraws = false, bool DependsOnMemory = false);
 
-/// <summary>All that ./bench measures. A new report is a class that prints through <see cref="Figures"/>, and a line here.</summary>
+/// <summary>All reports of ./bench. To add one, write a class that prints through <see cref="Figures"/>, and add a line here.</summary>
 static class Reports
 {
     public static readonly Report[] All =
     [
         // From the map to the city
-        new("maps", "answers of the built-in tile and directions services; damaged tiles, alone and in a drive", MapReport.Run),
-        new("geometry", "the buildings of the densest tile; surfaces for all outlines of both cities", OutlineReport.Run),
-        new("tiles", "the stages of the densest tile against reading its text", TileReport.Run),
-        new("lanes", "what stands in a truck's way, and streets that break off, in all tiles", LaneReport.Run),
+        new("maps", "speed of the built-in tile and directions services; damaged tiles, alone and in a drive", MapReport.Run),
+        new("geometry", "time for the buildings of the densest tile; triangulation of all outlines of both cities", OutlineReport.Run),
+        new("tiles", "time for each stage of the densest tile, relative to reading its text", TileReport.Run),
+        new("lanes", "obstacles in lanes, and streets that end at a tile's border, in all tiles", LaneReport.Run),
         new("roads", "whether the traffic's roads fit the streets, in all tiles", RoadsReport.Run),
         new(
             "borders",
-            "whether cars and people cross from tile to tile, and none vanishes or turns round there; tiles that come and go at random",
+            "whether cars and people cross the borders of tiles, and none disappears there; random loading of tiles",
             BorderReport.Run),
-        new("sounds", "how loud a drive is; WAVES=folder writes it and every sound out", SoundReport.Run),
-        new("streets", "laying a street", StreetReport.Run),
-        new("towns", "laying out and drawing an authored town", TownReport.Run),
-        new("city", "ten-minute drives through each city: slow frames, holes, flicker, things that pop up, leftovers", CityReport.Run),
+        new("sounds", "loudness of a drive; WAVES=folder saves it and every sound as files", SoundReport.Run),
+        new("streets", "time to build a street", StreetReport.Run),
+        new("towns", "time to build and draw an authored town", TownReport.Run),
+        new("city", "ten-minute drives through each city: slow frames, holes, flicker, popping, memory leaks", CityReport.Run),
 
         // The parts of a frame
         new(
             "traffic",
-            "a thousand cars for ten minutes: do they keep their lanes, distances and lights; then the cost of up to 20,000",
+            "a thousand cars for ten minutes: whether they keep to lanes, distances and lights; then the time for up to 20,000",
             TrafficReport.Run,
-            HangsOnMemory: true),
+            DependsOnMemory: true),
         new(
             "lines",
-            "the scenes transit…: whether buses, trams and trains keep their stops, lanes, rails and lights, and come back",
+            "scenes transit…: whether buses, trams and trains keep to stops, lanes, rails and lights, and are spawned again",
             LineReport.Run),
         new(
             "pace",
-            "how fast cars get on in the towns, and whether they hit each other where pictures come slowly; ONLY=town SEED=7 PICTURES=10",
+            "speed of cars in the towns, and collisions at low frame rates; ONLY=town SEED=7 PICTURES=10",
             PaceReport.Run),
-        new("rules", "the scenes traffic-rules…: how cars get past one that has broken down, and for whom they wait", RulesReport.Run),
+        new("rules", "scenes traffic-rules…: how cars pass a broken-down one, and why they wait", RulesReport.Run),
         new(
             "cars",
-            "drives through each city at 50 and 90 km/h: how busy the streets are, and whether cars come and go unseen",
+            "drives through each city at 50 and 90 km/h: density of traffic, and whether cars are spawned and removed out of view",
             CarsReport.Run),
         new(
             "people",
-            "ten minutes among the people of each city: pavements, lights, progress; then the cost of up to 5,000",
+            "ten minutes of pedestrians in each city: pavements, lights, progress; then the time for up to 5,000",
             PeopleReport.Run,
             ReallyDraws: true,
-            HangsOnMemory: true),
+            DependsOnMemory: true),
         new(
             "seams",
             "whether anybody falls between two systems when something happens to a town each second; ONLY=town SEED=7 ACTIONS=shot,sent",
             SeamsReport.Run),
-        new("ground", "adding a piece of ground to the physics", GroundCost.Run),
-        new("driving", "truck and trailer in the physics", DriveCost.Run),
+        new("ground", "time to add a piece of ground to the physics", GroundCost.Run),
+        new("driving", "time for truck and trailer in the physics", DriveCost.Run),
         new(
             "careless",
-            "ten minutes along the pavements of each city, through all that stands there: how long the truck is ever held",
+            "ten minutes along the pavements of each city, through all props: how long the truck gets stuck",
             CarelessReport.Run),
-        new("entities", "what the simulation pays for entities that only stand there", EntityReport.Run),
-        new("drawing", "culling, sorting and the calls to the graphics driver", DrawingReport.Run),
-        new("demos", "reshaping roads under traffic, and swarms of moving copies", DemosReport.Run),
-        new("samples", "a gunfight of the sample player against a quiet street", SamplesReport.Run),
-        new("interface", "the screens' share of a frame", InterfaceReport.Run),
-        new("mirrors", "the triangles of both mirrors against those of the main picture", MirrorReport.Run),
+        new("entities", "time for entities that do nothing", EntityReport.Run),
+        new("drawing", "time for culling, sorting and calls to the graphics driver", DrawingReport.Run),
+        new("demos", "time to change roads under traffic, and for thousands of moving copies", DemosReport.Run),
+        new("samples", "time for a gunfight on foot, relative to a quiet street", SamplesReport.Run),
+        new("interface", "time for the screens in a frame", InterfaceReport.Run),
+        new("mirrors", "triangles of both mirrors, relative to the main picture", MirrorReport.Run),
 
         // The whole game
-        new("start", "the first minute: from ./play in a fresh clone to the wheel", FirstMinuteReport.Run, ReallyDraws: true),
+        new("start", "time from ./play in a fresh clone until the truck can be driven", FirstMinuteReport.Run, ReallyDraws: true),
         new(
             "smooth",
-            "every frame of ten minutes of jobs in each city: who takes time, who takes memory",
+            "every frame of ten minutes of jobs in each city: time and memory by system",
             SmoothReport.Run,
-            HangsOnMemory: true),
+            DependsOnMemory: true),
         new(
             "route",
-            "both ways of driving in both cities, then prepared routes in a row: what they cost and leave behind",
+            "jobs in the free city and on prepared routes, in both cities: time, and memory leaks",
             PreparedRouteReport.Run),
         new("evening", "job after job: deliveries, errors, memory", EveningReport.Run),
-        new("jobs", "how long the jobs of each level take in each place", JobLengthReport.Run),
-        new("kills", "the company after the game was killed at 50 random moments", KillReport.Run),
+        new("jobs", "duration of the jobs of each level in each place", JobLengthReport.Run),
+        new("kills", "whether saved data survives when the game is killed at 50 random moments", KillReport.Run),
     ];
 }

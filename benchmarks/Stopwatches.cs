@@ -6,8 +6,7 @@ namespace Streethaul.Bench;
 static class Stopwatches
 {
     /// <summary>
-    /// Repeats the work until the runtime compiles nothing anew. It makes its best code of a method only after 30 calls, and in the
-    /// background.
+    /// Repeats the work until the runtime has compiled it fully, which takes 30 calls and happens in the background.
     /// </summary>
     public static void WarmUp(Action work)
     {
@@ -20,7 +19,7 @@ static class Stopwatches
         }
     }
 
-    /// <summary>The middle one of several runs, in milliseconds, after one that warms up.</summary>
+    /// <summary>The median of several runs in milliseconds, after one run to warm up.</summary>
     public static double Median(Action action, int runs = 9)
     {
         action();

@@ -6,12 +6,12 @@ using Microsoft.Win32.SafeHandles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// The time for which the calling thread has had a processor: other programs on the machine don't count. Windows tells it too
-/// coarsely, so there it is the time on the wall.
+/// The processor time of the calling thread, which other programs on the machine don't affect. On Windows that value is too coarse, so
+/// elapsed time is used there.
 /// </summary>
 static partial class ThreadClock
 {
-    /// <summary>Milliseconds. What the heartbeat misses beyond it was taken from the thread; less may be chance.</summary>
+    /// <summary>Milliseconds. If this clock is farther ahead of the heartbeat, the thread was suspended.</summary>
     const double Doubtful = 4 * Heartbeat.Beat;
 
     const string QueueOfThread = "/proc/thread-self/schedstat";
@@ -37,8 +37,8 @@ static partial class ThreadClock
     }
 
     /// <summary>
-    /// Besides, the milliseconds for which the thread was ready but others had its processor: programs on this machine, or machines
-    /// beside this one. Only Linux tells those.
+    /// Returns also the milliseconds for which the thread was ready but had no processor, because other programs or virtual machines used
+    /// it. This is only known on Linux.
     /// </summary>
     public static (double Own, double Lost) Times
     {
@@ -49,7 +49,7 @@ static partial class ThreadClock
         }
     }
 
-    /// <summary>A virtual machine that is held up doesn't notice it, and books the time to the thread that it was running.</summary>
+    /// <summary>A suspended virtual machine doesn't notice it, and counts the time for the thread that was running.</summary>
     static void NoteStolen(double milliseconds)
     {
         heartbeat ??= new Heartbeat();

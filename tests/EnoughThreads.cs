@@ -4,7 +4,7 @@ namespace Streethaul.Tests;
 
 static class EnoughThreads
 {
-    /// <summary>Tests that run side by side keep the pool's threads busy; the game's own workers would then wait for seconds.</summary>
+    /// <summary>Parallel tests keep the threads of the pool busy, and the game's own worker tasks would have to wait for seconds.</summary>
     [ModuleInitializer]
     internal static void Provide() => ThreadPool.SetMinThreads(64, 64);
 }

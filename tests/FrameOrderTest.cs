@@ -21,7 +21,7 @@ public class FrameOrderTest
     }
 
     [Fact]
-    public void Lower_orders_come_first_over_a_whole_scene_and_a_failing_component_does_not_stop_the_frame()
+    public void Components_with_a_lower_order_run_first_and_a_failing_one_does_not_stop_the_frame()
     {
         using var host = new Host();
         var notes = new List<string>();
@@ -65,7 +65,7 @@ public class FrameOrderTest
     }
 
     [Fact]
-    public void Nobody_is_called_twice_in_a_frame_in_which_a_component_of_a_lower_order_comes()
+    public void No_component_runs_twice_in_a_frame_in_which_one_of_a_lower_order_is_added()
     {
         using var host = new Host();
         var maker = new List<string>();

@@ -9,19 +9,19 @@ using Xunit;
 namespace Streethaul.Tests;
 
 /// <summary>
-/// The folders of game/ are one project, and so are those of sim/: the compiler doesn't mind when a lower one reaches up.
+/// The folders of game/ are one project, and so are those of sim/, so the compiler allows references to higher folders.
 /// </summary>
 public class LayerTest
 {
     const BindingFlags All =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
-    /// <summary>From the bottom. Everything else is on top: shell, driving and ui.</summary>
+    /// <summary>The layers from the bottom up. All other folders are above them: shell, driving and ui.</summary>
     static readonly string[][] layers = [["Util"], ["Geometry", "Features", "Tiles"], ["Visual"]];
     static readonly Assembly game = typeof(Game).Assembly;
 
     [Fact]
-    public void No_folder_of_the_game_knows_one_above_it()
+    public void No_folder_of_the_game_refers_to_one_above_it()
     {
         var upwards =
             from type in game.GetTypes()
@@ -32,9 +32,9 @@ public class LayerTest
             Assert.Fail(string.Join("\n", upwards.Distinct()));
     }
 
-    /// <summary>But for the start-up, which decides by the scene's settings which areas there are.</summary>
+    /// <summary>Only the start-up is excepted: it decides by the scene's settings which areas there are.</summary>
     [Fact]
-    public void What_all_areas_of_the_city_share_knows_none_of_them()
+    public void The_shared_folders_of_the_city_refer_to_no_area()
     {
         var simulation = typeof(InitGroup).Assembly;
         var startUp = TypesIn(simulation, "core/initializers", "core/bootstrap", "core/installers", "core/settings");
@@ -49,11 +49,11 @@ public class LayerTest
     }
 
     /// <summary>
-    /// sim/core, sim/util and sim/culling. The areas know each other: people get into cars, and wait for trains at the end of a road.
+    /// Whether the type is in sim/core, sim/util or sim/culling. The areas may refer to each other: pedestrians get into cars, for example.
     /// </summary>
     static bool IsShared(Type type) => type.Namespace?.Split('.') is not ["Streethaul", "Sim", not "Culling", ..];
 
-    /// <summary>By where their methods were written, which the debug symbols tell.</summary>
+    /// <summary>Finds types by the files of their methods, which the debug symbols name.</summary>
     static HashSet<Type> TypesIn(Assembly assembly, params string[] folders)
     {
         using var symbols = MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(Path.ChangeExtension(assembly.Location, ".pdb")));
@@ -101,7 +101,7 @@ public class LayerTest
         _ => [member.DeclaringType],
     };
 
-    /// <summary>The types, fields and methods in the method's instructions.</summary>
+    /// <summary>The types, fields and methods to which the method's instructions refer.</summary>
     static IEnumerable<MemberInfo> NamedIn(MethodBase method) =>
         App.MethodCode.NamedIn(method, OperandType.InlineField, OperandType.InlineMethod, OperandType.InlineType, OperandType.InlineTok);
 }

@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>Tests ask a host for its lines; printing those of all tests would bury a failure.</summary>
+/// <summary>Keeps log lines off the console, where those of all tests would bury a failure. Tests read the lines from their host.</summary>
 static class QuietLog
 {
     [ModuleInitializer]

@@ -4,10 +4,10 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>Lets a game's time pass.</summary>
+/// <summary>Lets the game run for some time.</summary>
 static class Waiting
 {
-    /// <summary>Far longer than anything takes: only what hangs gets here.</summary>
+    /// <summary>Far longer than any test needs, so only a test that hangs is stopped.</summary>
     static readonly TimeSpan Hang = TimeSpan.FromMinutes(8);
 
     public static void StepFor(this Host host, float seconds, float frame = 0.02f)
@@ -16,7 +16,7 @@ static class Waiting
             host.Step(frame);
     }
 
-    /// <summary>Fails if it takes longer than so many seconds of the game.</summary>
+    /// <summary>Fails if the condition takes longer than this many seconds of game time.</summary>
     public static void ExpectWithin(this Host host, int seconds, Func<bool> condition)
     {
         for (int i = 0; i < seconds * 50 && !condition(); i++)
@@ -24,13 +24,13 @@ static class Waiting
         Assert.True(condition());
     }
 
-    /// <summary>Waits for what worker tasks do in real time, however slow or busy the machine is, while the game gets its frames.</summary>
+    /// <summary>Waits in real time for worker tasks, on a slow or busy machine too, while the game's frames go on.</summary>
     public static void StepUntil(this Host host, Func<bool> done, float frame = 0.02f, Func<string>? situation = null)
     {
         for (var clock = Stopwatch.StartNew(); !done(); Thread.Sleep(1))
         {
             if (clock.Elapsed > Hang)
-                Assert.Fail(situation?.Invoke() ?? "What the game was to do never happened.");
+                Assert.Fail(situation?.Invoke() ?? "The game never reached the expected state.");
             host.Step(frame);
         }
     }

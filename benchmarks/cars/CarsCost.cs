@@ -6,7 +6,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>A standing truck in a busy street, with all its cars and then without.</summary>
+/// <summary>Measures a busy street around a standing truck, first with all cars and then without.</summary>
 static class CarsCost
 {
     const int WarmUpFrames = 600, Frames = 1200, Named = 8;
@@ -29,13 +29,13 @@ static class CarsCost
             .Take(Named)
             .Select(share => (FrameCosts.NameOf(share.Key), share.Value.Milliseconds / Frames)).ToArray();
         var callsWithCars = CountCalls(taker, game.Host);
-        TakeCarsAway(game.Host.EntityWorld!, cars);
+        RemoveCars(game.Host.EntityWorld!, cars);
         var without = Play(game);
         var callsWithout = CountCalls(taker, game.Host);
 
         Figures.Note(
             $"{count} cars, {withCars:0.00} ms against {without:0.00} ms for the main thread's part of the median frame, {callsWithCars} draw calls against {callsWithout}");
-        Figures.Show("all traffic in the median frame", withCars - without, 2, "ms");
+        Figures.Show("time for all traffic in the median frame", withCars - without, 2, "ms");
         foreach (var (who, milliseconds) in takers)
             Figures.Tell($"  {who}, on average", milliseconds, "ms");
         Figures.Show("draw calls for all traffic", callsWithCars - callsWithout, 60, "");
@@ -51,7 +51,7 @@ static class CarsCost
 
     static int CountCalls(PictureTaker taker, Host host) => taker.Take(host).Views.Sum(view => view.Runs.Count);
 
-    static void TakeCarsAway(EntityWorld world, Query cars)
+    static void RemoveCars(EntityWorld world, Query cars)
     {
         var run = world.Runner!;
         world.Runner = system =>

@@ -10,16 +10,16 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Hurries through one city from several starts, and looks round for cars.</summary>
+/// <summary>Moves the truck quickly through one city from several starts, and checks the cars around it.</summary>
 sealed class CarsDrive : IDisposable
 {
     const int Medium = 2, FramesPerLook = 3, FramesPerCount = 30;
 
-    /// <summary>So many houses stand within so many metres where a city is built up. In the middle of Astana they are large.</summary>
+    /// <summary>A place with this many houses within <see cref="Round"/> metres counts as built up. Houses in Astana are large.</summary>
     const int ManyHouses = 8;
     const float Round = 200;
 
-    /// <summary>Then the next drive begins.</summary>
+    /// <summary>The next drive begins after this time.</summary>
     const float SecondsPerDrive = 150;
 
     readonly Evening evening;
@@ -77,7 +77,7 @@ sealed class CarsDrive : IDisposable
         sight.Begin();
         road.Begin();
         life.Begin();
-        road.Look(running.Entities, seconds);
+        road.Update(running.Entities, seconds);
         nearAtFirst.Add(road.CountNear(truck.Position));
     }
 
@@ -90,9 +90,9 @@ sealed class CarsDrive : IDisposable
 
     void Look(EntityWorld running, Vector3 truck)
     {
-        road.Look(running.Entities, seconds);
-        sight.Look(running.Entities, truck, seconds);
-        life.Look(running.Entities, truck, seconds);
+        road.Update(running.Entities, seconds);
+        sight.Update(running.Entities, truck, seconds);
+        life.Update(running.Entities, truck, seconds);
     }
 
     static bool IsInTown(Vector3 truck)
@@ -109,13 +109,13 @@ sealed class CarsDrive : IDisposable
     {
         Figures.Note($"{seconds:0} s, {metres / 1000:0.0} km, {nearAtFirst.Count} jobs, {nearInTown.Count} s among many houses");
         Figures.AtLeast("cars within 100 m of the truck where the city is built up, on average", Mean(nearInTown), 10, "");
-        Figures.Tell("the same elsewhere", Mean(nearOutside), "");
-        Figures.Tell("cars altogether, on average", Mean(all), "", $"{100 * standing.Sum() / all.Sum():0} % stand");
-        Figures.AtLeast("the fewest when the cover lifts", nearAtFirst.Min(), 8, "");
-        Figures.ShowCases("drawn cars that came before one's eyes", sight.Came);
-        Figures.ShowCases("drawn cars that went before one's eyes", sight.Went);
+        Figures.Tell("  elsewhere", Mean(nearOutside), "");
+        Figures.Tell("all cars of the city, on average", Mean(all), "", $"{100 * standing.Sum() / all.Sum():0} % stand");
+        Figures.AtLeast("fewest cars near the truck when the loading screen disappears", nearAtFirst.Min(), 8, "");
+        Figures.ShowCases("cars that appeared in view", sight.Came);
+        Figures.ShowCases("cars that disappeared in view", sight.Went);
         life.Show();
-        Figures.ShowCases("cars put into others or the truck", road.PutIntoOthers);
+        Figures.ShowCases("cars that were spawned inside others or the truck", road.PutIntoOthers);
         Figures.ShowCases("cars below the ground", road.Fallen);
         Figures.ShowCases("errors in the log", [.. evening.Host.LogLines.Errors]);
     }

@@ -6,10 +6,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Counts cars that come or go at once, instead of growing out of the distance and shrinking into it.</summary>
+/// <summary>Counts cars that appear or disappear at full size, instead of growing in the distance and shrinking into it.</summary>
 sealed class CarsInSight
 {
-    /// <summary>A car's size, from 0 to 1, at which its coming would be noticed.</summary>
+    /// <summary>If a car is larger than this when it appears, the player notices. Sizes run from 0 to 1.</summary>
     const float Noticed = 0.35f;
 
     readonly record struct Seen(float Size, Vector3 Place);
@@ -20,10 +20,10 @@ sealed class CarsInSight
     public List<string> Came { get; } = [];
     public List<string> Went { get; } = [];
 
-    /// <summary>Another drive begins: who was there before isn't missed.</summary>
+    /// <summary>Starts another drive. Cars of the last one don't count as having disappeared.</summary>
     public void Begin() => hasLooked = false;
 
-    public void Look(EntityManager entities, Vector3 truck, double seconds)
+    public void Update(EntityManager entities, Vector3 truck, double seconds)
     {
         now.Clear();
         foreach (var chunk in entities.Query().All<TrafficTag, CarEntityAdapterRef>())

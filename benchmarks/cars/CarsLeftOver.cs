@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Begins drive after drive, gives each up at once, and looks in the garage for what is left of the city.</summary>
+/// <summary>Starts drive after drive, ends each at once, and searches the garage for remains of the city.</summary>
 static class CarsLeftOver
 {
     const int Drives = 20;
@@ -21,7 +21,7 @@ static class CarsLeftOver
         for (var drive = 1; drive <= Drives; drive++)
         {
             game.PlayUntil(static () => TimedGame.IsOnRoad);
-            road.Look(game.Host.EntityWorld!.Entities, seconds: 0);
+            road.Update(game.Host.EntityWorld!.Entities, seconds: 0);
             near.Add(road.CountNear(game.Host.FindAll<PalloweCarController>().Single().Transform.Position));
             for (var time = 0f; time < SecondsPerDrive; time += TimedGame.FrameSeconds)
                 game.Frame(hurries: true);
@@ -38,9 +38,9 @@ static class CarsLeftOver
             if (bodies > firstBodies)
                 left.Add($"{bodies - firstBodies} bodies after drive {drive}");
         }
-        Figures.AtLeast($"cars near the truck when the cover lifts, on average of {Drives} drives", near.Average(), 8, "");
-        Figures.Tell("the fewest", near.Min(), "");
-        Figures.ShowCases($"what is left of a city in the garage, in {Drives} drives", left);
+        Figures.AtLeast($"cars near the truck when the loading screen disappears, mean of {Drives} drives", near.Average(), 8, "");
+        Figures.Tell("  the fewest", near.Min(), "");
+        Figures.ShowCases($"remains of a city in the garage, in {Drives} drives", left);
     }
 
     static int Count<T>(Host host) where T : Component => host.FindAll<T>(includeInactive: true).Count();

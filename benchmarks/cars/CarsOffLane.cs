@@ -7,7 +7,7 @@ namespace Streethaul.Bench;
 /// <summary>Finds cars that stay beside their lanes.</summary>
 sealed class CarsOffLane(PathGraphSystem.Singleton graph)
 {
-    /// <summary>Metres from the middle of the car to that of its lane.</summary>
+    /// <summary>A car this many metres from the middle of its lane is beside it.</summary>
     const float Beside = 3;
     const double Patience = 10; // seconds
 
@@ -17,7 +17,7 @@ sealed class CarsOffLane(PathGraphSystem.Singleton graph)
 
     public List<string> Found { get; } = [];
 
-    public void Look(List<CarPose> cars, double now)
+    public void Update(List<CarPose> cars, double now)
     {
         next.Clear();
         foreach (var car in cars)
@@ -26,7 +26,7 @@ sealed class CarsOffLane(PathGraphSystem.Singleton graph)
             if (track.Path != car.Path)
                 track = track with { Path = car.Path, PathBefore = track.Path };
 
-            // Cars take the next path a little before they reach it.
+            // Cars switch to the next path a little before they reach it.
             if (IsOn(track.Path, car.Position) || IsOn(track.PathBefore, car.Position))
                 track = track with { OnLane = now, IsOff = false };
             if (!track.IsOff && now - track.OnLane > Patience)

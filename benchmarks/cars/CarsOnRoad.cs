@@ -6,10 +6,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Where cars are put on the road, and whether they stay on it.</summary>
+/// <summary>Checks where cars are spawned, and whether they stay on the road.</summary>
 sealed class CarsOnRoad
 {
-    /// <summary>Metres.</summary>
+    /// <summary>Cars within this distance count as near, in metres.</summary>
     public const float Near = 100;
     const float Lowest = -1;
 
@@ -31,7 +31,7 @@ sealed class CarsOnRoad
         hasLooked = false;
     }
 
-    public void Look(EntityManager entities, double seconds)
+    public void Update(EntityManager entities, double seconds)
     {
         CarPose.Read(entities, entities.Query().All<TrafficTag, LocalTransform, BoundsComponent>().Off<PooledEventTag>(), cars);
         CarPose.Read(entities, entities.Query().All<CarTag, LocalTransform, BoundsComponent>().Absent<TrafficTag>(), obstacles);

@@ -3,9 +3,9 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether the streets round the truck are busy, and whether cars come and go unseen, however fast it
-/// drives. Then the towns of cars, each for as long, what cars cost, and what they leave behind.
-/// ONLY=Astana, ONLY=90, ONLY=cars-wheels, ONLY=cost or ONLY=left picks some of all.
+/// Checks whether the streets around a fast truck are busy, and whether cars are spawned and removed out of view. Then runs the towns of
+/// cars, measures what cars cost, and checks what they leave behind.
+/// ONLY=Astana, ONLY=90, ONLY=cars-wheels, ONLY=cost or ONLY=left selects parts.
 /// </summary>
 static class CarsReport
 {

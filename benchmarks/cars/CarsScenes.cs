@@ -9,7 +9,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Lets the town of cars run under each way of moving them.</summary>
+/// <summary>Runs the town of cars with each type of car physics.</summary>
 static class CarsScenes
 {
     const float FrameSeconds = 1 / 50f;
@@ -39,12 +39,12 @@ static class CarsScenes
                 host.Step(FrameSeconds);
             CarPose.Read(entities, cars, poses);
             fewest = Math.Min(fewest, poses.Count);
-            lanes.Look(poses, second);
+            lanes.Update(poses, second);
             driven += poses.Average(car => entities.Read<SpeedComponent>(car.Car).ValueAbs);
         }
-        Figures.AtLeast("the fewest cars, against those wanted", 100.0 * fewest / wanted, 90, "%");
-        Figures.Tell("their mean speed", 3.6 * driven / (minutes * 60), "km/h");
-        Figures.ShowCases("cars over 3 m beside their lane for 10 s", lanes.Found);
+        Figures.AtLeast("fewest cars, relative to the number that is set", 100.0 * fewest / wanted, 90, "%");
+        Figures.Tell("mean speed of the cars", 3.6 * driven / (minutes * 60), "km/h");
+        Figures.ShowCases("cars more than 3 m beside their lane for 10 s", lanes.Found);
         Figures.ShowCases("errors in the log", [.. host.LogLines.Errors]);
     }
 }

@@ -10,18 +10,18 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether cars and people come and go only where the player can't see them, and whether the cars there do without bodies.
+/// Checks that cars and people are only spawned and removed where the player can't see them, and that cars out of view have no bodies.
 /// </summary>
 sealed class LifeNearTruck(DriveReach reach)
 {
-    /// <summary>Metres from the truck.</summary>
+    /// <summary>Cars and people within this distance of the truck are visible, in metres.</summary>
     const float Near = 150;
 
-    /// <summary>By how much longer a car counts as visible.</summary>
+    /// <summary>How much longer a car still counts as in view, see <see cref="CullConfig.threshold"/>.</summary>
     const float CullThreshold = 45;
 
     /// <summary>
-    /// What car and truck drive in the fifth of a second for which a body is kept, so that none comes and goes at the border.
+    /// Metres. Bodies are kept for a fifth of a second, in which car and truck can drive this far.
     /// </summary>
     const float Slack = 8;
 
@@ -33,10 +33,10 @@ sealed class LifeNearTruck(DriveReach reach)
 
     readonly List<string> came = [], went = [], farBodies = [];
 
-    /// <summary>Another drive begins: who was there before isn't missed.</summary>
+    /// <summary>Starts another drive. Cars and people of the last one don't count as having disappeared.</summary>
     public void Begin() => hasLooked = false;
 
-    public void Look(EntityManager entities, Vector3 truck, double seconds)
+    public void Update(EntityManager entities, Vector3 truck, double seconds)
     {
         now.Clear();
         Read(entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>());
@@ -88,9 +88,9 @@ sealed class LifeNearTruck(DriveReach reach)
 
     public void Show()
     {
-        Figures.Tell("cars and people that came or went anywhere", changes, "");
-        Figures.ShowCases($"cars and people that came within {Near} m of the truck", came);
-        Figures.ShowCases($"cars and people that went within {Near} m of the truck", went);
+        Figures.Tell("cars and people that were spawned or removed anywhere", changes, "");
+        Figures.ShowCases($"cars and people that appeared within {Near} m of the truck", came);
+        Figures.ShowCases($"cars and people that disappeared within {Near} m of the truck", went);
         Figures.ShowCases("cars beyond the visible distance that had bodies", farBodies);
     }
 

@@ -9,12 +9,12 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Takes the truck along the lanes of the city at one speed, past all lights and through all cars, as no driver
-/// could. Nothing touches it, but the city lives round it and makes room for it like for any truck.
+/// Moves the truck along the lanes of the city at constant speed, past red lights and through cars. Nothing collides with it, but the
+/// city is simulated around it, and cars make room for it like for any truck.
 /// </summary>
 sealed class TruckInHaste
 {
-    /// <summary>Metres from the start within which it stays.</summary>
+    /// <summary>The truck stays within this distance of its start, in metres.</summary>
     const float Range = 2000;
 
     readonly Host host;
@@ -47,7 +47,7 @@ sealed class TruckInHaste
 
     public Vector3 Position => truck.Position;
 
-    /// <returns>The metres that it came on.</returns>
+    /// <returns>The distance moved, in metres.</returns>
     public float Move(float seconds)
     {
         var graph = Graph;
@@ -60,14 +60,14 @@ sealed class TruckInHaste
                     break;
                 continue;
             }
-            var way = (graph.GetRouteNodes(path)[next].Position - truck.Position).OnGround();
-            var length = way.Length();
+            var offset = (graph.GetRouteNodes(path)[next].Position - truck.Position).OnGround();
+            var length = offset.Length();
             if (length < 0.01f)
             {
                 next++;
                 continue;
             }
-            heading = way / length;
+            heading = offset / length;
             truck.Place(truck.Position.OnGround() + heading * MathF.Min(length, left), Rotations.Look(heading));
             if (length <= left)
                 next++;
@@ -76,22 +76,22 @@ sealed class TruckInHaste
         return metresPerSecond * seconds - MathF.Max(0, left);
     }
 
-    /// <summary>Straight on where it can, and back where the street ends.</summary>
+    /// <summary>Chooses the straightest way on, or the lane back where the street ends.</summary>
     bool ChoosePath(PathGraphSystem.Singleton graph)
     {
-        int[] ways = graph.Exist(path) ? [.. graph.GetConnectedPaths(path)] : [];
-        if (ways.Length == 0)
-            ways = [.. NearBy()];
-        if (ways.Length == 0)
+        int[] paths = graph.Exist(path) ? [.. graph.GetConnectedPaths(path)] : [];
+        if (paths.Length == 0)
+            paths = [.. NearBy()];
+        if (paths.Length == 0)
             return false;
         var wanted = Vector3.Distance(truck.Position, start) < Range ? heading : Vector3.Normalize((start - truck.Position).OnGround());
         path =
-            ways.MaxBy(way => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(way) - graph.GetStartPosition(way)).OnGround()), wanted));
+            paths.MaxBy(p => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(p) - graph.GetStartPosition(p)).OnGround()), wanted));
         next = NextNode(graph.GetRouteNodes(path));
         return true;
     }
 
-    /// <summary>A job begins halfway between two crossings, and so in the middle of a lane.</summary>
+    /// <summary>A job begins halfway between two crossings, and so in the middle of a path.</summary>
     int NextNode(ReadOnlySpan<RouteNodeData> nodes)
     {
         int nearest = 0;
@@ -105,6 +105,6 @@ sealed class TruckInHaste
     {
         const float beside = 25;
         var traffic = (CityTraffic)host.Service<ICityTraffic>()!;
-        return traffic.FindPaths(truck.Position, beside).Where(way => way != path);
+        return traffic.FindPaths(truck.Position, beside).Where(found => found != path);
     }
 }

@@ -9,7 +9,7 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Every drive has a living city of its own. Tells whether one is as full of cars as the other, and whether all have gone in the end.
+/// Each drive creates a new city. Checks that the last city has as many cars as the first, and that all of them are removed in the end.
 /// </summary>
 sealed class CitiesOfEvening(Host host)
 {
@@ -25,8 +25,8 @@ sealed class CitiesOfEvening(Host host)
 
     readonly List<City> cities = [];
 
-    /// <summary>In each frame of a job.</summary>
-    public void Look()
+    /// <summary>To be called in each frame of a job.</summary>
+    public void Update()
     {
         if (host.EntityWorld is not { } world || UILoadingScreen.Instance is not { CurrentState: UILoadingScreen.State.Hidden })
             return;
@@ -38,14 +38,14 @@ sealed class CitiesOfEvening(Host host)
         city.Drawn += world.Entities.Query().All<TrafficTag, CarEntityAdapterRef, TransformRef>().Off<PooledEventTag>().Count;
     }
 
-    /// <summary>In the garage, when nothing goes on any more.</summary>
+    /// <summary>To be called in the garage, once everything has finished.</summary>
     public void Report()
     {
-        Figures.Tell("drives with a living city", cities.Count, "");
+        Figures.Tell("drives with a running city", cities.Count, "");
         GC.GetTotalMemory(forceFullCollection: true);
-        Figures.Show("  worlds of theirs that are still in memory", cities.Count(city => city.World.IsAlive), 0, "");
+        Figures.Show("  their entity worlds that are still in memory", cities.Count(city => city.World.IsAlive), 0, "");
         var left = host.FindAll<Component>().Where(IsOfCity).Select(component => component.GetType().Name).ToList();
-        Figures.Show("  objects of theirs that are still in the garage's scenes", left.Count, 0, "");
+        Figures.Show("  their objects that are still in the scenes of the garage", left.Count, 0, "");
         foreach (var kind in left.GroupBy(name => name).Take(5))
             Figures.Note($"    {kind.Key}: {kind.Count()}");
         Compare("free city", cities.FindAll(city => !city.IsPrepared));
@@ -53,14 +53,14 @@ sealed class CitiesOfEvening(Host host)
     }
 
     /// <summary>
-    /// Both drives must have led through the same streets: another street can have half as many cars, and a prepared route a quarter.
+    /// Both drives must lead through the same streets: another street can have half as many cars, and a prepared route a quarter.
     /// </summary>
-    static void Compare(string way, List<City> cities)
+    static void Compare(string kind, List<City> cities)
     {
         var first = cities[0];
         var last = cities[^1];
-        Figures.AtLeast($"  {way}: cars in the last one, in shares of those in the first", last.MeanCars / first.MeanCars, 0.8, "");
-        Figures.AtLeast("    of those that are near enough to be drawn", last.MeanDrawn / first.MeanDrawn, 0.8, "");
+        Figures.AtLeast($"  {kind}: cars in the last drive, relative to the first", last.MeanCars / first.MeanCars, 0.8, "");
+        Figures.AtLeast("    only cars that are near enough to be drawn", last.MeanDrawn / first.MeanDrawn, 0.8, "");
     }
 
     static bool IsOfCity(Component component) => component is EntityLink || component.GetType().Assembly == typeof(TrafficTag).Assembly;

@@ -5,8 +5,8 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// A process of its own that plays a saved company by itself until it is killed, and changes the player's settings all the time.
-/// <c>./play --drive</c> wouldn't save.
+/// Runs in a separate process until it is killed: plays a saved company by itself, and changes the player's settings all the time.
+/// <c>./play --drive</c> can't be used, because it doesn't save.
 /// </summary>
 static class DoomedGame
 {

@@ -10,14 +10,14 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// A game without a window that plays by itself: many times faster than a person while the truck drives, and in real time
-/// while it waits for the map.
+/// A game without a window that plays by itself. It runs many times faster than real time while the truck drives, and in real time
+/// while the map is being loaded.
 /// </summary>
 sealed class Evening : IDisposable
 {
     public const float FrameTime = 1 / 30f;
 
-    /// <summary>Nobody looks, but what has changed waits for the next picture, and would pile up without one.</summary>
+    /// <summary>Pictures are taken but not shown: recorded changes are only released when a picture is taken.</summary>
     const int FramesToAPicture = 30;
 
     readonly PictureTaker taker = new();
@@ -26,7 +26,7 @@ sealed class Evening : IDisposable
     public readonly Host Host = new();
     public readonly List<JobRecord> Jobs = [];
 
-    /// <param name="xp">What the company has earned before: later jobs are longer and have other trailers.</param>
+    /// <param name="xp">What the company has earned before. With more, jobs are longer and have other trailers.</param>
     public Evening(eLocation city, int seed, int xp)
     {
         Host.Random = new SeededRandom(seed);
@@ -46,10 +46,10 @@ sealed class Evening : IDisposable
 
     public Player Player => Game.Instance.Player;
 
-    /// <summary>The game reports a stuck screen and a lost truck as errors.</summary>
+    /// <summary>The game logs an error when a screen is stuck or the truck is lost.</summary>
     public bool IsStuck => Array.Exists(Host.LogLines.Errors, static e => e.StartsWith("The game is stuck"));
 
-    /// <summary>Before the first job, or while the company rests.</summary>
+    /// <summary>Only to be called before the first job, or after <see cref="Rest"/>.</summary>
     public void MoveTo(eLocation city)
     {
         Player.GeneralOperations.Player_UnlockLocation(city);
@@ -59,7 +59,7 @@ sealed class Evening : IDisposable
         StepUntil(() => !Player.playerCacheData.missionValidationRunning);
     }
 
-    /// <summary>After a job: takes its reward and waits in the garage until nothing goes on any more.</summary>
+    /// <summary>After a job: takes the reward, and waits in the garage until everything has finished.</summary>
     public void Rest()
     {
         StepUntil(() => Game.Instance.uiOperations is { UI_ActiveScreen: UIGarageHud, UI_IsAnyElementInTransition: false } || IsStuck);
@@ -67,13 +67,13 @@ sealed class Evening : IDisposable
         StepUntil(() => !WaitsForMap());
     }
 
-    /// <summary>Null when the game is stuck.</summary>
+    /// <summary>Plays one job. Returns null if the game is stuck.</summary>
     /// <param name="isStored">Takes the one job that each city always has, and that never changes.</param>
     public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null, int leastTiles = 0, bool isStored = false)
     {
         pilot.canTake = job =>
             (job.allRouteTileIDs?.Length ?? 0) >= leastTiles && (!isStored || job.Id == PlayerMissionOperations.TestMissionId);
-        // Long routes are rare, and the pilot renews the offers until there is one.
+        // Long routes are rare. The pilot renews the offers until there is one.
         Host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromSeconds(leastTiles > 0 ? 600 : 90);
         MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;
         pilot.Enabled = true;

@@ -5,12 +5,12 @@ using Streethaul.Shell;
 
 namespace Streethaul.Bench;
 
-/// <summary>Draws many jobs of every reach in every place, and tells how long they take and how many their deadline allows.</summary>
+/// <summary>Creates many jobs of each length in every place, and prints their durations and how many a careful driver can do.</summary>
 static class JobLengthReport
 {
     const int Draws = 10;
 
-    /// <summary>Metres a second over a whole job, corners and the coupling included: 45 km/h, and a careful driver's 29.</summary>
+    /// <summary>Mean speeds over a whole job in m/s, with corners and coupling: 45 km/h, and 29 km/h for a careful driver.</summary>
     const float UsualSpeed = 12.5f, CarefulSpeed = 8;
 
     public static void Run()

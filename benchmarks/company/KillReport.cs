@@ -8,8 +8,8 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Starts the real game again and again and kills its process without warning: at any moment from the start to the road, and every
-/// second time just when it saves. Each start finds a delivered job that is not yet paid, so that a lost or doubled payment shows.
+/// Starts the real game repeatedly and kills its process without warning, at a random moment between start and road, and every second
+/// time while it saves. Each start has a delivered job that is not yet paid, so that a lost or doubled payment is noticed.
 /// </summary>
 static class KillReport
 {
@@ -20,12 +20,12 @@ static class KillReport
     {
         if (!OperatingSystem.IsLinux())
         {
-            Figures.Note("Only on Linux can the game be given another folder than your own.");
+            Figures.Note("This report needs Linux: elsewhere the game would use your own saved data.");
             return;
         }
         var home = Directory.CreateTempSubdirectory("streethaul-kills").FullName;
         var company = new Company(Path.Combine(home, "Streethaul"));
-        var dice = new Random();
+        var random = new Random();
         var lost = 0;
         var inSave = 0;
         var paid = 0;
@@ -33,7 +33,7 @@ static class KillReport
         {
             company.DeliverUnlessUnpaid();
             var started = DateTime.UtcNow;
-            var seconds = PlayAndKill(home, company, dice, waitsForSave: kill % 2 == 0);
+            var seconds = PlayAndKill(home, company, random, waitsForSave: kill % 2 == 0);
             var wasSaving = company.HasHalfSaveSince(started);
             var fault = company.Fault();
             lost += fault is null ? 0 : 1;
@@ -42,13 +42,13 @@ static class KillReport
             if (fault is not null)
                 Figures.Note($"kill {kill} after {seconds:F2} s: {fault}");
         }
-        Figures.Note($"{Kills} kills: {paid} came after the payment was saved");
-        Figures.Show("kills after which the company was not as it should be", lost, 0, "");
-        Figures.AtLeast("kills that left a save half done", inSave, 1, "");
+        Figures.Note($"{Kills} kills, {paid} of them after the payment was saved");
+        Figures.Show("kills that damaged the company", lost, 0, "");
+        Figures.AtLeast("kills that interrupted a save", inSave, 1, "");
         Directory.Delete(home, recursive: true);
     }
 
-    static double PlayAndKill(string home, Company company, Random dice, bool waitsForSave)
+    static double PlayAndKill(string home, Company company, Random random, bool waitsForSave)
     {
         string[] words = [typeof(DoomedGame).Assembly.Location, DoomedGame.Word, company.Folder];
         var start = new ProcessStartInfo("dotnet", words) { RedirectStandardError = true };
@@ -62,9 +62,9 @@ static class KillReport
         var said = game.StandardError.ReadToEndAsync();
         var clock = Stopwatch.StartNew();
         if (!waitsForSave)
-            Thread.Sleep(TimeSpan.FromSeconds(dice.NextDouble() * LatestSeconds));
+            Thread.Sleep(TimeSpan.FromSeconds(random.NextDouble() * LatestSeconds));
         else if (saving.Wait(TimeSpan.FromSeconds(LongestWaitSeconds)))
-            Thread.SpinWait(dice.Next(50_000));
+            Thread.SpinWait(random.Next(50_000));
         if (game.HasExited)
             throw new InvalidOperationException($"The game ended by itself: {said.Result}");
         game.Kill();
@@ -72,7 +72,7 @@ static class KillReport
         return clock.Elapsed.TotalSeconds;
     }
 
-    /// <summary>The saved company, looked at between the starts of the game.</summary>
+    /// <summary>The saved company, which is checked between the starts of the game.</summary>
     sealed class Company(string folder)
     {
         (int Cash, int Xp, int Level) expected;
@@ -83,7 +83,7 @@ static class KillReport
         public bool HasHalfSaveSince(DateTime time) =>
             Directory.EnumerateFiles(folder, "*.new").Any(file => File.GetLastWriteTimeUtc(file) > time);
 
-        /// <summary>While a job is unpaid, the next start gets the folder just as the kill left it.</summary>
+        /// <summary>Delivers the next job. While a job is unpaid, the next start gets the folder exactly as the kill left it.</summary>
         public void DeliverUnlessUnpaid()
         {
             if (!IsPaid)
@@ -96,16 +96,16 @@ static class KillReport
                 jobs.Mission_ActivateMission(stored);
                 jobs.Mission_SetActiveComplete(new MissionStats());
             }
-            expected = ComeBack().Owned;
+            expected = RestartWithCopy().Owned;
         }
 
         public string? Fault()
         {
-            var (owned, trouble) = ComeBack();
+            var (owned, trouble) = RestartWithCopy();
             return trouble ?? UnreadableSettings() ?? (owned == expected ? null : $"cash, XP and level are {owned}, not {expected}");
         }
 
-        /// <summary>The player's settings for the machine, and what samples remember.</summary>
+        /// <summary>Checks the player's settings of this machine, and the values that samples store.</summary>
         string? UnreadableSettings()
         {
             foreach (var file in Directory.GetFiles(folder, "*.json"))
@@ -120,8 +120,8 @@ static class KillReport
             return null;
         }
 
-        /// <summary>Starts the game on a copy of the folder.</summary>
-        ((int, int, int) Owned, string? Trouble) ComeBack()
+        /// <summary>Starts the game with a copy of the folder.</summary>
+        ((int, int, int) Owned, string? Trouble) RestartWithCopy()
         {
             var copy = Directory.CreateTempSubdirectory("streethaul-copy").FullName;
             foreach (var file in Directory.GetFiles(folder))

@@ -8,14 +8,14 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// One run of the game: in each city a job in the free city and one on a prepared route, then prepared routes until they are
-/// ten in a row. Between the jobs it looks what the drive has left behind.
+/// Runs the game once: in each city a job in the free city and one on a prepared route, then more prepared routes until there were
+/// ten in a row. After each job, checks what the drive has left behind.
 /// </summary>
 static class PreparedRouteReport
 {
     const int InARow = 10, LongRoute = 10;
 
-    /// <summary>Enough for the longest jobs, whose routes have ten tiles and more.</summary>
+    /// <summary>Enough for the longest jobs, with routes of ten tiles and more.</summary>
     const int Experience = 3000;
 
     public static void Run()
@@ -34,14 +34,14 @@ static class PreparedRouteReport
         var prepared = evening.Jobs.FindAll(job => job.IsPrepared);
         var longOnes = prepared.FindAll(job => job.Job.allRouteTileIDs!.Length >= LongRoute);
         Figures.AtLeast("jobs delivered", evening.Jobs.Count(job => job.IsDelivered), InARow + 4, "");
-        Figures.AtLeast("cities played in both ways", evening.Jobs.GroupBy(job => job.City).Count(HasBothWays), 2, "");
+        Figures.AtLeast("cities with jobs of both kinds", evening.Jobs.GroupBy(job => job.City).Count(HasBothWays), 2, "");
         Figures.Show("errors in the log", evening.Host.LogLines.Errors.Length, 0, "");
-        Figures.Show("tiles left in the store after a job", left.Max(l => l.Tiles), 0, "");
-        Figures.Show("colliders more after one job than after another", left.Max(l => l.Colliders) - left.Min(l => l.Colliders), 0, "");
-        Figures.Show("shown meshes more after one job than after another", left.Max(l => l.Meshes) - left.Min(l => l.Meshes), 0, "");
-        Figures.AtLeast($"routes of {LongRoute} tiles or more among them", longOnes.Count, 1, "");
-        Figures.Show("the longest wait behind the cover of a prepared route", prepared.Max(job => job.LoadingSeconds), 10, "s");
-        Figures.Show("the most memory that the process held", evening.Jobs[^1].PeakMegabytes, 1500, "MB");
+        Figures.Show("tiles left in memory after a job", left.Max(l => l.Tiles), 0, "");
+        Figures.Show("difference in colliders between two jobs", left.Max(l => l.Colliders) - left.Min(l => l.Colliders), 0, "");
+        Figures.Show("difference in visible meshes between two jobs", left.Max(l => l.Meshes) - left.Min(l => l.Meshes), 0, "");
+        Figures.AtLeast($"routes of {LongRoute} tiles or more", longOnes.Count, 1, "");
+        Figures.Show("longest loading screen of a prepared route", prepared.Max(job => job.LoadingSeconds), 10, "s");
+        Figures.Show("most memory of the process", evening.Jobs[^1].PeakMegabytes, 1500, "MB");
         Figures.Show(
             "props, street names and labels, of a frame at 60 a second: 99th percentile",
             Figures.Percentile(work.Shares, 99),
@@ -63,7 +63,7 @@ static class PreparedRouteReport
 
     static bool HasBothWays(IEnumerable<JobRecord> jobs) => jobs.Any(job => job.IsPrepared) && jobs.Any(job => !job.IsPrepared);
 
-    /// <summary>Adds up, frame by frame, the time of all that runs during a drive for the prepared route.</summary>
+    /// <summary>Adds up, frame by frame, the time of everything that runs for the prepared route during a drive.</summary>
     sealed class RouteWork : IFrameWatch
     {
         static readonly HashSet<object> workers =
@@ -75,7 +75,7 @@ static class PreparedRouteReport
         long pieceStart;
         TimeSpan inFrame;
 
-        /// <summary>Percent.</summary>
+        /// <summary>Shares of the frame time, in percent.</summary>
         public List<double> Shares { get; } = [];
 
         public void Done(object who)

@@ -6,7 +6,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the busiest moments of the demos cost.</summary>
+/// <summary>Measures the most expensive moments of the demo scenes.</summary>
 static class DemosReport
 {
     const float Frame = 1 / 60f;
@@ -18,7 +18,7 @@ static class DemosReport
         MoveInstances(50_000);
     }
 
-    /// <summary>A site in the middle of a ring of streets becomes a crossroad, and its four neighbours turn into junctions.</summary>
+    /// <summary>A click in the middle of a ring of streets builds a crossroad, and its four neighbours turn into junctions.</summary>
     static void ReshapeTiles()
     {
         const int warmUp = 30, clicks = 40;
@@ -39,8 +39,8 @@ static class DemosReport
             Remove(middle);
             Play(host, 0.3f);
         }
-        Figures.Tell("a frame in which a click reshapes five tiles", Figures.Median(times), "ms");
-        Figures.Show("the worst of them", times.Max(), 16, "ms");
+        Figures.Tell("a frame in which a click changes five tiles", Figures.Median(times), "ms");
+        Figures.Show("  the slowest", times.Max(), 16, "ms");
 
         double Lay(Cell cell)
         {

@@ -8,13 +8,13 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Bench;
 
-/// <summary>The same street twice, frame by frame in turn: in one of them the player's band and the police shoot at each other.</summary>
+/// <summary>Runs the same street twice, with frames in turn. In one of them the player's mates and the police shoot.</summary>
 static class SamplesReport
 {
     const float Frame = 1 / 60f;
     const int WarmUp = 900, Frames = 1200;
 
-    /// <summary>Metres from the player to each officer, so near that all of them hear the first shot.</summary>
+    /// <summary>Metres from the player to each officer. At this distance all officers hear the first shot.</summary>
     const float Apart = 9;
 
     public static void Run()
@@ -34,9 +34,9 @@ static class SamplesReport
             loud.Step();
         }
         var frame = Figures.Median(calm.Times);
-        Figures.Tell("a frame on foot while nobody shoots", frame, "ms");
+        Figures.Tell("a frame on foot without shots", frame, "ms");
         Figures.Tell($"a frame in which {loud.Shooters:0.#} people shoot", Figures.Median(loud.Times), "ms");
-        Figures.Show("the second against the first", Figures.Median(loud.Times) / frame, 1.3, "");
+        Figures.Show("  relative to the frame without shots", Figures.Median(loud.Times) / frame, 1.3, "");
         Figures.Tell("bytes allocated in a calm frame", calm.Bytes / (double)Frames, "B");
         Figures.Tell("bytes allocated in a loud frame", loud.Bytes / (double)Frames, "B");
     }
@@ -79,7 +79,7 @@ static class SamplesReport
         public void Step()
         {
             foreach (var person in people)
-                person.SetHealth(40); // nobody may fall before the report is over
+                person.SetHealth(40); // keeps everybody alive until the end of the report
             var allocated = GC.GetTotalAllocatedBytes(precise: true);
             var start = ThreadClock.Milliseconds;
             host.Step(Frame);

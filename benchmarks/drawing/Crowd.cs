@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>Buildings with a mesh of their own each, and props that share twelve, all in front of the camera.</summary>
+/// <summary>Buildings that each have their own mesh, and props that share twelve meshes, all in front of the camera.</summary>
 static class Crowd
 {
     const int Columns = 75, PropKinds = 12;

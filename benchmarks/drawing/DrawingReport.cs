@@ -7,8 +7,8 @@ using Streethaul.Engine;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// What drawing costs the main thread. ./bench switches the graphics driver's own work off, which would hide the game's on a
-/// machine without a graphics card.
+/// Measures what drawing costs the main thread. ./bench switches off the graphics driver's own work, which would hide the game's part on
+/// a machine without a graphics card.
 /// </summary>
 static class DrawingReport
 {
@@ -17,7 +17,7 @@ static class DrawingReport
     public static void Run()
     {
         if (Environment.GetEnvironmentVariable("GALLIUM_NOOP") != "1")
-            Console.WriteLine("GALLIUM_NOOP=1 is not set: the figures include the driver's work.");
+            Console.WriteLine("GALLIUM_NOOP=1 is not set, so the times include the work of the graphics driver.");
         using var window = new GameWindow("Benchmark", 1280, 720, isHidden: true);
         Street(window);
         Crowded(window);
@@ -32,12 +32,12 @@ static class DrawingReport
         host.Load("street");
         var drawer = new Drawer(window, host);
         var (milliseconds, bytes) = Measure(drawer.Frame);
-        Figures.Show("a frame of the street: scene, physics, culling and all drawing calls", milliseconds, 2, "ms");
+        Figures.Show("a frame of the street: scene, physics, culling and all draw calls", milliseconds, 2, "ms");
         Figures.Show("bytes allocated in the median frame", bytes, 0, "B");
         Figures.Show("draw calls", drawer.Renderer.Figures.DrawCalls, 400, "");
     }
 
-    /// <summary>A whole quarter in view, against as many plain draw calls as it has things.</summary>
+    /// <summary>Draws a whole quarter, and compares this with one plain draw call for each of its objects.</summary>
     static void Crowded(GameWindow window)
     {
         const int buildings = 1500, props = 3000;
@@ -49,7 +49,7 @@ static class DrawingReport
         var (plain, _) = Measure(new PlainCalls(window.Gl, buildings + props).Draw);
         Console.WriteLine(FormattableString.Invariant(
             $"    {buildings} buildings and {props} props: {ours:F3} ms in {drawer.Renderer.Figures.DrawCalls} calls; one call each: {plain:F3} ms"));
-        Figures.Show("finding, sorting and drawing them, in shares of one call each", ours / plain, 0.1, "");
+        Figures.Show("finding, sorting and drawing them, relative to one call each", ours / plain, 0.1, "");
     }
 
     static (double Milliseconds, double Bytes) Measure(Action frame)

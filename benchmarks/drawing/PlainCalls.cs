@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Bench;
 
-/// <summary>The measure for drawing: each thing with its own arrays, placement and colour in a call of its own.</summary>
+/// <summary>Draws each object with its own arrays, position and colour in a separate call, as a baseline for the renderer.</summary>
 sealed unsafe class PlainCalls
 {
     const string Vertex = """

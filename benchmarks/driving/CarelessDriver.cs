@@ -8,20 +8,20 @@ using Streethaul.Tiles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Takes the job's way along the pavement, through all that stands there. When the truck stops he tries the other direction with the wheels
-/// turned, and then keeps to the street for a moment, as an impatient player does.
+/// Drives the route of the job along the pavement, through all props. When the truck gets stuck, drives in the other direction with the
+/// wheels turned, and then keeps to the street for a moment, like an impatient player.
 /// </summary>
 sealed class CarelessDriver : IDisposable
 {
     const float SpeedKmh = 45, StandsKmh = 1;
 
-    /// <summary>Metres from the middle of the street: the truck's left wheels run along the kerb.</summary>
+    /// <summary>Metres from the middle of the street. The truck's left wheels run along the kerb.</summary>
     const float OnPavement = StreetPieces.HalfAsphalt + TruckShape.HalfWidth;
 
-    /// <summary>Seconds before he changes direction, that he then drives backwards, and that he keeps off the pavement after it.</summary>
+    /// <summary>Seconds until the driver changes direction, for which he reverses, and for which he then avoids the pavement.</summary>
     const float Patience = 1, BackingSeconds = 3, WarnedSeconds = 3;
 
-    /// <summary>Metres that a truck with a trailer gets away in one attempt, if anything lets it.</summary>
+    /// <summary>A truck with a trailer that moves this many metres in one attempt counts as free.</summary>
     const float Free = 2;
 
     const int PointsAhead = 6;
@@ -31,7 +31,7 @@ sealed class CarelessDriver : IDisposable
     readonly PilotGamepad stick;
     readonly Random random = new(1);
     readonly List<(float, string)> past = [];
-    Vector3[] way = [];
+    Vector3[] route = [];
     DrivingLine? line;
     int at;
     Vector3 place;
@@ -50,7 +50,7 @@ sealed class CarelessDriver : IDisposable
 
     public int TimesTowed { get; private set; }
 
-    /// <summary>Seconds, and where and at what. The last one has no end yet: a truck that never gets free counts too.</summary>
+    /// <summary>How long, where and at what the truck was stuck. The present case is included, in case the truck never gets free.</summary>
     public IEnumerable<(float Seconds, string Place)> Held => [.. past, Present];
 
     (float, string) Present => (held, $"{heldAt} {lastHit}");
@@ -70,10 +70,10 @@ sealed class CarelessDriver : IDisposable
 
     void Follow(Vector3[] newWay)
     {
-        if (newWay == way)
+        if (newWay == route)
             return;
-        way = newWay;
-        line = way.Length > 1 ? new DrivingLine(way, OnPavement, hasTrailer: false) : null;
+        route = newWay;
+        line = route.Length > 1 ? new DrivingLine(route, OnPavement, hasTrailer: false) : null;
         at = line?.Nearest(truck.Transform.Position) ?? 0;
     }
 

@@ -5,7 +5,7 @@ using Streethaul.Tiles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether a truck gets stuck at what stands beside the streets. ONLY=Astana picks a city, MINUTES=2 is enough for a first look.
+/// Checks whether a truck gets stuck at props beside the streets. ONLY=Astana selects a city, and MINUTES=2 is enough for a first look.
 /// </summary>
 static class CarelessReport
 {
@@ -45,9 +45,9 @@ static class CarelessReport
         }
         Figures.Note($"{city}, {seconds:0} s");
         var longest = held.Max(hold => hold.Seconds);
-        Figures.Show("the longest time in which the truck got nowhere, forwards or backwards", longest, LongestHold, "s");
-        Figures.Tell("times that it was held for five seconds or more", held.Count(hold => hold.Seconds >= 5), "");
-        Figures.Tell("times that it had to be towed", towed, "");
+        Figures.Show("longest time for which the truck was stuck", longest, LongestHold, "s");
+        Figures.Tell("times that it was stuck for five seconds or more", held.Count(hold => hold.Seconds >= 5), "");
+        Figures.Tell("times that it was put back on the road", towed, "");
         foreach (var (time, place) in held.OrderByDescending(hold => hold.Seconds).Take(5))
             Figures.Note($"    {time:0.0} s at {place}");
     }

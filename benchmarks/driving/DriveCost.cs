@@ -6,7 +6,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>What truck and trailer cost in the physics of a street with 500 things to run into.</summary>
+/// <summary>Measures truck and trailer in the physics, on a street with 500 props.</summary>
 static class DriveCost
 {
     const int Props = 500, WarmUp = 3000, Steps = 10000;
@@ -23,7 +23,7 @@ static class DriveCost
         var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds / Steps;
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         Figures.Show($"truck and trailer between {Props} colliders: a frame with one physics step", milliseconds, 0.3, "ms");
-        Figures.Show("bytes allocated in it", allocated / (double)Steps, 32, "B");
+        Figures.Show("  bytes allocated", allocated / (double)Steps, 32, "B");
     }
 
     static void Fill(Scene scene)

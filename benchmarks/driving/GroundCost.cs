@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the main thread pays for a piece of ground that appears while you drive; a worker builds its tree.</summary>
+/// <summary>Measures the main thread's part in adding a piece of ground during a drive. A worker builds its search tree.</summary>
 static class GroundCost
 {
     const int Side = 32, Pieces = 60, StepsToAdd = 3;
@@ -22,7 +22,7 @@ static class GroundCost
         Figures.Show($"adding a ground of {Side * Side * 2} triangles to the physics", Figures.Median(costs), 0.3, "ms");
     }
 
-    /// <summary>With the pause between two frames, in which the worker gets on.</summary>
+    /// <summary>Pauses between two frames, so that the worker can continue. Returns the milliseconds of the frames.</summary>
     static double Steps(Host host)
     {
         var sum = 0.0;

@@ -7,7 +7,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the buildings of the densest tile cost, and whether every outline of both cities gets its surface in time.</summary>
+/// <summary>Measures the buildings of the densest tile, and checks the triangulation of all outlines of both cities.</summary>
 static class OutlineReport
 {
     const float MostError = 0.01f;
@@ -21,7 +21,7 @@ static class OutlineReport
     }
 
     /// <summary>
-    /// All are timed by turns, so that a busy machine slows them alike, and with the garbage collector's work for what they keep.
+    /// The stages are measured in turn, so that a busy machine slows all of them alike. Garbage collection of what they keep is included.
     /// </summary>
     static void Buildings(CityTile city)
     {
@@ -43,11 +43,11 @@ static class OutlineReport
         Figures.Note(
             $"{city.Column}/{city.Row}: {houses.Count} buildings, its text read in {Figures.Median(warm.Select(t => t.Reading)):F1} ms");
         Figures.Show(
-            "all buildings from the text to three meshes each, against the JSON reader",
+            "all buildings from the text to three meshes each, relative to the JSON reader",
             Figures.Median(warm.Select(t => t.Mapping / t.Reading)),
             6,
             "x");
-        Figures.Tell("  without picking their outlines out of the text", Figures.Median(warm.Select(t => t.Describing / t.Reading)), "x");
+        Figures.Tell("  without reading their outlines from the text", Figures.Median(warm.Select(t => t.Describing / t.Reading)), "x");
     }
 
     static BuildingPolygon Again(BuildingPolygon house) =>
@@ -71,11 +71,11 @@ static class OutlineReport
         foreach (var layer in results.GroupBy(r => r.Outline.Layer))
             Figures.Note($"{layer.Key,-14} {layer.Count(),7} outlines, {layer.Sum(r => r.Seconds),6:F2} s");
         var wrong = results.FindAll(r => r.Surface.Error > MostError);
-        Figures.Show("outlines whose surface misses their area by more than 1 %", wrong.Count, 0, "");
+        Figures.Show("outlines whose surface differs from their area by more than 1 %", wrong.Count, 0, "");
         foreach (var result in wrong.Take(20))
             Print(result);
         var slowest = results.MaxBy(r => r.Seconds)!;
-        Figures.Show("the slowest outline", slowest.Seconds, 1, "s");
+        Figures.Show("slowest outline", slowest.Seconds, 1, "s");
         Print(slowest);
     }
 

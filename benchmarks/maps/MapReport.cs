@@ -7,7 +7,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>How fast the services in the box answer, and whether broken tiles can harm the reader.</summary>
+/// <summary>Measures the built-in map services, and checks that damaged tiles can't harm the reader.</summary>
 static class MapReport
 {
     const int Pairs = 200, DamagedTiles = 100_000;
@@ -59,7 +59,7 @@ static class MapReport
                     continue;
                 ratios.Add(Milliseconds(() => services.Answer(address)) / Milliseconds(() => JsonDocument.Parse(text).Dispose()));
             }
-        Figures.Show($"{city.Name}: answering with a tile against parsing its GeoJSON text", Figures.Median(ratios), 0.1, "x");
+        Figures.Show($"{city.Name}: time to return a tile, relative to parsing its GeoJSON text", Figures.Median(ratios), 0.1, "x");
     }
 
     static void Routes(City city)
@@ -78,7 +78,7 @@ static class MapReport
             worst = Math.Max(worst, Math.Abs(route!.Cost - PlainDijkstra.Cost(roads.Network, route.Start, route.Goal)));
         }
         Figures.Show($"{city.Name}: a route between random places", Figures.Median(times), 5, "ms");
-        Figures.Show($"{city.Name}: longest detour against a plain search", worst, 1e-6, "");
+        Figures.Show($"{city.Name}: longest detour compared with a plain search", worst, 1e-6, "");
         Figures.Show($"{city.Name}: memory held", (GC.GetTotalMemory(true) - before) / 1e6, 60, "MB");
         GC.KeepAlive(roads);
     }

@@ -3,21 +3,21 @@ using System.Diagnostics;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// How long a read takes that nothing can foresee. A frame is bound by such reads, so the same code takes three times as long on a machine
-/// whose memory is slow or shared.
+/// Measures how long a random memory access takes. Frames are limited by such accesses, so the same code takes three times as long on a
+/// machine whose memory is slow or shared.
 /// </summary>
 static class MemorySpeed
 {
-    /// <summary>The cache hands over this many bytes at once.</summary>
+    /// <summary>Size of a cache line, which is always loaded as a whole.</summary>
     const int LineBytes = 64;
 
-    /// <summary>So few that a round seldom waits for another program, and so many rounds that it doesn't matter if some do.</summary>
+    /// <summary>Rounds are so short that other programs interrupt only a few of them, which the median ignores.</summary>
     const int Reads = 50_000, Rounds = 41;
 
     public static void Show()
     {
         foreach (var megabytes in (int[])[4, 64])
-            Figures.Tell($"a random read within {megabytes} MB, on this machine and now", NanosecondsWithin(megabytes), "ns");
+            Figures.Tell($"a random read within {megabytes} MB, on this machine at present", NanosecondsWithin(megabytes), "ns");
     }
 
     static double NanosecondsWithin(int megabytes)
@@ -27,7 +27,7 @@ static class MemorySpeed
         return Figures.Median(Enumerable.Range(0, Rounds).Select(_ => NanosecondsOfRound(next, ref at)).ToArray());
     }
 
-    /// <summary>Each read says where the next one is, so the processor can't begin it early. The next round goes on from there.</summary>
+    /// <summary>Each read returns the index of the next one, so the processor can't start it early.</summary>
     static double NanosecondsOfRound(int[] next, ref int at)
     {
         var start = Stopwatch.GetTimestamp();
@@ -36,7 +36,7 @@ static class MemorySpeed
         return Stopwatch.GetElapsedTime(start).TotalNanoseconds / Reads;
     }
 
-    /// <summary>One circle through all lines of the cache, each of which holds the index of the next one.</summary>
+    /// <summary>A random circle through all cache lines, each of which holds the index of the next.</summary>
     static int[] RandomCircle(int lines)
     {
         const int IntsInLine = LineBytes / sizeof(int);

@@ -3,15 +3,15 @@ using System.Diagnostics;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Other programs on the same machine, which leave the game less of the processor's cache: NEIGHBOURS=4 before ./bench starts four.
-/// They run in a process of their own, since the garbage collector would stop them as well in that of the game.
+/// Other programs on the same machine, which leave the game less of the processor's cache. NEIGHBOURS=4 before ./bench starts four.
+/// They run in a separate process, since garbage collection in the game's process would stop them too.
 /// </summary>
 sealed class Neighbours : IDisposable
 {
     public const string Word = "neighbours";
     const string Setting = "NEIGHBOURS";
 
-    /// <summary>In numbers of 8 bytes: 64 MB, more than any shared cache holds for one of them.</summary>
+    /// <summary>Numbers of 8 bytes each: 64 MB, more than one program's share of any processor cache.</summary>
     const int ArrayLength = 8 << 20;
 
     readonly Process process;
@@ -23,21 +23,21 @@ sealed class Neighbours : IDisposable
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         })!;
-        // They say so once their arrays are filled.
+        // They print a line once their arrays are filled.
         process.StandardOutput.ReadLine();
     }
 
-    /// <summary>None without the setting.</summary>
+    /// <summary>Returns null without the setting.</summary>
     public static Neighbours? Start()
     {
         if (Environment.GetEnvironmentVariable(Setting) is not { Length: > 0 } count)
             return null;
-        // A report that starts processes of its own has the neighbours already.
+        // Processes that are started by a report must not start neighbours again.
         Environment.SetEnvironmentVariable(Setting, null);
         return new(count);
     }
 
-    /// <summary>What their process does until the one that started it ends, however it ends.</summary>
+    /// <summary>Runs in the neighbours' process until the process that started it ends in any manner.</summary>
     public static void Sweep(int count)
     {
         using var ready = new CountdownEvent(count);

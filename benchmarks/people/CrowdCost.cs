@@ -7,9 +7,9 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>What a town full of people costs, without cars. Each has as many people for a street as every other.</summary>
-/// <param name="StepMs">On one core.</param>
-/// <param name="DrawCalls">Of a picture in which many of them are seen.</param>
+/// <summary>Measures a town of pedestrians without cars. All towns have the same number of pedestrians for each street.</summary>
+/// <param name="StepMs">Milliseconds of a step on one core.</param>
+/// <param name="DrawCalls">Draw calls of a picture that shows many of them.</param>
 sealed record CrowdCost(int People, double StepMs, int DrawCalls)
 {
     const int ForEachStreet = 17, WarmUpSteps = 1000, Steps = 400;

@@ -6,8 +6,8 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// A frame of the drive, drawn and all, against the same without people. They
-/// are there and gone in turn, so that the machine treats both alike.
+/// Compares a frame of the drive with one without people, drawing included. People
+/// are shown and hidden in turn, so that a busy machine affects both alike.
 /// </summary>
 sealed class FrameShare
 {
@@ -55,7 +55,7 @@ sealed class FrameShare
         return Figures.Median(with) / Figures.Median(without);
     }
 
-    /// <summary>The time of all processors: the software renderer draws on every one.</summary>
+    /// <summary>Uses the time of all processors, since the software renderer draws on every one.</summary>
     double Play(int frames)
     {
         using var process = Process.GetCurrentProcess();

@@ -8,10 +8,10 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whether people keep to the pavement, and leave it only when they may.</summary>
+/// <summary>Checks whether people keep to the pavement, and leave it only when they may.</summary>
 sealed class PavementWatch
 {
-    /// <summary>Metres that somebody's middle may lie over the kerb.</summary>
+    /// <summary>Metres by which a person's middle may be over the kerb.</summary>
     const float Tolerance = 0.1f;
 
     readonly Dictionary<Tile, CentreLines> streets = [];
@@ -21,21 +21,21 @@ sealed class PavementWatch
 
     public double OnAsphaltPercent => 100.0 * besidePavement / Math.Max(looks, 1);
 
-    /// <summary>How often somebody stepped onto a road whose light showed him red, and how often at all where there is a light.</summary>
+    /// <summary>How often a person stepped onto a road at red, and how often at any colour.</summary>
     public int LeftAtRed { get; private set; }
     public int LeftAtLight { get; private set; }
 
-    /// <summary>People who were knocked down, by a car as a rule.</summary>
+    /// <summary>People who were knocked down, usually by a car.</summary>
     public int HitOnPavement { get; private set; }
     public int HitOnRoad { get; private set; }
 
-    /// <summary>What those were doing who stood where cars drive, the most frequent first.</summary>
+    /// <summary>Activities of the people who were on the asphalt, the most frequent first.</summary>
     public string Doing =>
         string.Join(
             ", ",
             doing.OrderByDescending(each => each.Value).Take(6).Select(each => $"{each.Key} {100.0 * each.Value / besidePavement:0} %"));
 
-    public void Look(EntityManager entities, List<PersonPose> people)
+    public void Update(EntityManager entities, List<PersonPose> people)
     {
         FollowTiles();
         before.Clear();
@@ -57,7 +57,7 @@ sealed class PavementWatch
         }
     }
 
-    /// <summary>He may have been thrown somewhere else by now.</summary>
+    /// <summary>Uses the last known position, because the fall may have thrown the person elsewhere.</summary>
     void CountFall(Entity person)
     {
         if (before.Contains(person))
@@ -78,10 +78,10 @@ sealed class PavementWatch
 
     void CheckLight(EntityManager entities, Entity person)
     {
-        ref readonly var way = ref entities.Read<DestinationComponent>(person);
+        ref readonly var destination = ref entities.Read<DestinationComponent>(person);
         var place = entities.Read<LocalTransform>(person).Position;
-        var hasJustLeft = Vector3.Distance(place, way.PreviousDestination) < Vector3.Distance(place, way.Value);
-        if (!hasJustLeft || !entities.TryRead(way.PreviousLightEntity, out LightHandlerComponent light))
+        var hasJustLeft = Vector3.Distance(place, destination.PreviousDestination) < Vector3.Distance(place, destination.Value);
+        if (!hasJustLeft || !entities.TryRead(destination.PreviousLightEntity, out LightHandlerComponent light))
             return;
         LeftAtLight++;
         if (light.State == LightState.Red)

@@ -11,7 +11,7 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// The automatic player drives through a city, without a picture. Judges people by where they are and what the lights show.
+/// The autopilot drives through a city without a renderer. People are judged only by their positions and the colour of the lights.
 /// </summary>
 sealed class PeopleDrive : IDisposable
 {
@@ -59,13 +59,13 @@ sealed class PeopleDrive : IDisposable
             seconds += Frame;
             if (running != world)
                 Begin(running);
-            memory.Look(people);
+            memory.Update(people);
             if (frame % FramesPerLook == 0)
-                Look(running);
+                Update(running);
         }
     }
 
-    /// <summary>Workers that prepare the map get as long as they do in play.</summary>
+    /// <summary>Runs in real time, so that workers that prepare the map have as long as in play.</summary>
     void Step()
     {
         var start = Stopwatch.GetTimestamp();
@@ -84,35 +84,35 @@ sealed class PeopleDrive : IDisposable
         surroundings.Forget();
     }
 
-    void Look(EntityWorld running)
+    void Update(EntityWorld running)
     {
         PersonPose.ReadAll(running.Entities, people, poses);
         var truck = host.FindAll<PalloweCarController>().Single().Transform;
-        pavement.Look(running.Entities, poses);
-        progress.Look(poses, truck.Position, running.Time.ElapsedTime);
-        surroundings.Look(poses, truck.Position, truck.Forward);
+        pavement.Update(running.Entities, poses);
+        progress.Update(poses, truck.Position, running.Time.ElapsedTime);
+        surroundings.Update(poses, truck.Position, truck.Forward);
     }
 
     public void Show()
     {
-        Figures.Note($"{seconds:0} s on the road, {poses.Count} people in the end");
-        Figures.Show("time on asphalt of people who don't cross", pavement.OnAsphaltPercent, 1, "%");
+        Figures.Note($"{seconds:0} s on the road, {poses.Count} people at the end");
+        Figures.Show("time that people spend on asphalt without crossing", pavement.OnAsphaltPercent, 1, "%");
         Figures.Note($"    {pavement.Doing}");
-        Figures.Show("people who walk for 10 s without getting 2 m further", progress.Stuck.Count, 0, "");
+        Figures.Show("people who walk for 10 s and move less than 2 m", progress.Stuck.Count, 0, "");
         foreach (var one in progress.Stuck.Take(8))
             Figures.Note($"    {one}");
         Figures.Show("people who leave the kerb at red", pavement.LeftAtRed, 0, "");
-        Figures.Tell("  where there is a light, at any colour", pavement.LeftAtLight, "");
+        Figures.Tell("  at a light of any colour", pavement.LeftAtLight, "");
         Figures.Show("people knocked down on the pavement, a minute", pavement.HitOnPavement / (seconds / 60), 0.5, "");
         Figures.Show("people knocked down on a road, a minute", pavement.HitOnRoad / (seconds / 60), 2, "");
-        Figures.AtLeast("share of talkers where there are fewest, against all round the truck", surroundings.LeastTalk, 0.5, "");
+        Figures.AtLeast("share of talkers in the direction with the fewest, relative to all", surroundings.LeastTalk, 0.5, "");
         Figures.Tell(
             "people on the next 100 m of the street",
             surroundings.MedianAhead,
             "",
             $"{surroundings.FewestAhead} to {surroundings.MostAhead} most of the time");
-        Figures.Show("people who appear within 100 m", surroundings.Appeared, 0, "");
-        Figures.Show("people who vanish within 100 m", surroundings.Vanished, 0, "");
+        Figures.Show("people who appear in view within 100 m", surroundings.Appeared, 0, "");
+        Figures.Show("people who disappear in view within 100 m", surroundings.Vanished, 0, "");
         memory.Show();
         Figures.Show("errors in the log", host.LogLines.Errors.Count(), 0, "");
         foreach (var error in host.LogLines.Errors.Take(3))

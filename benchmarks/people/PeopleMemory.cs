@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the systems that move and show people allocate in frames in which nobody comes.</summary>
+/// <summary>Measures what the systems that move and draw people allocate in frames in which none are spawned.</summary>
 sealed class PeopleMemory(FrameCosts costs)
 {
     static readonly string[] areas = ["Streethaul.Sim.Pedestrians", "Streethaul.Sim.Npc", "Streethaul.Sim.CrowdAnim"];
@@ -14,7 +14,7 @@ sealed class PeopleMemory(FrameCosts costs)
 
     public static bool IsAboutPeople(Type system) => Array.Exists(areas, area => system.Namespace?.StartsWith(area) == true);
 
-    public void Look(Query people)
+    public void Update(Query people)
     {
         var count = people.Count;
         if (count == lastCount)
@@ -39,7 +39,7 @@ sealed class PeopleMemory(FrameCosts costs)
 
     public void Show()
     {
-        Figures.Show("allocated by people's systems in the median frame in which nobody comes", Figures.Median(frames), 0, "B");
+        Figures.Show("allocated by people's systems in the median frame without new people", Figures.Median(frames), 0, "B");
         Figures.Tell("  on average", frames.Average(), "B");
         foreach (var (type, bytes) in takers.OrderByDescending(taker => taker.Value).Take(5))
             Figures.Tell($"    {type.Name}", (double)bytes / frames.Count, "B");

@@ -3,8 +3,8 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether people behave in a drive, judged from outside, and what a crowd
-/// costs. ONLY=Astana, Montevideo, crowds or picture picks one part.
+/// Checks the behaviour of people in a drive by their positions, and measures
+/// what a crowd costs. ONLY=Astana, Montevideo, crowds or picture selects one part.
 /// </summary>
 static class PeopleReport
 {
@@ -29,15 +29,15 @@ static class PeopleReport
 
     static void ShowCrowds()
     {
-        Figures.Show("first step in which one core and all cores differ (0: none)", SamePlacesOnAllCores.FirstDifference(), 0, "");
-        // The larger town first: what is compiled meanwhile would else speak against it.
+        Figures.Show("first step that differs between one core and all cores (0: none)", SamePlacesOnAllCores.FirstDifference(), 0, "");
+        // The larger town runs first. Otherwise the smaller one would include the time for compiling the code.
         var large = CrowdCost.Measure(5, 27);
         var small = CrowdCost.Measure(5, 5);
         Figures.Tell($"{small.People} people: a step on one core", small.StepMs, "ms");
         Figures.Tell($"{large.People} people: a step on one core", large.StepMs, "ms");
-        Figures.Show("  against each other", large.StepMs / small.StepMs, 6, "");
-        Figures.Show($"draw calls for {large.People} people, against those for {small.People}", large.DrawCalls, small.DrawCalls, "");
+        Figures.Show("  relative to the smaller town", large.StepMs / small.StepMs, 6, "");
+        Figures.Show($"draw calls for {large.People} people, compared with {small.People}", large.DrawCalls, small.DrawCalls, "");
     }
 
-    static void ShowPicture() => Figures.Show("a frame of the drive against one without people", FrameShare.Measure(), 1.25, "");
+    static void ShowPicture() => Figures.Show("a frame of the drive, relative to one without people", FrameShare.Measure(), 1.25, "");
 }

@@ -5,9 +5,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>Somebody on foot as seen from outside, and what he is up to.</summary>
-/// <param name="IsCrossing">His way leads over a road.</param>
-/// <param name="Lies">Has been knocked down, and isn't on his feet yet.</param>
+/// <summary>Position and activity of a pedestrian.</summary>
+/// <param name="IsCrossing">The pedestrian's next node is on the other side of a road.</param>
+/// <param name="Lies">The pedestrian was knocked down, and is still on the ground or getting up.</param>
 readonly record struct PersonPose(
     Entity Person,
     Vector3 Position,
@@ -17,7 +17,7 @@ readonly record struct PersonPose(
     bool Flees,
     bool IsDrawn)
 {
-    /// <summary>Should mind kerbs and lights.</summary>
+    /// <summary>Whether the pedestrian has to keep to kerbs and lights.</summary>
     public bool IsFree => !Lies && !Flees;
     public bool IsMoving => !Lies && State.MovementState is MovementState.Walking or MovementState.Running;
     public bool IsTalking => State.ActionState == ActionState.Talking;

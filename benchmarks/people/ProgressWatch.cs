@@ -3,7 +3,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>Finds people who walk and walk and get nowhere.</summary>
+/// <summary>Finds people who walk without moving on.</summary>
 sealed class ProgressWatch
 {
     const float Progress = 2; // metres
@@ -13,10 +13,10 @@ sealed class ProgressWatch
 
     Dictionary<Entity, Track> tracks = [], next = [];
 
-    /// <summary>Where, and what they were up to.</summary>
+    /// <summary>Activities and positions of such people.</summary>
     public List<string> Stuck { get; } = [];
 
-    public void Look(List<PersonPose> people, Vector3 truck, double now)
+    public void Update(List<PersonPose> people, Vector3 truck, double now)
     {
         next.Clear();
         foreach (var person in people)

@@ -5,12 +5,12 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs the same town on one core and on all, and compares where everybody is.</summary>
+/// <summary>Runs the same town on one core and on all, and compares the positions of all people.</summary>
 static class SamePlacesOnAllCores
 {
     const int Steps = 3000;
 
-    /// <summary>The step, or 0 if both stay alike to the last bit.</summary>
+    /// <summary>Returns the first step with a difference, or 0 if both runs are identical to the last bit.</summary>
     public static int FirstDifference()
     {
         var cores = JobScheduler.ThreadCount;
@@ -20,7 +20,7 @@ static class SamePlacesOnAllCores
         return alone.Zip(Run()).TakeWhile(step => step.First == step.Second).Count() is var same && same < Steps ? same + 1 : 0;
     }
 
-    /// <summary>One number for the places in each step.</summary>
+    /// <summary>Returns a hash of all positions for each step.</summary>
     static int[] Run()
     {
         using var town = new PeopleTown();

@@ -3,7 +3,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>How many people the driver has round him, and whether they come and go before his eyes.</summary>
+/// <summary>Counts the people around the driver, and those who appear or disappear in view.</summary>
 sealed class SurroundingsWatch
 {
     const float Near = 100, BesideStreet = 8, FarthestGroup = 300; // metres
@@ -13,14 +13,16 @@ sealed class SurroundingsWatch
     Dictionary<Entity, Vector3> drawn = [], next = [];
     bool hasLooked;
 
-    /// <summary>On the next 100 metres of the street.</summary>
+    /// <summary>People on the next 100 metres of the street.</summary>
     public double MedianAhead => Figures.Median(ahead);
     public double FewestAhead => Figures.Percentile(ahead, 10);
     public double MostAhead => Figures.Percentile(ahead, 90);
     public int Appeared { get; private set; }
     public int Vanished { get; private set; }
 
-    /// <summary>Of the people ahead, behind and on either side the share that talks, where it is least, against the share of all.</summary>
+    /// <summary>
+    /// The lowest share of talkers among the people ahead, behind or on one side, relative to the share of all.
+    /// </summary>
     public double LeastTalk
     {
         get
@@ -30,25 +32,25 @@ sealed class SurroundingsWatch
         }
     }
 
-    /// <summary>Another drive begins: who was there before isn't missed.</summary>
+    /// <summary>Starts another drive. People of the last one don't count as having disappeared.</summary>
     public void Forget() => hasLooked = false;
 
-    public void Look(List<PersonPose> poses, Vector3 eye, Vector3 forward)
+    public void Update(List<PersonPose> poses, Vector3 eye, Vector3 forward)
     {
         next.Clear();
         var inStreet = 0;
         foreach (var pose in poses)
         {
-            var way = (pose.Position - eye) with { Y = 0 };
-            var along = Vector3.Dot(way, forward);
-            var aside = Vector3.Dot(way, new Vector3(forward.Z, 0, -forward.X));
+            var offset = (pose.Position - eye) with { Y = 0 };
+            var along = Vector3.Dot(offset, forward);
+            var aside = Vector3.Dot(offset, new Vector3(forward.Z, 0, -forward.X));
             if (along is > 0 and < Near && MathF.Abs(aside) < BesideStreet)
                 inStreet++;
-            if (way.Length() < FarthestGroup)
+            if (offset.Length() < FarthestGroup)
                 Count(pose, along, aside);
             if (pose.IsDrawn)
                 next[pose.Person] = pose.Position;
-            if (hasLooked && pose.IsDrawn && way.Length() < Near && !drawn.ContainsKey(pose.Person))
+            if (hasLooked && pose.IsDrawn && offset.Length() < Near && !drawn.ContainsKey(pose.Person))
                 Appeared++;
         }
         ahead.Add(inStreet);

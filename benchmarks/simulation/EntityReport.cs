@@ -5,14 +5,14 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the simulation pays in every frame for entities that only stand there, while the truck passes them.</summary>
+/// <summary>Measures what entities that do nothing cost in every frame, while the truck passes them.</summary>
 sealed class EntityReport : IDisposable
 {
     const int Threads = 4, Frames = 2000;
     const float Speed = 25, Frame = 1 / 60f;
 
     readonly EntityWorld world = new();
-    readonly Action update; // kept, since making it would count as garbage of the frame
+    readonly Action update; // created once, since the allocation would count for the frame
     readonly Entity truck;
 
     public static void Run()
@@ -35,7 +35,7 @@ sealed class EntityReport : IDisposable
         truck = entities.Create(ComponentType.Of<CullPointTag>());
         entities.Add(truck, LocalTransform.Identity);
 
-        // As dense as the nodes of a city's streets: 25,000 on a tile of a square kilometre and a half.
+        // The same density as the nodes of a city's streets: 25,000 on a tile of 1.5 square kilometres.
         var side = MathF.Sqrt(count / 25_000f * 1.5e6f);
         var random = new Random(1);
         for (var i = 0; i < count; i++)
@@ -60,9 +60,9 @@ sealed class EntityReport : IDisposable
         for (var i = 0; i < Frames; i++)
             times[i] = Step();
         allocated = GC.GetTotalAllocatedBytes(precise: true) - allocated - sizeof(double) * Frames;
-        Figures.Show($"culling {count:N0} entities on {Threads} threads, in the middle frame", Figures.Median(times), limit, "ms");
-        Figures.Tell("  in the slowest frame of a hundred", Figures.Percentile(times, 99), "ms");
-        Figures.Show("  garbage a frame", allocated / (double)Frames, 1, "B");
+        Figures.Show($"culling {count:N0} entities on {Threads} threads, in the median frame", Figures.Median(times), limit, "ms");
+        Figures.Tell("  99th percentile", Figures.Percentile(times, 99), "ms");
+        Figures.Show("  allocated in a frame", allocated / (double)Frames, 1, "B");
     }
 
     double Step()

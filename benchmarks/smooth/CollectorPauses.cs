@@ -4,15 +4,15 @@ using System.Diagnostics.Tracing;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// When the garbage collector held up all threads. The runtime's own sum can't be asked after each piece of work: a collection in the
-/// background adds its pauses only when it ends, many frames later. Its events are exact, but take up to a tenth of a second to get here.
+/// Records when garbage collection suspended all threads. The runtime's own sum can't be used for each piece of work: a background
+/// collection adds its pauses only when it ends, many frames later. Events are exact, but arrive up to a tenth of a second late.
 /// </summary>
 sealed class CollectorPauses : EventListener
 {
     const string Runtime = "Microsoft-Windows-DotNETRuntime", Begins = "GCSuspendEEBegin_V1", Ends = "GCRestartEEEnd_V1";
     const EventKeywords AboutCollections = (EventKeywords)1;
 
-    /// <summary>Threads are also held up when code is exchanged. That isn't the collector's doing.</summary>
+    /// <summary>Reasons of a suspension. Threads are also suspended when code is replaced, which is no garbage collection.</summary>
     const uint ForCollection = 1, ForCollectionBehind = 6;
 
     static readonly (long Stamp, DateTime Time) now = (Stopwatch.GetTimestamp(), DateTime.UtcNow);
@@ -21,10 +21,10 @@ sealed class CollectorPauses : EventListener
     readonly List<(long Start, long End)> pauses = [];
     long start;
 
-    /// <summary>Nothing that happened before the first call is known.</summary>
+    /// <summary>Starts recording. Earlier pauses are unknown.</summary>
     public static void Watch() => _ = all;
 
-    /// <summary>Milliseconds between two time stamps of the stopwatch.</summary>
+    /// <summary>Milliseconds of pauses between two time stamps of the stopwatch.</summary>
     public static double Between(long from, long to)
     {
         long sum = 0;

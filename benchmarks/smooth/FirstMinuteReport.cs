@@ -5,8 +5,8 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// From the first command to the wheel of the truck, by the clock on the wall. The automatic player stands in for a new one and
-/// looks at each screen for a second.
+/// Measures the real time from the first command until the truck can be driven. The autopilot takes the place of a new player, and
+/// spends a second on each screen.
 /// </summary>
 static class FirstMinuteReport
 {
@@ -18,14 +18,14 @@ static class FirstMinuteReport
         if (FreshBuild() is { } building)
         {
             Figures.Tell("building a fresh clone", building, "s");
-            Figures.Show("from the first command to the wheel", building + playing, 60, "s");
+            Figures.Show("from the first command until the truck can be driven", building + playing, 60, "s");
         }
         using var game = new TimedGame();
         game.MoveTo(eLocation.Aarhus);
-        Figures.Show("from \"Let's go\" to the uncovered road, in the second city", ToRoad(game), LongestWayToRoad, "s");
+        Figures.Show("from \"Let's go\" until the road is visible, in the second city", ToRoad(game), LongestWayToRoad, "s");
     }
 
-    /// <summary>The seconds since this process began: nothing has been compiled or made before, as at the game's start.</summary>
+    /// <summary>Returns the seconds since this process began. Nothing was compiled before, as at the start of the game.</summary>
     static double FirstJob()
     {
         static double Age() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
@@ -33,12 +33,12 @@ static class FirstMinuteReport
         game.Frame();
         Figures.Tell("from the program's start to its first picture", Age(), "s");
         game.PlayUntil(static () => TimedGame.Shows(eUIType.IntroHud) && TimedGame.IsUncovered);
-        Figures.Tell("  to the title", Age(), "s");
+        Figures.Tell("  to the title screen", Age(), "s");
         game.PlayUntil(static () => TimedGame.Shows(eUIType.GarageHud) && !Game.Instance.Player.playerCacheData.missionValidationRunning);
         Figures.Tell("  to the garage with its jobs", Age(), "s");
         var toRoad = ToRoad(game);
-        Figures.Tell("  to the wheel", Age(), "s");
-        Figures.Show("from \"Let's go\" to the uncovered road", toRoad, LongestWayToRoad, "s");
+        Figures.Tell("  until the truck can be driven", Age(), "s");
+        Figures.Show("from \"Let's go\" until the road is visible", toRoad, LongestWayToRoad, "s");
         return Age();
     }
 
@@ -52,7 +52,7 @@ static class FirstMinuteReport
         return game.PlayUntil(static () => TimedGame.IsOnRoad);
     }
 
-    /// <summary>Seconds for what ./play does before it starts the game; null where there is nothing to clone.</summary>
+    /// <summary>Seconds that ./play needs before it starts the game. Null if this folder can't be cloned.</summary>
     static double? FreshBuild()
     {
         if (!Path.Exists(".git"))

@@ -2,22 +2,22 @@ using System.Diagnostics;
 
 namespace Streethaul.Bench;
 
-/// <summary>What became of the time on the wall while somebody had his part of a frame, in milliseconds.</summary>
-/// <param name="Start">A time stamp of the stopwatch, as <paramref name="End"/>.</param>
-/// <param name="Lost">Others had this thread's processor.</param>
-/// <param name="Sleeping">The thread waited for others.</param>
+/// <summary>One piece of work in a frame, and how its elapsed time was spent, in milliseconds.</summary>
+/// <param name="Start">A time stamp of the stopwatch, like <paramref name="End"/>.</param>
+/// <param name="Lost">Time in which other programs used this thread's processor.</param>
+/// <param name="Sleeping">Time in which the thread waited for others.</param>
 readonly record struct Piece(object? By, long Start, long End, double Compiling, double Sleeping, double Lost)
 {
-    public double OnTheWall => (End - Start) * 1e3 / Stopwatch.Frequency;
+    public double Elapsed => (End - Start) * 1e3 / Stopwatch.Frequency;
 
-    /// <summary>Here, or on another thread for which this one had to wait. It is known a tenth of a second later.</summary>
+    /// <summary>Time of garbage collection on this thread, or on one for which it waited. Known a tenth of a second later.</summary>
     public double Collecting => CollectorPauses.Between(Start, End);
 
-    /// <summary>All but what the machine is to blame for and the garbage collector's pause, which is a figure of its own.</summary>
-    public double Work => OnTheWall - Lost - Pause;
+    /// <summary>The elapsed time without delays by the machine and without the pause for garbage collection.</summary>
+    public double Work => Elapsed - Lost - Pause;
 
     /// <summary>
-    /// As far as the machine didn't draw it out: it can only where this very thread collected, since one that sleeps loses nothing.
+    /// The pause for garbage collection, without delays by the machine if this thread collected.
     /// </summary>
     public double Pause
     {
@@ -29,42 +29,42 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
     }
 
     public string Causes =>
-        $"of {OnTheWall:F1} ms: {Collecting:F1} collecting, {Compiling:F1} compiling, {Sleeping:F1} waiting for threads, {Lost:F1} without a processor";
+        $"of {Elapsed:F1} ms: {Collecting:F1} collecting, {Compiling:F1} compiling, {Sleeping:F1} waiting for threads, {Lost:F1} without a processor";
 }
 
 /// <summary>
-/// One frame of the main thread, in milliseconds without those in which it was ready and had no processor. Read it a tenth of a second
-/// after the frame, when all pauses are known.
+/// One frame of the main thread, in milliseconds, without the time in which the thread was ready but had no processor. Only read it a
+/// tenth of a second after the frame, when all pauses are known.
 /// </summary>
 record struct FrameCost
 {
     double work, roads;
     Piece longest;
 
-    /// <summary>Those in which the garbage collector may have held up the thread.</summary>
+    /// <summary>Pieces of work that may include a pause for garbage collection.</summary>
     List<Piece>? doubtful;
 
-    /// <summary>The whole of it.</summary>
+    /// <summary>The whole drawing of the frame.</summary>
     public Piece Drawing;
 
-    /// <summary>From when the frame after this one was due until it began.</summary>
+    /// <summary>The delay of the next frame, from when it was due until it began.</summary>
     public Piece Late;
 
     public double OnTheWall;
 
-    /// <summary>Roads are on their way into the city or out of it.</summary>
+    /// <summary>Whether roads are being added to the city or removed.</summary>
     public bool RoadsChange;
 
-    /// <summary>Allocated by the main thread.</summary>
+    /// <summary>Bytes allocated by the main thread.</summary>
     public long Bytes;
 
-    /// <summary>Everything but the drawing and the garbage collector's pause.</summary>
+    /// <summary>Everything but drawing and pauses for garbage collection.</summary>
     public readonly double Work => work + Sum(static piece => piece.Work);
 
-    /// <summary>The part of the work in which the traffic's roads came and went.</summary>
+    /// <summary>The part of the work that adds and removes the traffic's roads.</summary>
     public readonly double Roads => roads + Sum(static piece => FrameCosts.BringsRoads(piece.By) ? piece.Work : 0);
 
-    /// <summary>The one with the most work, but for the drawing.</summary>
+    /// <summary>The piece with the most work, without drawing.</summary>
     public readonly Piece Largest => doubtful?.Append(longest).MaxBy(static piece => piece.Work) ?? longest;
 
     public readonly double Pause => Sum(static piece => piece.Pause) + Drawing.Pause + Late.Collecting;
@@ -85,9 +85,9 @@ record struct FrameCost
             (doubtful ??= []).Add(piece);
             return;
         }
-        var milliseconds = piece.OnTheWall - piece.Lost;
+        var milliseconds = piece.Elapsed - piece.Lost;
         Add(piece.By!, milliseconds);
-        if (milliseconds > longest.OnTheWall - longest.Lost)
+        if (milliseconds > longest.Elapsed - longest.Lost)
             longest = piece;
     }
 

@@ -8,21 +8,21 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Bench;
 
-/// <summary>What somebody took over many frames.</summary>
+/// <summary>The time and memory of one system over many frames.</summary>
 sealed class Share
 {
-    /// <summary>With a processor: waits are left out.</summary>
+    /// <summary>Processor time, without waits.</summary>
     public double Milliseconds;
     public long Bytes;
 }
 
-/// <summary>Adds up the pieces of a frame between <see cref="Begin"/> and <see cref="End"/>.</summary>
+/// <summary>Adds up the pieces of work between <see cref="Begin"/> and <see cref="End"/> of a frame.</summary>
 sealed class FrameCosts : IFrameWatch
 {
-    /// <summary>Milliseconds. Asking for the thread's own time costs more than most pieces do, so shorter ones go by the wall.</summary>
+    /// <summary>Milliseconds. Shorter pieces are measured by elapsed time, since reading the thread's clock would take longer.</summary>
     const double Short = 0.03;
 
-    /// <summary>Since <see cref="Forget"/>, by who took it.</summary>
+    /// <summary>Sums since <see cref="Forget"/>, by system.</summary>
     public readonly Dictionary<object, Share> Shares = [];
 
     FrameCost frame;
@@ -64,7 +64,7 @@ sealed class FrameCosts : IFrameWatch
         pieceStart = Stopwatch.GetTimestamp();
     }
 
-    /// <summary>The milliseconds for which the thread had a processor.</summary>
+    /// <summary>Adds a longer piece of work with its details, and returns its processor time in milliseconds.</summary>
     double LookInto(object who)
     {
         var end = Stopwatch.GetTimestamp();
@@ -91,7 +91,7 @@ sealed class FrameCosts : IFrameWatch
         return own;
     }
 
-    /// <summary>Whoever asks for roads, and the routines that add them and take them away.</summary>
+    /// <summary>Whether this is the system that requests roads, or a routine that adds or removes them.</summary>
     public static bool BringsRoads(object? who) =>
         who is Type type
         && (type == typeof(TrafficManager)

@@ -5,18 +5,18 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Every frame on the road while the automatic player does job after job, with sound, picture and drawing calls, as on a machine
-/// whose graphics card is never the one to wait for.
+/// Measures every frame on the road while the autopilot drives job after job, with sound, pictures and draw calls, as on a machine
+/// with a fast graphics card.
 /// </summary>
 static class SmoothReport
 {
     const double ScreenFrame = 1000 * TimedGame.FrameSeconds;
     const int Named = 8;
 
-    /// <summary>Frames in ten minutes.</summary>
+    /// <summary>How many frames may be late in ten minutes.</summary>
     const double MostLate = 5;
 
-    /// <summary>A second. Cars, people and new streets need memory, but so little that nobody notices its collection.</summary>
+    /// <summary>Per second. Cars, people and new streets need memory, but so little that its collection isn't noticed.</summary>
     const double MostKilobytes = 300;
 
     public static void Run()
@@ -59,7 +59,7 @@ static class SmoothReport
         Figures.Tell("  of one in a hundred", Figures.Percentile(whole, 99), "ms");
         var late = frames.Where(f => f.Whole > ScreenFrame).ToArray();
         Figures.Show(
-            "frames in ten minutes that come too late for a screen of 60 Hz",
+            "frames in ten minutes that are too late for a screen of 60 Hz",
             Math.Round(late.Length * 10 / Figures.Minutes(10)),
             MostLate,
             "");
@@ -69,7 +69,7 @@ static class SmoothReport
                 frame.Whole,
                 "ms",
                 $"{frame.Pause:F1} collecting, {frame.Work:F1} working, drawing {frame.Drawing.Causes}");
-        Figures.Show("the longest piece of work on the main thread, but for the drawing", frames.Max(f => f.Largest.Work),
+        Figures.Show("longest piece of work on the main thread, without drawing", frames.Max(f => f.Largest.Work),
             Math.Round(ScreenFrame / 5, 2), "ms");
         foreach (var frame in frames.OrderByDescending(f => f.Largest.Work).DistinctBy(f => f.Largest.By).Take(Named))
             Figures.Tell($"  {FrameCosts.NameOf(frame.Largest.By)}, after {TimeOf(frame):F0} s", frame.Largest.Work, "ms",
@@ -78,13 +78,13 @@ static class SmoothReport
         double TimeOf(FrameCost frame) => Array.IndexOf(frames, frame) * TimedGame.FrameSeconds;
     }
 
-    /// <summary>Tiles get their roads, and lose them, while the truck drives.</summary>
+    /// <summary>Roads of tiles are added and removed while the truck drives.</summary>
     static void ShowRoads(FrameCost[] frames)
     {
         var changing = frames.Where(f => f.RoadsChange).Select(f => f.Roads).ToArray();
-        Figures.Show("the traffic's roads that come and go in one frame", frames.Max(f => f.Roads), 3, "ms");
+        Figures.Show("time to add and remove the traffic's roads in one frame", frames.Max(f => f.Roads), 3, "ms");
         Figures.Tell(
-            "  the median one",
+            "  median",
             Figures.Median(changing),
             "ms",
             $"of {changing.Length}, 99th percentile {Figures.Percentile(changing, 99):F2} ms");
@@ -92,12 +92,12 @@ static class SmoothReport
         var running = 0;
         foreach (var frame in frames)
             longest = Math.Max(longest, running = frame.RoadsChange ? running + 1 : 0);
-        Figures.Show("until all roads of a tile are there, or gone", longest * TimedGame.FrameSeconds, 5, "s");
+        Figures.Show("time until all roads of a tile are added or removed", longest * TimedGame.FrameSeconds, 5, "s");
     }
 
     /// <summary>
-    /// A shared machine holds up any work now and then. This tells by how much: the same sums, as often and as long as the frames.
-    /// </summary>
+    /// On a shared machine any work is delayed now and then. This measures by how much: fixed calculations of the length of a frame, as
+    /// often as there are frames.
     static void ShowMachine(FrameCost[] frames)
     {
         var numbers = Enumerable.Range(0, 1 << 18).Select(i => (float)i).ToArray();
@@ -110,7 +110,7 @@ static class SmoothReport
                 numbers[i] = (numbers[i] + numbers[i - 1]) / 2;
             times.Add(ThreadClock.Milliseconds - start);
         }
-        Figures.Tell("  to compare: the most that this machine added to a fixed piece of work", times.Max() - Figures.Median(times), "ms");
+        Figures.Tell("  for comparison: longest delay of a fixed piece of work on this machine", times.Max() - Figures.Median(times), "ms");
     }
 
     static void ShowPauses(FrameCost[] frames)
@@ -118,11 +118,11 @@ static class SmoothReport
         var pauses = frames.Select(f => f.Pause).Where(pause => pause > 0).ToArray();
         if (pauses.Length == 0)
             return;
-        Figures.Show("the longest pause of the garbage collector in a frame", pauses.Max(), Math.Round(ScreenFrame, 2), "ms");
-        Figures.Tell("  the median one", Figures.Median(pauses), "ms", $"of {pauses.Length}");
+        Figures.Show("longest pause for garbage collection in a frame", pauses.Max(), Math.Round(ScreenFrame, 2), "ms");
+        Figures.Tell("  median", Figures.Median(pauses), "ms", $"of {pauses.Length}");
     }
 
-    /// <summary>The whole game runs, with engine, clock and display, but the truck stands: nothing new comes but cars and people.</summary>
+    /// <summary>The whole game runs, but the truck stands, so only cars and people are new.</summary>
     static void ShowStanding(TimedGame game)
     {
         game.PlayUntil(static () => TimedGame.IsOnRoad);
@@ -134,7 +134,7 @@ static class SmoothReport
         ShowMemory(Drive(game, minutes: 0.5), game, "while the truck stands");
     }
 
-    /// <summary>Of the whole time, with all that comes and goes.</summary>
+    /// <summary>Allocations over the whole time, with everything that was loaded and removed.</summary>
     static void ShowMemory(FrameCost[] frames, TimedGame game, string when)
     {
         var seconds = frames.Length * TimedGame.FrameSeconds;

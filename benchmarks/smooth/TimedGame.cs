@@ -6,13 +6,13 @@ using Streethaul.Ui;
 
 namespace Streethaul.Bench;
 
-/// <summary>The whole program as <c>./play --drive</c> starts it for a new player, frame by frame at 60 a second.</summary>
+/// <summary>The whole program as <c>./play --drive</c> starts it for a new player, at 60 frames a second.</summary>
 sealed class TimedGame : IDisposable
 {
     public const float FrameSeconds = 1 / 60f;
 
-    /// <summary>Seconds of the game after which something that is waited for will never come.</summary>
-    const float Patience = 300;
+    /// <summary>If the game hasn't reached a state after this many seconds, it never will.</summary>
+    const float Timeout = 300;
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly FrameCosts costs = new();
@@ -29,7 +29,7 @@ sealed class TimedGame : IDisposable
     public Host Host => run.Host;
     public FrameCosts Costs => costs;
 
-    /// <summary>The player sees the road and has the wheel.</summary>
+    /// <summary>Whether the player sees the road and can drive.</summary>
     public static bool IsOnRoad => Shows(eUIType.DriveHud) && IsUncovered && !TruckSceneManager.Instance.loading;
 
     public static bool IsUncovered =>
@@ -48,7 +48,7 @@ sealed class TimedGame : IDisposable
         }
     }
 
-    /// <param name="hurries">Leaves out the wait for the next frame as long as no worker could use the time.</param>
+    /// <param name="hurries">Starts the next frame at once if no worker needs the time.</param>
     public FrameCost Frame(float seconds = FrameSeconds, bool hurries = false)
     {
         costs.Begin();
@@ -57,7 +57,7 @@ sealed class TimedGame : IDisposable
         if (hurries && !AreWorkersBusy)
             return cost;
 
-        // A pause that falls into the wait holds up the next frame only by what reaches beyond it.
+        // If a pause begins during this wait, only the part beyond the wait delays the next frame.
         var start = Stopwatch.GetTimestamp();
         var rest = (int)(1000 * FrameSeconds - cost.OnTheWall);
         if (rest <= 0)
@@ -66,7 +66,7 @@ sealed class TimedGame : IDisposable
         return cost with { Late = new Piece(null, start + rest * (Stopwatch.Frequency / 1000), Stopwatch.GetTimestamp(), 0, 0, 0) };
     }
 
-    /// <summary>Plays by the clock on the wall, as the game does, and tells how many seconds it took.</summary>
+    /// <summary>Plays in real time, like the game, and returns how many seconds it took.</summary>
     public double PlayUntil(Func<bool> isThere)
     {
         var clock = Stopwatch.StartNew();
@@ -74,15 +74,15 @@ sealed class TimedGame : IDisposable
         while (!isThere())
         {
             var now = clock.Elapsed.TotalSeconds;
-            if (now > Patience)
-                throw new TimeoutException("The game doesn't get on.");
+            if (now > Timeout)
+                throw new TimeoutException("The game didn't reach the expected state.");
             Frame((float)(now - last));
             last = now;
         }
         return clock.Elapsed.TotalSeconds;
     }
 
-    /// <summary>Before the automatic player has left the title.</summary>
+    /// <summary>To be called before the autopilot has left the title screen.</summary>
     public void MoveTo(eLocation city)
     {
         PlayUntil(static () => Game.Instance is { initialized: true });

@@ -4,12 +4,12 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>One car's engine, from the frame in which it is first heard to the last.</summary>
+/// <summary>The engine of one car, from the first frame in which it is heard to the last.</summary>
 sealed class HeardEngine(int firstFrame)
 {
     public record struct Moment(SoundPicture Ear, Voice Voice)
     {
-        /// <summary>-1 beside the left ear, 1 beside the right one.</summary>
+        /// <summary>-1 is beside the left ear, 1 beside the right one.</summary>
         public readonly float Side =>
             Vector3.Normalize(Vector3.Transform(Voice.Position - Ear.ListenerPosition, Quaternion.Conjugate(Ear.ListenerRotation))).X;
 
@@ -18,7 +18,7 @@ sealed class HeardEngine(int firstFrame)
 
     const float FramesPerSecond = StreetRecording.FramesPerSecond;
 
-    /// <summary>Beyond it a sound clearly comes from one side.</summary>
+    /// <summary>A sound with a larger value of <see cref="Moment.Side"/> clearly comes from one side.</summary>
     const float Beside = 0.5f;
 
     readonly List<Moment> moments = [];
@@ -32,10 +32,10 @@ sealed class HeardEngine(int firstFrame)
 
     public void Add(SoundPicture ear, in Voice voice) => moments.Add(new Moment(ear, voice));
 
-    /// <summary>It is heard on one side and then on the other.</summary>
+    /// <summary>Whether the engine is heard first on one side and then on the other.</summary>
     public bool PassesFromEarToEar => moments.Any(moment => moment.Side < -Beside) && moments.Any(moment => moment.Side > Beside);
 
-    /// <summary>How often the engine drops to a lower note within a tenth of a second, although the car gets faster.</summary>
+    /// <summary>How often the engine's pitch drops within a tenth of a second although the car accelerates.</summary>
     public int GearsChangedUp
     {
         get
@@ -58,7 +58,7 @@ sealed class HeardEngine(int firstFrame)
     float SpeedFrom(int moment, int frames) =>
         Vector3.Distance(moments[moment].Voice.Position, moments[moment + frames].Voice.Position) / frames * FramesPerSecond;
 
-    /// <summary>Plays this car alone: what each ear hears, and the silence after it.</summary>
+    /// <summary>Plays only this car. Returns what both ears hear, and the silence after it.</summary>
     public float[] PlayAlone(Speakers speakers)
     {
         const int silence = 10;

@@ -8,18 +8,18 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>What a driver hears in the middle of a town in which nothing moves any more.</summary>
+/// <summary>Measures what a driver hears in the middle of a town in which no car moves any more.</summary>
 static class JamHearing
 {
     const float FrameTime = 1 / 50f, Filling = 60, Jamming = 60, Listening = 120; // seconds
     const int Cars = 60;
 
-    /// <summary>Metres within which an engine can be heard.</summary>
+    /// <summary>An engine can be heard within this distance, in metres.</summary>
     const float EngineFar = 45;
 
     static readonly Vector3 DriversEye = new(0, 2, 0);
 
-    /// <summary>One car in so many stays where it is, and all others queue behind them.</summary>
+    /// <summary>One of this many cars is stopped, and all others queue behind it.</summary>
     const int CarsForEachBlocker = 6;
 
     public static void Show()

@@ -7,8 +7,8 @@ using Streethaul.Tests;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Records a short drive through the real mixer and tells how loud each moment is, then one among traffic, and what is heard in a jam.
-/// WAVES=folder writes the recordings and every single sound there, to listen to.
+/// Records a short drive through the real mixer and prints how loud each moment is. Then records a drive among traffic, and a traffic jam.
+/// WAVES=folder saves the recordings and every single sound in that folder.
 /// </summary>
 sealed class SoundReport(TestDrive drive, Speakers speakers)
 {
@@ -26,7 +26,7 @@ sealed class SoundReport(TestDrive drive, Speakers speakers)
         ear.Add<Camera>();
         var report = new SoundReport(drive, speakers);
         report.Drive();
-        Figures.Show("the loudest sample, in shares of what the device can give", report.recording.Max(MathF.Abs), 0.95, "");
+        Figures.Show("loudest sample, relative to the maximum of the device", report.recording.Max(MathF.Abs), 0.95, "");
         var street = StreetRecording.Make(speakers);
         JamHearing.Show();
         if (Environment.GetEnvironmentVariable("WAVES") is not { Length: > 0 } folder)

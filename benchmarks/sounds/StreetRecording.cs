@@ -7,13 +7,13 @@ using Streethaul.Shell;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the driver hears while the automatic player drives through the traffic of a city.</summary>
+/// <summary>Records what the driver hears while the autopilot drives through the traffic of a city.</summary>
 sealed class StreetRecording : IDisposable
 {
     public const int Rate = 48000, FramesPerSecond = 60;
     const int Seconds = 180;
 
-    /// <summary>The truck's own engine has one of them too.</summary>
+    /// <summary>The truck's own engine uses one of these clips too.</summary>
     static readonly AudioClip[] engineClips = [Sounds.CarEngine, Sounds.EngineCoasting];
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
@@ -36,7 +36,7 @@ sealed class StreetRecording : IDisposable
         host.Load(Scenes.Title);
     }
 
-    /// <summary>The whole drive, and one car that passes, alone.</summary>
+    /// <summary>Returns the recording of the whole drive, and one passing car alone.</summary>
     public static AudioClip[] Make(Speakers speakers)
     {
         using var street = new StreetRecording(speakers);
@@ -58,7 +58,7 @@ sealed class StreetRecording : IDisposable
         while (!TimedGame.IsOnRoad)
         {
             host.Step(1f / FramesPerSecond);
-            Thread.Sleep(1); // workers prepare the map
+            Thread.Sleep(1); // gives workers time to prepare the map
         }
         var truck = host.FindAll<EngineSound>().Single();
         int[] truckEngine = [truck.Idle.InstanceId, truck.Coasting.InstanceId, truck.Pulling.InstanceId];
@@ -89,18 +89,18 @@ sealed class StreetRecording : IDisposable
             100f * drownedOut / (Seconds * FramesPerSecond),
             1,
             "%");
-        Figures.Show("the loudest sample on a street, in shares of what the device can give", recording.Max(MathF.Abs), 0.95, "");
+        Figures.Show("loudest sample on a street, relative to the maximum of the device", recording.Max(MathF.Abs), 0.95, "");
     }
 
-    /// <summary>Returns what is heard of the car that passes nearest.</summary>
+    /// <summary>Returns the sound of the car that passes nearest.</summary>
     float[] ShowEngines()
     {
         var over = engines.Where(engine => engine.LastFrame < Seconds * FramesPerSecond - 1).ToList();
         var passing = over.Where(engine => engine.PassesFromEarToEar).ToList();
         Figures.AtLeast("cars that pass from one ear to the other", passing.Count, 1, "");
-        Figures.AtLeast("gears that cars change as they pull away", engines.Sum(engine => engine.GearsChangedUp), 10, "");
+        Figures.AtLeast("gear changes of accelerating cars", engines.Sum(engine => engine.GearsChangedUp), 10, "");
         Figures.Show(
-            "loudness of an engine when it falls silent, in shares of the loudest",
+            "loudness of an engine when its sound ends, relative to its loudest moment",
             over.Max(engine => engine.Last.Loudness),
             0.01,
             "");
@@ -108,14 +108,14 @@ sealed class StreetRecording : IDisposable
             return [];
         var heard = passing.MaxBy(engine => engine.Loudest)!.PlayAlone(speakers);
         Figures.Show(
-            "the nearest of them alone: greatest step between two samples as it ends, in shares of its loudest",
+            "nearest car: largest step between two samples at its end, relative to its loudest",
             StepAtEnd(heard),
             0.01,
             "");
         return heard;
     }
 
-    /// <summary>A click would be a step from a loud sample to silence.</summary>
+    /// <summary>The largest difference between neighbouring samples at the end. A large one would be heard as a click.</summary>
     static float StepAtEnd(float[] stereo)
     {
         const int lastHalfSecond = Rate;
@@ -127,7 +127,7 @@ sealed class StreetRecording : IDisposable
 
     void Follow(int frame, SoundPicture heard, List<Voice> cars)
     {
-        // The picture is the same object in every frame.
+        // The host returns the same object in every frame, so its values are copied.
         var ear = new SoundPicture
         {
             ListenerPosition = heard.ListenerPosition,

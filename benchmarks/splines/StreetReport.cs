@@ -6,7 +6,7 @@ using Streethaul.Splines;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// What laying a street costs: sampling its curve, and bending its surface, which is done once when the street comes near.
+/// Measures how long it takes to build a street: sampling its curve, and bending its surface, which is done once when the truck comes near.
 /// </summary>
 static class StreetReport
 {
@@ -39,7 +39,7 @@ static class StreetReport
             Stopwatches.Median(spline.DeformSplineObjectsNow, 1000),
             2,
             "ms");
-        Figures.Show("allocated for it", allocated / 1024.0, 64, "KB");
-        Figures.Show("a frame with the street standing", Stopwatches.Median(() => host.Step(0.02f), 200) * 1000, 50, "µs");
+        Figures.Show("  allocated", allocated / 1024.0, 64, "KB");
+        Figures.Show("a frame with an unchanged street", Stopwatches.Median(() => host.Step(0.02f), 200) * 1000, 50, "µs");
     }
 }

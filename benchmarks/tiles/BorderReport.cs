@@ -5,7 +5,7 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether the player could learn where a tile ends: cars and people cross its border, and none vanishes or turns round there.
+/// Checks that the player can't notice the borders of tiles: cars and people cross them, and none disappears or turns round there.
 /// </summary>
 static class BorderReport
 {
@@ -19,7 +19,7 @@ static class BorderReport
             if (!TimedGame.IsOnRoad)
                 game.PlayUntil(static () => TimedGame.IsOnRoad);
             var watch = new BorderWatch(game.Host);
-            // Only what happens near a border counts, and some jobs don't lead to one.
+            // Only time near a border counts, and some jobs don't lead to one.
             var left = (int)(Figures.Minutes(10) * 60 / TimedGame.FrameSeconds);
             for (var i = 0; left > 0; i++)
             {
@@ -30,7 +30,7 @@ static class BorderReport
                 }
                 game.Frame(hurries: true);
                 if (i % BorderWatch.Frames == 0)
-                    watch.Look();
+                    watch.Update();
                 if (watch.IsNearBorder)
                     left--;
             }
@@ -43,7 +43,7 @@ static class BorderReport
         drive.Show();
     }
 
-    /// <summary>They are rare, and the pilot renews the offers until there is one.</summary>
+    /// <summary>Such jobs are rare. The pilot renews the offers until there is one.</summary>
     static void TakeOnlyJobsAcrossBorders(Host host)
     {
         host.FindAll<CompanyPilot>().Single().canTake = static job => job.allRouteTileIDs is { Length: > 1 };

@@ -10,31 +10,31 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Follows all cars and people of a drive.</summary>
+/// <summary>Follows all cars and people of a drive across the borders of tiles.</summary>
 sealed class BorderWatch(Host host)
 {
-    /// <summary>From one look to the next.</summary>
+    /// <summary>Frames between two updates.</summary>
     public const int Frames = 15;
     const float Seconds = Frames * TimedGame.FrameSeconds;
 
-    /// <summary>Metres round the truck in which the player sees what becomes of a car.</summary>
+    /// <summary>Metres around the truck within which the player sees cars disappear.</summary>
     const float Near = 300;
 
-    /// <summary>Farther away, cars come and go by themselves.</summary>
+    /// <summary>Metres. Farther away, cars are spawned and removed as usual.</summary>
     const float Staying = 100;
 
-    /// <summary>Metres before the end of a street. Farther away, a car has gone for another reason.</summary>
+    /// <summary>Metres before the end of a street. A car that disappears farther away had another reason.</summary>
     const float AtEnd = 20;
 
-    /// <summary>A car that is back on the other side of its street after so many looks has turned round.</summary>
+    /// <summary>A car that is back on the other side of its street within this many updates has turned round.</summary>
     const int Looks = (int)(12 / Seconds);
     const float StreetWidth = 7, LeastWay = 12;
 
-    /// <summary>Metres. Whoever comes back after a longer way has gone round a block or an island.</summary>
+    /// <summary>Metres. A car that comes back after a longer distance has driven round a block or an island.</summary>
     const float LongestTurn = 40;
     const int Examples = 12;
 
-    /// <param name="LaneStart">The two ends of the lane on which the car is.</param>
+    /// <param name="LaneStart">The start of the lane on which the car drives, like <paramref name="LaneEnd"/>.</param>
     readonly record struct Glance(Vector3 Place, Vector3 Forward, Vector3 LaneStart, Vector3 LaneEnd);
 
     sealed class Track
@@ -43,7 +43,7 @@ sealed class BorderWatch(Host host)
         public int Path;
         public float Distance;
         public Vector3 Place;
-        public readonly Queue<Glance> Way = new();
+        public readonly Queue<Glance> Glances = new();
     }
 
     readonly Dictionary<Entity, Track> cars = [], people = [];
@@ -52,7 +52,7 @@ sealed class BorderWatch(Host host)
     int lostAtEnds, lostWithTiles, lostOtherwise, comeBack;
     Vector3 truck;
 
-    /// <summary>Whether the player could see what becomes of cars there.</summary>
+    /// <summary>Whether the player could see cars disappear at a border.</summary>
     public bool IsNearBorder { get; private set; }
 
     public void Forget()
@@ -61,13 +61,13 @@ sealed class BorderWatch(Host host)
         people.Clear();
     }
 
-    public void Look()
+    public void Update()
     {
         if (host.EntityWorld?.Entities is not { } entities)
             return;
         var place = host.FindAll<PalloweCarController>().Single().Transform.Position;
         if (Vector3.Distance(place, truck) > 50)
-            Forget(); // towed, or the scene's zero point has moved
+            Forget(); // the truck was put back on the road, or the scene's origin has moved
         truck = place;
         IsNearBorder = TileOf(place) is { } tile && DistanceToCenter(tile, place) > MappingConstants.HalfTileSize - Near;
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
@@ -91,7 +91,7 @@ sealed class BorderWatch(Host host)
             var track = Follow(cars, carCrossings, car, at);
             track.Path = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
             if (graph.Exist(track.Path))
-                LookForTurn(track, new(at.Position, at.Forward, graph.GetStartPosition(track.Path), graph.GetEndPosition(track.Path)));
+                FindTurn(track, new(at.Position, at.Forward, graph.GetStartPosition(track.Path), graph.GetEndPosition(track.Path)));
         }
         foreach (var person in entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray())
             Follow(people, peopleCrossings, person, entities.Read<LocalTransform>(person));
@@ -104,8 +104,8 @@ sealed class BorderWatch(Host host)
         var tile = TileOf(at.Position)?.TileID;
         if (tile is not null && track.Tile is { } before && before != tile && track.Distance < Near)
         {
-            var way = string.CompareOrdinal(before, tile) < 0 ? "one way" : "the other way";
-            crossings[way] = crossings.GetValueOrDefault(way) + 1;
+            var direction = string.CompareOrdinal(before, tile) < 0 ? "one way" : "the other way";
+            crossings[direction] = crossings.GetValueOrDefault(direction) + 1;
         }
         track.Tile = tile;
         track.Place = at.Position;
@@ -113,16 +113,16 @@ sealed class BorderWatch(Host host)
         return track;
     }
 
-    void LookForTurn(Track track, in Glance now)
+    void FindTurn(Track track, in Glance now)
     {
-        track.Way.Enqueue(now);
-        if (track.Way.Count > Looks)
-            track.Way.Dequeue();
+        track.Glances.Enqueue(now);
+        if (track.Glances.Count > Looks)
+            track.Glances.Dequeue();
         if (track.Distance > Near)
             return;
         var length = 0f;
         var last = now.Place;
-        foreach (var before in track.Way.Reverse())
+        foreach (var before in track.Glances.Reverse())
         {
             length += Vector3.Distance(before.Place, last);
             last = before.Place;
@@ -134,12 +134,12 @@ sealed class BorderWatch(Host host)
                 turned.Add($"{now.Place.X:0}, {now.Place.Z:0} on {track.Tile}");
             else
                 comeBack++;
-            track.Way.Clear();
+            track.Glances.Clear();
             return;
         }
     }
 
-    /// <summary>Behind a junction two streets may run side by side. Whoever turns from one into the other hasn't turned round.</summary>
+    /// <summary>Two streets can run side by side behind a junction. A car that turns from one into the other hasn't turned round.</summary>
     static bool AreOneStreet(in Glance before, in Glance now) =>
         before.LaneStart == now.LaneStart
         || Vector3.Distance(before.LaneStart, now.LaneEnd) < StreetWidth && Vector3.Distance(before.LaneEnd, now.LaneStart) < StreetWidth;
@@ -152,7 +152,7 @@ sealed class BorderWatch(Host host)
         return null;
     }
 
-    /// <summary>Along the side on which the place is nearest to the border.</summary>
+    /// <summary>Measured along the axis on which the place is nearest to the border.</summary>
     static float DistanceToCenter(Tile tile, Vector3 place)
     {
         var from = Vector3.Abs(place - tile.SceneTileCenter);
@@ -161,14 +161,14 @@ sealed class BorderWatch(Host host)
 
     public void Show()
     {
-        foreach (var way in (string[])["one way", "the other way"])
+        foreach (var direction in (string[])["one way", "the other way"])
         {
-            Figures.AtLeast($"cars that cross a tile's border {way}", carCrossings.GetValueOrDefault(way), 1, "");
-            Figures.AtLeast($"people who cross a tile's border {way}", peopleCrossings.GetValueOrDefault(way), 1, "");
+            Figures.AtLeast($"cars that cross a tile's border {direction}", carCrossings.GetValueOrDefault(direction), 1, "");
+            Figures.AtLeast($"people who cross a tile's border {direction}", peopleCrossings.GetValueOrDefault(direction), 1, "");
         }
-        Figures.Show("cars near the truck that vanish at the end of a street", lostAtEnds, 0, "");
-        Figures.Show("cars near the truck that vanish with their tile", lostWithTiles, 0, "");
-        Figures.Tell("cars near the truck that vanish because they are stuck or wrecked", lostOtherwise, "");
+        Figures.Show("cars near the truck that disappear at the end of a street", lostAtEnds, 0, "");
+        Figures.Show("cars near the truck that disappear with their tile", lostWithTiles, 0, "");
+        Figures.Tell("cars near the truck that are removed because they are stuck or wrecked", lostOtherwise, "");
         Figures.Show("cars near the truck that turn round in their street", turned.Count, 0, "");
         Figures.Tell("cars near the truck that come back round an island, or on a street beside theirs", comeBack, "");
         foreach (var where in turned.Take(Examples))

@@ -6,12 +6,12 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Goes straight across a city and back, tile by tile, lets go what lies behind, and keeps the pace of real frames.</summary>
+/// <summary>Moves straight across a city and back, tile by tile, in real time, and removes the tiles behind.</summary>
 sealed class CityDrive : IDisposable
 {
     const float Frame = 1 / 60f;
 
-    /// <summary>Until then the runtime is still compiling.</summary>
+    /// <summary>Until this tile the runtime is still compiling.</summary>
     const int WarmUp = 3;
 
     readonly Host host = new();
@@ -35,20 +35,20 @@ sealed class CityDrive : IDisposable
         }
     }
 
-    // Without the one frame in a hundred that a busy machine takes for itself.
+    // One frame in a hundred is ignored, since a busy machine may delay it.
     public double LongestFrame => Longest(frames);
     public double LongestPause => Longest(pauses);
     static double Longest(List<double> times) => times.Order().ElementAt(times.Count - 1 - times.Count / 100);
 
     public double LongestWait => waits.Max();
 
-    /// <summary>Back at a place against the first time there.</summary>
+    /// <summary>Memory on the way back, relative to the memory at the same place on the way out.</summary>
     public double MemoryGrowth =>
         memory.Zip(Enumerable.Reverse(memory)).Skip(1).Take(memory.Count / 2 - 1).Average(m => m.Second / m.First);
 
     public double MostMemory => memory.Max();
 
-    /// <summary>Three tiles side by side come at a time.</summary>
+    /// <summary>Loads three tiles side by side at a time.</summary>
     void Enter(int column, int row)
     {
         TileData.ForAllTiles((Tile tile) =>

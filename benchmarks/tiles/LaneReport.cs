@@ -9,10 +9,10 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whether a truck gets through every street of every tile, and round the corners of many ways across the city.</summary>
+/// <summary>Checks that a truck fits through every street of every tile, and round the corners of many routes across the city.</summary>
 static class LaneReport
 {
-    const int Ways = 300, Examples = 12;
+    const int Routes = 300, Examples = 12;
 
     public static void Run()
     {
@@ -25,9 +25,9 @@ static class LaneReport
             Figures.Note(
                 $"{city.Name}: {tiles.Length} tiles, {survey.Houses} houses, {survey.Things} things, {survey.Crossings} street ends at borders, "
                 + $"{metres / 1000:F0} km of drives");
-            Show($"{city.Name}: houses and things in the way", survey.InTheWay);
-            Show($"{city.Name}: streets that break off at a border", survey.BrokenOff);
-            Figures.Show($"{city.Name}: houses left out for it", 100.0 * survey.HousesLeftOut / survey.Houses, 5, "%");
+            Show($"{city.Name}: houses and props in lanes", survey.InTheWay);
+            Show($"{city.Name}: streets that end at a tile's border", survey.BrokenOff);
+            Figures.Show($"{city.Name}: houses that were left out because of lanes", 100.0 * survey.HousesLeftOut / survey.Houses, 5, "%");
         }
     }
 
@@ -38,22 +38,22 @@ static class LaneReport
             Figures.Note(fault);
     }
 
-    /// <summary>Between places in the fuller half of the tiles, as the automatic driver takes them.</summary>
+    /// <summary>Adds routes between places in the fuller half of the tiles, as the autopilot drives them.</summary>
     static float AddDrives(CityTile[] tiles, Marks drives)
     {
         var services = new BuiltInServices();
         var random = new Random(1);
         var metres = 0f;
         CityTile[] full = [.. tiles.OrderByDescending(t => t.Packed.Length).Take(tiles.Length / 2)];
-        for (var i = 0; i < Ways; i++)
+        for (var i = 0; i < Routes; i++)
         {
             using var answer = JsonDocument.Parse(
                 services.Answer(new($"https://built-in/ors/v2/directions/driving-car?start={Place()}&end={Place()}")).Body);
             if (!answer.RootElement.TryGetProperty("features", out var found))
                 continue;
-            Vector3[] way = [.. found[0].GetProperty("geometry").GetProperty("coordinates").EnumerateArray()
+            Vector3[] route = [.. found[0].GetProperty("geometry").GetProperty("coordinates").EnumerateArray()
                 .Select(position => TileData.Origin.ToScene(MapFeature.Coordinate(position)))];
-            var line = new DrivingLine(way, RoadConstants.roadWidth / 4);
+            var line = new DrivingLine(route, RoadConstants.roadWidth / 4);
             drives.AddLine([.. Enumerable.Range(0, line.Count).Select(k => line[k])]);
             metres += line.Length;
         }

@@ -10,14 +10,14 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Has the roads of whole tiles come and go at random under the full traffic of a drive.</summary>
+/// <summary>Adds and removes the roads of whole tiles at random, under the full traffic of a drive.</summary>
 sealed class RoadsAtRandom : IDisposable
 {
     const int High = 3;
 
     /// <summary>
-    /// Metres from the truck to the place round which tiles have their roads, to
-    /// either side. Most of the time the truck's own tile keeps them.
+    /// Tiles have roads around a point that moves away from the truck, at most this
+    /// many metres to either side. Most of the time the truck's own tile keeps its roads.
     /// </summary>
     const int Farthest = 1800;
 
@@ -63,7 +63,7 @@ sealed class RoadsAtRandom : IDisposable
         var wasChanging = isChanging;
         isChanging = evening.Host.Service<ITrafficRoads>()!.InProgress;
         if (wasChanging && !isChanging)
-            Look();
+            Update();
         cars.Add(Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().Count);
     }
 
@@ -75,7 +75,7 @@ sealed class RoadsAtRandom : IDisposable
         manager.truck.Position = truck + new Vector3(random.Next(-Farthest, Farthest), 0, random.Next(-Farthest, Farthest));
     }
 
-    void Look()
+    void Update()
     {
         changes++;
         deadLinks.UnionWith(DeadLinks.In(Entities));
@@ -84,12 +84,12 @@ sealed class RoadsAtRandom : IDisposable
     public void Show()
     {
         Figures.Tell(
-            "tiles whose roads came or went at random",
+            "tiles whose roads were added or removed at random",
             changes,
             "",
             $"in {seconds / 60:0} minutes under {cars.Average():0} cars, at most {cars.Max()}");
-        Figures.ShowCases("links of the city that name something that is gone", deadLinks);
-        Figures.ShowCases("errors in the log meanwhile", evening.Host.LogLines.Errors);
+        Figures.ShowCases("links to removed entities and paths", deadLinks);
+        Figures.ShowCases("errors in the log", evening.Host.LogLines.Errors);
     }
 
     public void Dispose() => evening.Dispose();

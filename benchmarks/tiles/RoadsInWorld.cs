@@ -11,35 +11,35 @@ using RoadsOfTile = Streethaul.Content.TileRoads;
 
 namespace Streethaul.Bench;
 
-/// <summary>Puts the roads of neighbouring tiles into a running world, as a drive does, and takes them out again.</summary>
+/// <summary>Adds the roads of neighbouring tiles to a running world, as in a drive, and removes them again.</summary>
 sealed class RoadsInWorld
 {
-    /// <summary>Tiles in each direction from the one in the middle.</summary>
+    /// <summary>Number of tiles on each side of the middle one.</summary>
     const int Reach = 2;
 
-    /// <summary>Four tiles come and go so often.</summary>
+    /// <summary>How often four tiles are added and removed.</summary>
     const int Rounds = 20;
 
     const int Trials = 5;
 
-    /// <summary>An end of a road this near to a border leads across it, in metres.</summary>
+    /// <summary>Metres. A road that ends this close to a border has to lead across it.</summary>
     const float AtBorder = 0.5f;
 
     public RoadSurvey.Share LinkedBorderEnds;
 
-    /// <summary>Ends of streets that cars can get to, though there are roads on both sides.</summary>
+    /// <summary>Ends of streets that cars can reach but not leave, though there are roads on both sides.</summary>
     public int Traps;
     public int Errors;
 
     /// <summary>
-    /// Records, entities and links that are there after many times, but not after the first; and all that is left by roads that are gone.
+    /// Records, entities and links that exist after many rounds but not after the first, and everything that is left of removed roads.
     /// </summary>
     public int Leftovers;
 
-    /// <summary>Milliseconds of the main thread for each frame in which roads come or go for the first time.</summary>
+    /// <summary>Milliseconds of the main thread for each frame in which roads are added or removed for the first time.</summary>
     public readonly List<double> Adding = [], Removing = [];
 
-    /// <summary>The same of each step in which the streets of four tiles that lead nowhere are closed.</summary>
+    /// <summary>Milliseconds for each step that closes those streets of four tiles that lead nowhere.</summary>
     public readonly List<double> Marking = [];
 
     public void Inspect(CityTile middle)
@@ -49,7 +49,7 @@ sealed class RoadsInWorld
         InspectBorders([.. Enumerable.Reverse(tiles)]);
         List<RoadsOfTile> four = [.. tiles.OrderBy(tile => tile.Square!.Value.Center.Length()).Take(4)];
         TakeTimes(four);
-        ComeAndGo(four);
+        AddAndRemove(four);
     }
 
     static List<RoadsOfTile> Build(CityTile middle)
@@ -102,16 +102,16 @@ sealed class RoadsInWorld
         return Vector3.Dot(fromMiddle, across) >= tile.HalfSize - AtBorder;
     }
 
-    /// <summary>All lanes that cars get to from where they appear.</summary>
+    /// <summary>All lanes that cars can reach from where they spawn.</summary>
     static HashSet<Entity> FindOpenLanes(EntityManager entities)
     {
         var next = new Stack<Entity>(entities.Query().Present<TrafficNodeSettingsComponent>().ToArray()
             .Where(lane => entities.Read<TrafficNodeSettingsComponent>(lane).IsAvailableForSpawn));
         HashSet<Entity> open = [];
         while (next.TryPop(out var lane))
-            foreach (var way in entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan())
-                if (entities.Read<TrafficNodeSettingsComponent>(way.ConnectedNodeEntity).Weight > 0 && open.Add(way.ConnectedNodeEntity))
-                    next.Push(way.ConnectedNodeEntity);
+            foreach (var link in entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan())
+                if (entities.Read<TrafficNodeSettingsComponent>(link.ConnectedNodeEntity).Weight > 0 && open.Add(link.ConnectedNodeEntity))
+                    next.Push(link.ConnectedNodeEntity);
         return open;
     }
 
@@ -144,13 +144,13 @@ sealed class RoadsInWorld
     }
 
     /// <summary>
-    /// Of each frame. A shared machine holds up some frame each time, but hardly the same one every time. Counts from the end: at the
-    /// beginning some may wait longer for a worker.
+    /// The shortest time of each frame over all trials, since a shared machine delays some frame in each of them.
+    /// Frames are counted from the end, because at the beginning some trials wait longer for a worker.
     /// </summary>
     static IEnumerable<double> LeastOf(List<List<double>> trials) =>
         Enumerable.Range(1, trials.Min(times => times.Count)).Select(frame => trials.Min(times => times[^frame]));
 
-    void ComeAndGo(List<RoadsOfTile> tiles)
+    void AddAndRemove(List<RoadsOfTile> tiles)
     {
         using var world = new RoadsWorld();
         AddAll();

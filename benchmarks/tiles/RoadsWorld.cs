@@ -8,7 +8,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Bench;
 
-/// <summary>A running city that has nothing but roads, which come and go as in a drive.</summary>
+/// <summary>A running city that only has roads, which are added and removed as in a drive.</summary>
 sealed class RoadsWorld : IDisposable
 {
     readonly Host host = new();
@@ -34,7 +34,7 @@ sealed class RoadsWorld : IDisposable
 
     public int RoadEntities => Count<TrafficNodeComponent>() + Count<NodeSettingsComponent>() + Count<LightHandlerComponent>();
 
-    /// <summary>What must not grow while the same roads come and go.</summary>
+    /// <summary>These numbers must not grow when the same roads are added and removed repeatedly.</summary>
     public (int Paths, int Joints, int Entities, int Links) Size =>
         (Entities.Singleton<PathGraphSystem.Singleton>().allPaths.Count, manager.Roads.Joints.SlotCount, RoadEntities, Links.Count());
 
@@ -47,7 +47,7 @@ sealed class RoadsWorld : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <returns>The milliseconds of the main thread in each frame in which some of them came.</returns>
+    /// <returns>Milliseconds of the main thread for each frame in which roads were added.</returns>
     public List<double> Add(List<RuntimeSegmentCustom> roads)
     {
         manager.AddSegmentsBatched(roads, null, MapRoads.PiecesPerFrame);
@@ -61,7 +61,7 @@ sealed class RoadsWorld : IDisposable
         return StepWhile(() => !isOver);
     }
 
-    /// <summary>Frames in which the worker wasn't ready yet would hide the others.</summary>
+    /// <summary>Frames that only wait for the worker are left out, since they would hide the others.</summary>
     List<double> StepWhile(Func<bool> isGoingOn)
     {
         List<double> times = [];

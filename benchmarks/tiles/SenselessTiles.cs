@@ -12,18 +12,18 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Makes roads of broken tiles, and lays them round the truck, while the automatic player drives among cars and people.</summary>
+/// <summary>Builds roads from broken tiles and adds them around the truck, while the autopilot drives among cars and people.</summary>
 sealed class SenselessTiles : IDisposable
 {
     const int Tiles = 1000;
 
-    /// <summary>Only one of so many is laid: its roads come and go a few pieces a frame, which takes seconds.</summary>
+    /// <summary>Only one of this many tiles is added to the world, since adding and removing its roads takes seconds.</summary>
     const int TilesPerLaying = 5;
 
-    /// <summary>Cars come onto the streets in the meantime.</summary>
+    /// <summary>Roads are kept for this time, so that cars drive on them.</summary>
     const int FramesOnThem = 30;
 
-    /// <summary>To look through the whole city takes a while.</summary>
+    /// <summary>The search for dead links takes long, so it only runs after this many tiles.</summary>
     const int LayingsPerLook = 5;
 
     readonly CityTile[] sound = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
@@ -41,7 +41,7 @@ sealed class SenselessTiles : IDisposable
                 throw new InvalidOperationException("The game is stuck.");
     }
 
-    /// <summary>What lies there when a job ends goes with the drive, and is laid anew in the next one.</summary>
+    /// <summary>Roads that are there when a job ends are removed with the drive, and added again in the next one.</summary>
     void GoOn()
     {
         if (!TimedGame.IsOnRoad)
@@ -64,7 +64,7 @@ sealed class SenselessTiles : IDisposable
         var building = Task.Run(() => BuildSome(first, truck));
         while (!building.IsCompleted)
         {
-            // A drive at full speed would take half of a single core from the builder, and be over before many tiles are laid.
+            // Without a pause the drive would take half of a single core from the builder, and end before many tiles are built.
             Thread.Sleep(TimeSpan.FromSeconds(Evening.FrameTime));
             yield return null;
         }
@@ -86,7 +86,7 @@ sealed class SenselessTiles : IDisposable
         return Build(first + TilesPerLaying - 1, truck);
     }
 
-    /// <summary>In a game of its own, whose zero point lies so that the middle of the tile comes to the truck.</summary>
+    /// <summary>Runs in a separate game, whose origin is chosen so that the middle of the tile is at the truck.</summary>
     TrafficStreets Build(int number, Vector3 truck)
     {
         var random = new Random(number);
@@ -108,13 +108,13 @@ sealed class SenselessTiles : IDisposable
 
     public void Show()
     {
-        Figures.AtLeast("broken tiles that were made into roads beside a running drive", secondsToBuild.Count, Tiles, "");
+        Figures.AtLeast("broken tiles whose roads were built during a drive", secondsToBuild.Count, Tiles, "");
         var (slowest, seconds) = secondsToBuild.MaxBy(static tile => tile.Value);
-        Figures.Show("the slowest of them, from its bytes to its roads", seconds, 5, "s");
+        Figures.Show("  slowest tile", seconds, 5, "s");
         Figures.Note($"    {slowest}");
-        Figures.Tell("  the median one", Figures.Median(secondsToBuild.Values), "s");
-        Figures.ShowCases("broken tiles that say more than one line in the log", [.. talkative.Values]);
-        Figures.ShowCases("links of the city that name something that is gone", deadLinks);
+        Figures.Tell("  median", Figures.Median(secondsToBuild.Values), "s");
+        Figures.ShowCases("broken tiles that write more than one line to the log", [.. talkative.Values]);
+        Figures.ShowCases("links to removed entities and paths", deadLinks);
         Figures.ShowCases("errors in the log of the drive", evening.Host.LogLines.Errors);
     }
 

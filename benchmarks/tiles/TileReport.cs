@@ -10,8 +10,8 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// What each stage of the densest tile costs on one worker. The unit is the time that the JSON reader needs for the tile's
-/// text, so that the figures hold for any machine.
+/// Measures each stage of building the densest tile on one worker. The unit is the time that the JSON reader needs for the tile's
+/// text, so that the limits hold on any machine.
 /// </summary>
 static class TileReport
 {
@@ -27,9 +27,9 @@ static class TileReport
             Figures.Tell(stage.Title, stage.Units, "u", $"{stage.Bytes / 1e6:F1} MB");
         Figures.Show("streets", stages.Where(s => s.IsStreet).Sum(s => s.Units), 3, "u");
         Figures.Show("all mappings with the meshes of buildings", stages.Where(s => s.IsMapping).Sum(s => s.Units), 10, "u");
-        Figures.Show("everything 30 km from the start against the same at the start",
+        Figures.Show("everything 30 km from the origin, relative to the same at the origin",
             Stages(city, 30_000).Sum(s => s.Units) / stages.Sum(s => s.Units), 1.3, "x");
-        Figures.Show("kept by the tile", Kept() / 1e6, 30, "MB");
+        Figures.Show("memory of the tile", Kept() / 1e6, 30, "MB");
         foreach (var map in City.All)
             Drive(map, unit);
     }
@@ -37,9 +37,9 @@ static class TileReport
     static void Drive(City city, double unit)
     {
         using var drive = new CityDrive(city);
-        Figures.Show($"{city.Name}: longest frame of the main thread while driving across", drive.LongestFrame / unit, 0.2, "u");
-        Figures.Show($"{city.Name}: longest wait for three tiles with all that stands in them", drive.LongestWait, 10, "s");
-        Figures.Show($"{city.Name}: memory at the end against the beginning", drive.MemoryGrowth, 1.1, "x");
+        Figures.Show($"{city.Name}: longest frame of the main thread during a drive", drive.LongestFrame / unit, 0.2, "u");
+        Figures.Show($"{city.Name}: longest wait for three complete tiles", drive.LongestWait, 10, "s");
+        Figures.Show($"{city.Name}: memory at the end, relative to the beginning", drive.MemoryGrowth, 1.1, "x");
         Figures.Note(
             $"{city.Name}: at most {drive.MostMemory / 1e6:F0} MB with nine tiles, garbage collector's pauses up to {drive.LongestPause:F0} ms");
     }
@@ -52,12 +52,12 @@ static class TileReport
         public readonly List<double> Milliseconds = [], OfReading = [];
         public long Bytes;
 
-        /// <summary>The text was read right before in every run, so a busy machine slowed both.</summary>
+        /// <summary>Relative to reading the text right before in the same run, because a busy machine slows both.</summary>
         public double Units => Figures.Median(OfReading);
     }
 
     /// <summary>
-    /// The median of several runs over a fresh tile each, for stages change what they read. Reading the text is the first stage.
+    /// The median of several runs. Each run uses a new tile, because stages change their input. Reading the text is the first stage.
     /// </summary>
     /// <param name="metres">How far the tile lies from the scene's origin.</param>
     static List<Stage> Stages(CityTile city, float metres)
@@ -108,7 +108,7 @@ static class TileReport
         }
     }
 
-    /// <returns>The number of buildings that got all three.</returns>
+    /// <returns>The number of buildings that got all three meshes.</returns>
     public static int MakeMeshes(IEnumerable<Feature> buildings) => buildings.Cast<BuildingPolygon>()
         .Count(static b => b.polygonMeshInfo_LOD0.success & b.polygonMeshInfo_LOD1.success & b.polygonMeshInfo_flat.success);
 

@@ -10,7 +10,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Half an hour of each scene with buses, trams and trains, then the eye goes away and comes back again and again.</summary>
+/// <summary>Runs each scene with buses, trams and trains for half an hour. Then the camera leaves and returns repeatedly.</summary>
 static class LineReport
 {
     const float FrameTime = 1 / 50f;
@@ -20,7 +20,7 @@ static class LineReport
         foreach (string scene in StartScenes.All.Keys.Where(name => name.StartsWith("transit")))
         {
             Drive(scene);
-            ComeAndGo(scene);
+            LeaveAndReturn(scene);
         }
     }
 
@@ -50,48 +50,48 @@ static class LineReport
             {
                 if (!watches.TryGetValue(vehicle, out var watch))
                     watches[vehicle] = watch = new LineWatch(entities, vehicle, FrameTime);
-                watch.Look();
+                watch.Update();
             }
             CarPose.Read(entities, cars, all);
-            all.Sort(static (a, b) => a.Car.Index.CompareTo(b.Car.Index)); // whoever watches them expects each in its place
-            pace.Look(all, host.EntityWorld.Time.ElapsedTime, FrameTime);
+            all.Sort(static (a, b) => a.Car.Index.CompareTo(b.Car.Index)); // the watches need the same order in every frame
+            pace.Update(all, host.EntityWorld.Time.ElapsedTime, FrameTime);
             trains.Clear();
             trains.AddRange(all.Where(car => entities.Has<TrainTag>(car.Car)));
-            stopLines.Look(trains);
+            stopLines.Update(trains);
         }
         Show(scene, watches.Where(vehicle => !entities.Has<TrainTag>(vehicle.Key)).Select(bus => bus.Value).ToList(),
             watches.Where(vehicle => entities.Has<TrainTag>(vehicle.Key)).Select(train => train.Value).ToList());
-        Figures.Show($"{scene}: stop lines that trams crossed at red", stopLines.AtRed, 0, "");
-        Figures.Show($"{scene}: time of all cars without getting 5 m in 90 s", pace.StuckPercent, 0.5, "%");
+        Figures.Show($"{scene}: stop lines that trams passed at red", stopLines.AtRed, 0, "");
+        Figures.Show($"{scene}: share of time in which cars moved less than 5 m in 90 s", pace.StuckPercent, 0.5, "%");
     }
 
     static void Show(string scene, List<LineWatch> buses, List<LineWatch> trains)
     {
         Figures.AtLeast($"{scene}: laps of the slowest bus", buses.Min(bus => bus.Laps), 5, "");
         Figures.AtLeast($"{scene}: stops of its line", buses.Min(bus => bus.Stops.Count()), 3, "");
-        Figures.Show($"{scene}: stops that a bus left out", buses.Sum(bus => bus.StopsLeftOut), 0, "");
+        Figures.Show($"{scene}: stops that a bus skipped", buses.Sum(bus => bus.StopsLeftOut), 0, "");
         Figures.AtLeast($"{scene}: shortest stay at a stop", buses.Concat(trains).SelectMany(vehicle => vehicle.Stays).Min(), 6, "s");
         Figures.Show(
-            $"{scene}: vehicles with more passengers than seats, or fewer than none",
+            $"{scene}: vehicles with a wrong number of passengers",
             buses.Concat(trains).Count(v => v.HasSeatsForNobody),
             0,
             "");
         Figures.Show(
-            $"{scene}: laps on which a bus didn't change lanes, or twice",
+            $"{scene}: laps without exactly one lane change of the bus",
             buses.Sum(bus => Math.Max(Math.Abs(bus.LaneChanges - bus.Laps) - 1, 0)),
             0,
             "");
         Figures.AtLeast($"{scene}: laps of the slowest tram or train", trains.Min(train => train.Laps), 10, "");
-        Figures.Show($"{scene}: farthest that a carriage was off its rail", trains.Max(train => train.FarthestOffRail), 0.15, "m");
+        Figures.Show($"{scene}: largest distance of a carriage from its rail", trains.Max(train => train.FarthestOffRail), 0.15, "m");
         Figures.Show(
-            $"{scene}: by how much a gap between carriages was wrong on a straight",
+            $"{scene}: largest error of a gap between carriages on a straight",
             trains.Max(train => train.WorstGap),
             0.5,
             "m");
     }
 
-    /// <summary>Each time everything vanishes, and the lines have to fill up again.</summary>
-    static void ComeAndGo(string scene)
+    /// <summary>Each time, all vehicles are removed while the camera is away, and the lines have to fill up again.</summary>
+    static void LeaveAndReturn(string scene)
     {
         const int times = 20;
         const float away = 5, back = 14; // seconds
@@ -109,16 +109,16 @@ static class LineReport
             vehicles +=
                 entities.Query().All<TrafficTag, TrafficFixedRouteComponent>().Count + entities.Query().All<TrafficWagonComponent>().Count;
             takenStops += entities.Query().All<TrafficNodeSettingsComponent, TrafficNodeCapacityComponent>().ToArray().Count(IsTakenStop);
-            // The crowd is always there, and heard only near people. The shuttle goes on, and its doors end by themselves.
+            // One loop is ignored, because the murmur of the crowd always exists. The shuttle stays too, but the sound of its doors ends.
             sounds += host.FindAll<AudioSourceBehaviour>().Count(source => source.IsActiveAndEnabled && source.audioSource.Loops) - 1;
             eye.Position = home;
             Step(back);
             missing += lines.ToArray().Sum(Missing);
         }
-        Figures.Show($"{scene}: vehicles and wagons left over when the eye had gone, {times} times", vehicles, 0, "");
-        Figures.Show($"{scene}: stops that stayed taken by nobody", takenStops, 0, "");
+        Figures.Show($"{scene}: vehicles left over while the camera was away, {times} times", vehicles, 0, "");
+        Figures.Show($"{scene}: stops that stayed reserved without a vehicle", takenStops, 0, "");
         Figures.Show($"{scene}: sounds left over", sounds, 0, "");
-        Figures.Show($"{scene}: vehicles that their lines still lacked {back} s after it had come back", missing, 0, "");
+        Figures.Show($"{scene}: vehicles still missing {back} s after its return", missing, 0, "");
 
         void Step(float seconds)
         {
@@ -126,7 +126,7 @@ static class LineReport
                 host.Step(FrameTime);
         }
 
-        // The shuttle stays, and may be at its station.
+        // The shuttle is never removed, and may be at its station.
         bool IsTakenStop(Entity node) =>
             entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.TrafficPublicStop
             && entities.Read<TrafficNodeCapacityComponent>(node) is { Capacity: 0 } stop && !entities.Exists(stop.CarEntity);

@@ -8,11 +8,11 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// One bus, tram or train of a line: where and how long it stops, where it changes lanes, and how well its carriages keep to the rails.
+/// Watches one bus, tram or train: where and how long it stops, where it changes lanes, and how well its carriages keep to the rails.
 /// </summary>
 sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 {
-    /// <summary>Between two carriages whose directions differ by more, the rail bends, and the gap is no straight line.</summary>
+    /// <summary>If the directions of two carriages differ by more, the rail bends, and their gap is not a straight line.</summary>
     const float StraightRail = 0.9999f;
 
     readonly List<(Entity Stop, float Seconds)> stays = [];
@@ -23,16 +23,16 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     public int LaneChanges { get; private set; }
     public bool HasSeatsForNobody { get; private set; }
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres, like <see cref="WorstGap"/>.</summary>
     public float FarthestOffRail { get; private set; }
     public float WorstGap { get; private set; }
 
     public IEnumerable<Entity> Stops => stays.Select(stay => stay.Stop).Distinct();
 
-    /// <summary>It may still be at the last one.</summary>
+    /// <summary>Without the last stay, which may not have ended.</summary>
     public IEnumerable<float> Stays => stays.SkipLast(1).Select(stay => stay.Seconds);
 
-    /// <summary>How often it came to another stop than on the lap before.</summary>
+    /// <summary>How often the vehicle came to another stop than on the lap before.</summary>
     public int StopsLeftOut
     {
         get
@@ -44,13 +44,13 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 
     bool WaitsForWagons => entities.IsEnabled<TrainWagonInitTag>(vehicle) || entities.IsEnabled<TrainWagonSceneInitTag>(vehicle);
 
-    public void Look()
+    public void Update()
     {
         CountLaps();
-        LookAtStop();
-        LookAtLanes();
+        CheckStop();
+        CheckLanes();
         if (entities.Has<TrainParentTag>(vehicle) && !WaitsForWagons)
-            LookAtCarriages();
+            CheckCarriages();
     }
 
     void CountLaps()
@@ -61,7 +61,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         nodeAhead = node;
     }
 
-    void LookAtStop()
+    void CheckStop()
     {
         bool wasAtStop = isAtStop;
         isAtStop = entities.TryRead(vehicle, out TrafficPublicIdleComponent stop) && stop.NodeEntity != Entity.Null;
@@ -73,7 +73,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         HasSeatsForNobody |= seats.AvailableCapacity < 0 || seats.AvailableCapacity > seats.MaxCapacity;
     }
 
-    void LookAtLanes()
+    void CheckLanes()
     {
         bool did = changesLane;
         changesLane = entities.Has<TrafficChangingLaneEventTag>(vehicle) && entities.IsEnabled<TrafficChangingLaneEventTag>(vehicle);
@@ -81,25 +81,25 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
             LaneChanges++;
     }
 
-    void LookAtCarriages()
+    void CheckCarriages()
     {
-        LookAtRail(vehicle);
+        CheckRail(vehicle);
         Entity ahead = vehicle;
         float wanted = entities.Read<TrainDataComponent>(vehicle).WagonOffset;
         foreach (var wagon in entities.Buffer<TrafficWagonElement>(vehicle))
         {
-            LookAtRail(wagon.Entity);
-            LookAtGap(ahead, wagon.Entity, wanted);
+            CheckRail(wagon.Entity);
+            CheckGap(ahead, wagon.Entity, wanted);
             ahead = wagon.Entity;
         }
     }
 
-    void LookAtRail(Entity carriage)
+    void CheckRail(Entity carriage)
     {
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
         Vector3 place = entities.Read<LocalTransform>(carriage).Position.Flat();
         int path = entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
-        // Its path changes shortly before or after the rail's end.
+        // The carriage's path changes shortly before or after the end of the rail.
         float off = Distance(path);
         foreach (int before in graph.GetConnectedByPaths(path))
             off = MathF.Min(off, Distance(before));
@@ -108,7 +108,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         float Distance(int rail) => Vector3.Distance(place, graph.GetClosestPoint(rail, place).Flat());
     }
 
-    void LookAtGap(Entity ahead, Entity wagon, float wanted)
+    void CheckGap(Entity ahead, Entity wagon, float wanted)
     {
         ref readonly var front = ref entities.Read<LocalTransform>(ahead);
         ref readonly var rear = ref entities.Read<LocalTransform>(wagon);

@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>What an authored town costs before it lives: laying out its roads, joining them, and drawing it.</summary>
+/// <summary>Measures how long it takes to build an authored town: placing and joining its roads, and drawing it.</summary>
 static class TownReport
 {
     const int Runs = 9;
@@ -16,7 +16,7 @@ static class TownReport
             using var host = new Host();
             times[i] = Stopwatches.Once(() => host.Load("Town", scene => TownScene.Build(scene)));
         }
-        Figures.Tell("the first town, with compiling its code", times[0], "ms");
+        Figures.Tell("the first town, including compilation of the code", times[0], "ms");
         Figures.Show("generate, bake and draw a town", Figures.Median(times), 500, "ms");
         Figures.Show("draw calls of the town without its traffic", CallsOfPicture(), 40, "");
     }

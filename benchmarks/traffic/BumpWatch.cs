@@ -6,22 +6,22 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Cars of a scene whose bodies run into each other.</summary>
+/// <summary>Finds cars of a scene whose bodies collide.</summary>
 sealed class BumpWatch(Host host)
 {
-    /// <summary>Metres a second: slower cars only lean on each other.</summary>
+    /// <summary>In metres a second. Slower cars only lean on each other.</summary>
     const float Gentle = 1;
 
-    /// <summary>Seconds in which two cars that bounce have still met once.</summary>
+    /// <summary>Collisions of the same two cars within this many seconds count as one.</summary>
     const double Bouncing = 5;
 
     readonly Dictionary<(Entity, Entity), double> last = [];
 
-    /// <summary>When, where and how fast, and for what each of the two was waiting.</summary>
+    /// <summary>Time, position and speed of each collision, and why each of the two cars was waiting.</summary>
     public List<string> Found { get; } = [];
 
-    /// <summary>Once a frame: hulls come and go.</summary>
-    public void Look()
+    /// <summary>To be called once a frame, because hulls are created and removed.</summary>
+    public void Update()
     {
         foreach (CarEntityAdapter hull in host.FindAll<CarEntityAdapter>().ToArray())
             if (hull.Get<Bumper>() is null)

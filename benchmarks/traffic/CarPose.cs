@@ -6,13 +6,13 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>A car as seen from outside, and the path that it is meant to follow.</summary>
+/// <summary>Position and size of a car, and the path that it should follow.</summary>
 readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Vector3 Extents, int Path)
 {
-    /// <summary>Metres by which boxes are smaller than the cars, so that touching isn't overlapping.</summary>
+    /// <summary>Boxes are smaller than the cars by this many metres, so that cars that touch don't count as overlapping.</summary>
     const float Shrunk = 0.1f;
 
-    /// <summary>A car keeps its place in the list; whoever replaces it takes the place over.</summary>
+    /// <summary>A car keeps its index in the list. A new car takes the index of the one that it replaces.</summary>
     public static void ReadAll(TrafficWorld traffic, List<CarPose> poses)
     {
         poses.Clear();
@@ -24,7 +24,7 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
         }
     }
 
-    /// <summary>Also reads what is on no path, such as the player's truck.</summary>
+    /// <summary>Also reads cars that are on no path, such as the player's truck.</summary>
     public static void Read(EntityManager entities, Query cars, List<CarPose> poses)
     {
         poses.Clear();
@@ -35,13 +35,13 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
             foreach (int i in chunk)
             {
                 Entity car = chunk.Entities[i];
-                int path = entities.TryRead(car, out TrafficPathComponent way) ? way.CurrentGlobalPathIndex : -1;
+                int path = entities.TryRead(car, out TrafficPathComponent destination) ? destination.CurrentGlobalPathIndex : -1;
                 poses.Add(new CarPose(car, places[i].Position, places[i].Forward, bounds[i].Extents, path));
             }
         }
     }
 
-    /// <summary>Two boxes on the ground are apart if one of their four axes parts them.</summary>
+    /// <summary>Two boxes on the ground don't overlap if they are separated along one of their four axes.</summary>
     public bool Overlaps(CarPose other) =>
         !Parts(Forward, other) && !Parts(Right(Forward), other) && !Parts(other.Forward, other) && !Parts(Right(other.Forward), other);
 

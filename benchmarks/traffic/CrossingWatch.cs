@@ -6,24 +6,24 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>How long cars stand where people cross the street and no light tells them when.</summary>
+/// <summary>Measures how long cars stand on crosswalks without lights.</summary>
 sealed class CrossingWatch
 {
     const float HalfWidth = 1.5f, Longest = 40; // metres
     const float StandsBelow = 0.2f; // metres a second
 
-    /// <summary>Streets of the map come and go.</summary>
+    /// <summary>Updates between two searches for crosswalks, since streets are loaded and removed.</summary>
     const int LooksPerSearch = 300;
 
     readonly List<CarPose> crossings = [];
     int looks;
 
-    /// <summary>Seconds of all cars.</summary>
+    /// <summary>The sum for all cars, in seconds.</summary>
     public double Unlit { get; private set; }
 
     public void Forget() => looks = 0;
 
-    public void Look(EntityManager entities, List<CarPose> cars, float seconds)
+    public void Update(EntityManager entities, List<CarPose> cars, float seconds)
     {
         if (looks++ % LooksPerSearch == 0)
             Find(entities);

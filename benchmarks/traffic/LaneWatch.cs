@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Bench;
 
-/// <summary>How well cars keep to their lanes.</summary>
+/// <summary>Measures how well cars keep to their lanes.</summary>
 sealed class LaneWatch(PathGraphSystem.Singleton graph)
 {
     const float Beside = 1.5f, Lost = 15, Detour = 60;
@@ -14,11 +14,11 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
     Track[] tracks = [];
     int looks, besideLane;
 
-    /// <summary>Cars that drove off, or went on and on without reaching their path's end.</summary>
+    /// <summary>Cars that left the road, or drove on without reaching the end of their path.</summary>
     public int LostCars { get; private set; }
     public double BesideLanePercent => 100.0 * besideLane / looks;
 
-    public void Look(List<CarPose> cars)
+    public void Update(List<CarPose> cars)
     {
         Array.Resize(ref tracks, cars.Count);
         for (int i = 0; i < cars.Count; i++)
@@ -32,7 +32,7 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
             track.Driven += Vector3.Distance(track.Last, car.Position);
             track.Last = car.Position;
 
-            // Cars take the next path a little before they reach it.
+            // Cars switch to the next path a little before they reach it.
             float distance = Math.Min(DistanceTo(track.Path, car.Position), DistanceTo(track.PathBefore, car.Position));
             looks++;
             if (distance > Beside)
@@ -50,9 +50,9 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
         float nearest = float.MaxValue;
         for (int i = 0; i < nodes.Length - 1; i++)
         {
-            Vector3 start = nodes[i].Position, way = nodes[i + 1].Position - start;
-            float along = Math.Clamp(Vector3.Dot(place - start, way) / Math.Max(way.LengthSquared(), 1e-6f), 0, 1);
-            nearest = Math.Min(nearest, Vector3.Distance(place, start + way * along));
+            Vector3 start = nodes[i].Position, segment = nodes[i + 1].Position - start;
+            float along = Math.Clamp(Vector3.Dot(place - start, segment) / Math.Max(segment.LengthSquared(), 1e-6f), 0, 1);
+            nearest = Math.Min(nearest, Vector3.Distance(place, start + segment * along));
         }
         return nearest;
     }

@@ -6,7 +6,7 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Counts how often cars drive into each other. Those with bodies can only touch.</summary>
+/// <summary>Counts how often cars without bodies drive into each other. Cars with bodies can only touch.</summary>
 sealed class OverlapWatch(TrafficWorld traffic)
 {
     const float CellSize = 8;
@@ -18,10 +18,10 @@ sealed class OverlapWatch(TrafficWorld traffic)
 
     public int New => Kinds.Values.Sum();
 
-    /// <summary>How the paths of such cars lie to each other.</summary>
+    /// <summary>Counts by how the paths of the two cars are related.</summary>
     public SortedDictionary<string, int> Kinds { get; } = [];
 
-    public void Look(List<CarPose> cars)
+    public void Update(List<CarPose> cars)
     {
         (overlaps, before) = (before, overlaps);
         overlaps.Clear();

@@ -5,7 +5,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>Watches the cars round a truck that drives by itself through one of the cities.</summary>
+/// <summary>Watches the cars around a truck that the autopilot drives through one of the cities.</summary>
 static class PaceDrive
 {
     public static readonly (string Name, eLocation Place)[] Cities = [("Astana", eLocation.Copenhagen), ("Montevideo", eLocation.Aarhus)];
@@ -23,7 +23,7 @@ static class PaceDrive
         {
             if (evening.Host.EntityWorld is null || !TimedGame.IsOnRoad)
                 return;
-            watch.Look(Evening.FrameTime);
+            watch.Update(Evening.FrameTime);
             if (watch.Seconds >= minutes * 60)
                 MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
         }

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// How cars get on in the towns and round a truck that drives through the cities, and what they do to each other where pictures come
-/// slowly. ONLY=town or ONLY=Astana picks one, SEED=7 a seed, PICTURES=10 how many a town gets a second.
+/// Measures how well traffic moves in the towns and around a truck in the cities, and how often cars collide at low frame rates.
+/// ONLY=town or ONLY=Astana selects one, SEED=7 sets the seed, and PICTURES=10 sets the frames a second of a town.
 /// </summary>
 static class PaceReport
 {
@@ -32,6 +32,6 @@ static class PaceReport
     {
         using var run = new PaceRun(scene, seed, 1 / pictures);
         run.Play(Figures.Minutes(5));
-        run.Show($"{scene}, seed {seed}, {pictures:0} pictures a second: ");
+        run.Show($"{scene}, seed {seed}, {pictures:0} frames a second: ");
     }
 }

@@ -3,11 +3,11 @@ using Streethaul.Sim.Samples.Debug;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Watches all cars of a scene at one rate of pictures. Where situations are played on request, it asks for one after the other.
+/// Watches all cars of a scene at one frame rate. In scenes with situations on request, starts one after the other.
 /// </summary>
 sealed class PaceRun : IDisposable
 {
-    /// <summary>Seconds for one of them.</summary>
+    /// <summary>Seconds for each situation.</summary>
     const float Situation = 20;
 
     readonly SeamsTown town;
@@ -32,7 +32,7 @@ sealed class PaceRun : IDisposable
             if (situations.Length > 0 && town.Seconds >= nextSituation)
                 SendNextCars();
             town.Step(frameTime);
-            watch.Look(frameTime);
+            watch.Update(frameTime);
         }
     }
 
@@ -42,7 +42,7 @@ sealed class PaceRun : IDisposable
             situation.Clear();
         town.Step(frameTime);
         situations[played++ % situations.Length].Spawn();
-        // Cars come at another moment between two pictures each time.
+        // The random part makes cars start at a different moment between two frames each time.
         nextSituation = town.Seconds + Situation + town.Dice.NextSingle();
     }
 

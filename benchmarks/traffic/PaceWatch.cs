@@ -4,13 +4,13 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>How fast cars get on.</summary>
+/// <summary>Measures how fast cars move on.</summary>
 sealed class PaceWatch
 {
     const float StandsBelow = 0.1f; // metres a second
     const float Progress = 5, LongestWait = 90;
 
-    /// <summary>Metres between two looks that only a car makes that is put somewhere else.</summary>
+    /// <summary>Metres. A car that moves farther between two updates was put somewhere else.</summary>
     const float Jump = 15;
 
     record struct Track(Vector3 Last, Vector3 Anchor, double AnchorTime);
@@ -21,14 +21,14 @@ sealed class PaceWatch
     public double MeanKmh => metres / carSeconds * 3.6;
     public double StandingPercent => 100 * standing / carSeconds;
 
-    /// <summary>Share of the time in which cars hadn't got 5 m in the last 90 s.</summary>
+    /// <summary>Share of the time in which cars had moved less than 5 m in the last 90 s.</summary>
     public double StuckPercent => 100 * stuck / carSeconds;
     public double CarMinutes => carSeconds / 60;
 
-    /// <summary>Cars of another world may have the same entities.</summary>
+    /// <summary>To be called when the world changes, because cars of another world can have equal entities.</summary>
     public void Forget() => tracks.Clear();
 
-    public void Look(List<CarPose> cars, double now, float seconds)
+    public void Update(List<CarPose> cars, double now, float seconds)
     {
         foreach (CarPose car in cars)
         {

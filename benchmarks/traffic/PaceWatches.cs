@@ -6,7 +6,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>All that ./bench pace tells of the cars of a scene. Each drive has a world of its own.</summary>
+/// <summary>All values of ./bench pace for the cars of a scene. Each drive creates a new world.</summary>
 sealed class PaceWatches(Host host)
 {
     readonly List<CarPose> poses = [];
@@ -18,15 +18,15 @@ sealed class PaceWatches(Host host)
 
     public double Seconds { get; private set; }
 
-    public void Look(float seconds)
+    public void Update(float seconds)
     {
         if (host.EntityWorld != world)
             Begin(host.EntityWorld!);
         Seconds += seconds;
         CarPose.Read(world!.Entities, cars, poses);
-        pace.Look(poses, Seconds, seconds);
-        bumps.Look();
-        crossings.Look(world.Entities, poses, seconds);
+        pace.Update(poses, Seconds, seconds);
+        bumps.Update();
+        crossings.Update(world.Entities, poses, seconds);
     }
 
     void Begin(EntityWorld running)
@@ -43,8 +43,8 @@ sealed class PaceWatches(Host host)
     public void Show(string where)
     {
         Figures.Tell(where + "mean speed of the cars", pace.MeanKmh, "km/h", $"{pace.StandingPercent:0.0} % stand");
-        Figures.Tell(where + "time without getting 5 m in 90 s", pace.StuckPercent, "%");
-        Figures.Tell(where + "time that cars stand on crossings without lights", 100 * crossings.Unlit / (pace.CarMinutes * 60), "%");
+        Figures.Tell(where + "time in which cars moved less than 5 m in 90 s", pace.StuckPercent, "%");
+        Figures.Tell(where + "time that cars stand on crosswalks without lights", 100 * crossings.Unlit / (pace.CarMinutes * 60), "%");
         Figures.Tell(where + "cars that drove into each other, per 1,000 car-minutes", bumps.Found.Count * 1000 / pace.CarMinutes, "");
         foreach (string one in bumps.Found.Take(5))
             Figures.Note("    " + one);

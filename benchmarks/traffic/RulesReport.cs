@@ -8,8 +8,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Two minutes of each scene in which cars show their rules: whether they get past
-/// what has broken down, and whether every reason to wait comes up.
+/// Runs each scene that shows traffic rules for two minutes: checks whether cars get past
+/// a broken-down one, and whether every reason to wait occurs.
 /// </summary>
 static class RulesReport
 {
@@ -22,7 +22,7 @@ static class RulesReport
         foreach (string scene in StartScenes.All.Keys.Where(name => name.StartsWith("traffic-rules")))
             Watch(scene, seen);
         ObstacleType[] missing = [.. Enum.GetValues<ObstacleType>().Where(type => type != ObstacleType.Undefined && !seen.Contains(type))];
-        Figures.Show("reasons to wait that never came up", missing.Length, 0, "");
+        Figures.Show("reasons to wait that never occurred", missing.Length, 0, "");
         if (missing.Length > 0)
             Figures.Note("    " + string.Join(", ", missing));
     }
@@ -40,20 +40,20 @@ static class RulesReport
         {
             host.Step(FrameTime);
             if (frame % FramesPerLook == 0 && host.EntityWorld?.Entities is { } entities)
-                Look(entities, wrecks, seen);
+                Update(entities, wrecks, seen);
         }
         if (wrecks.Length == 0)
             return;
         Figures.AtLeast($"{scene}: cars that passed a broken-down one on its left", wrecks.Sum(wreck => wreck.OnLeft), 1, "");
         Figures.AtLeast($"{scene}: on its right", wrecks.Sum(wreck => wreck.OnRight), 1, "");
         Figures.AtLeast(
-            $"{scene}: of these, in the middle of a lane soon after",
+            $"{scene}: of these, back in the middle of a lane soon after",
             100.0 * wrecks.Sum(wreck => wreck.BackInLane) / wrecks.Sum(wreck => wreck.WellPast),
             90,
             "%");
     }
 
-    static void Look(EntityManager entities, WreckWatch[] wrecks, HashSet<ObstacleType> seen)
+    static void Update(EntityManager entities, WreckWatch[] wrecks, HashSet<ObstacleType> seen)
     {
         if (!entities.TryGetSingleton(out Sim.Roads.PathGraphSystem.Singleton? graph) || graph is null)
             return;
@@ -66,7 +66,7 @@ static class RulesReport
             {
                 seen.Add(obstacles[i].ObstacleType);
                 foreach (var wreck in wrecks)
-                    wreck.Look(chunk.Entities[i], places[i], paths[i].CurrentGlobalPathIndex, graph);
+                    wreck.Update(chunk.Entities[i], places[i], paths[i].CurrentGlobalPathIndex, graph);
             }
         }
     }

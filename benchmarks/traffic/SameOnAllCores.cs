@@ -4,12 +4,12 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs the same tile on one core and on all, and compares where every car stands.</summary>
+/// <summary>Runs the same tile on one core and on all, and compares the positions of all cars.</summary>
 static class SameOnAllCores
 {
     const int Cars = 1000, Steps = 3000;
 
-    /// <summary>The step, or 0 if both stay alike to the last bit.</summary>
+    /// <summary>Returns the first step with a difference, or 0 if both runs are identical to the last bit.</summary>
     public static int FirstDifference()
     {
         int cores = JobScheduler.ThreadCount;

@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whether the middle of a car crosses a stop line while the light there is red.</summary>
+/// <summary>Counts how often the middle of a car crosses a stop line at red.</summary>
 sealed class StopLineWatch(EntityManager entities)
 {
     record struct Track(Entity Car, int Path, Entity Line);
@@ -15,7 +15,7 @@ sealed class StopLineWatch(EntityManager entities)
     public int AtRed => atRed;
     public double AtRedPercent => crossings == 0 ? 0 : 100.0 * atRed / crossings;
 
-    public void Look(List<CarPose> cars)
+    public void Update(List<CarPose> cars)
     {
         Array.Resize(ref tracks, cars.Count);
         for (int i = 0; i < cars.Count; i++)
@@ -34,7 +34,7 @@ sealed class StopLineWatch(EntityManager entities)
             if (track.Path == car.Path)
                 continue;
             track.Path = car.Path;
-            // The path ahead changes shortly before the stop line: the old line holds until it is crossed.
+            // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it.
             Entity end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(car.Path);
             if (track.Line == Entity.Null && LightAt(end) != LightState.Uninitialized && !IsBehind(end, car.Position))
                 track.Line = end;

@@ -2,7 +2,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>Which systems of a world take the time.</summary>
+/// <summary>Measures the time of each system of a world.</summary>
 static class SystemTimes
 {
     /// <summary>Shares in percent, the largest first.</summary>

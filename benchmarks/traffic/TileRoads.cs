@@ -9,12 +9,12 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Bench;
 
-/// <summary>The roads of real tiles, made as the game makes them, but for one thing: cars turn round where a street ends.</summary>
+/// <summary>The roads of real tiles, built as in the game, but with turning places where a street ends.</summary>
 static class TileRoads
 {
     static readonly Dictionary<string, TrafficStreets> read = [];
 
-    /// <summary>Adds the roads of the tiles round one, and returns the open lanes between crossings.</summary>
+    /// <summary>Adds the roads of a tile and those around it. Returns the open lanes between crossings.</summary>
     public static List<int> Add(TrafficWorld traffic, int column, int row, int around = 0)
     {
         var segments = StreetRoads.Build(StreetsOf(column, row, around), DeadEndType.UTurn);

@@ -4,7 +4,7 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>What a step of traffic costs, after two minutes of warming up.</summary>
+/// <summary>Measures a step of traffic, after two minutes to warm up.</summary>
 sealed record TrafficCost(
     double UpdatesPerSecond,
     double BytesPerStep,
@@ -15,7 +15,7 @@ sealed record TrafficCost(
 {
     const int WarmUpSteps = 6000, Shown = 12;
 
-    /// <summary>One cycle of the lights, since cars that wait are cheaper.</summary>
+    /// <summary>One whole cycle of the lights, since cars that wait take less time.</summary>
     const int Steps = 2000;
 
     public static TrafficCost Measure(TrafficWorld traffic)
@@ -24,11 +24,11 @@ sealed record TrafficCost(
         for (int i = 0; i < WarmUpSteps; i++)
             Step(traffic);
         var pace = new PaceWatch();
-        // The middle one of all steps: other programs on the machine hold some of them up.
+        // The median is used, because other programs on the machine delay some steps.
         double allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
         WatchPace(traffic, pace);
 
-        // What all threads have shared has to fit into the lists of one.
+        // With one thread its lists have to grow first, until they hold what all threads had shared.
         JobScheduler.ThreadCount = 1;
         traffic.Step(Steps / 2);
         long bytes = GC.GetAllocatedBytesForCurrentThread();
@@ -60,7 +60,7 @@ sealed record TrafficCost(
         {
             Step(traffic);
             CarPose.ReadAll(traffic, poses);
-            pace.Look(poses, traffic.World.Time.ElapsedTime, TrafficWorld.FrameTime);
+            pace.Update(poses, traffic.World.Time.ElapsedTime, TrafficWorld.FrameTime);
         }
     }
 }

@@ -4,13 +4,13 @@ using Streethaul.Tests.Sim;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether cars drive as they should, judged from outside, and what that costs.
-/// ONLY=Astana, ONLY=wheels, ONLY=cores or ONLY=cost picks some of all.
+/// Checks the behaviour of cars by their positions, and measures the time for traffic.
+/// ONLY=Astana, ONLY=wheels, ONLY=cores or ONLY=cost selects parts.
 /// </summary>
 static class TrafficReport
 {
     const double CostLimit = 20; // ms for a step of 20,000 cars
-    const double GrowthLimit = 5; // times that of 5,000
+    const double GrowthLimit = 5; // times the cost of 5,000 cars
 
     public static void Run()
     {
@@ -27,7 +27,7 @@ static class TrafficReport
     }
 
     static void ShowSameness() =>
-        Figures.Show("first step in which one core and all cores differ (0: none)", SameOnAllCores.FirstDifference(), 0, "");
+        Figures.Show("first step that differs between one core and all cores (0: none)", SameOnAllCores.FirstDifference(), 0, "");
 
     static void ShowCosts()
     {
@@ -35,7 +35,7 @@ static class TrafficReport
         double middle = ShowCost(5000, around: 1, sumoUpdates: 114_000);
         double large = ShowCost(20_000, around: 1, sumoUpdates: 114_000);
         Figures.Show("20,000 cars: a step on all cores", large, CostLimit, "ms");
-        Figures.Show("a step of 20,000 cars against one of 5,000", large / middle, GrowthLimit, "");
+        Figures.Show("a step of 20,000 cars, relative to 5,000", large / middle, GrowthLimit, "");
     }
 
     static void ShowQuality(string city, int cars, int column, int row, float frameTime, bool onWheels)
@@ -50,9 +50,9 @@ static class TrafficReport
         watch.Show(where);
     }
 
-    /// <param name="around">How many tiles on each side of Montevideo's first one belong to the streets.</param>
+    /// <param name="around">How many tiles are added on each side of the first tile of Montevideo.</param>
     /// <param name="sumoUpdates">
-    /// What the public traffic simulator SUMO made in a processor second on these streets: the yardstick for ours.
+    /// Updates a processor second that the public traffic simulator SUMO reached on these streets, as a reference.
     /// </param>
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
     static double ShowCost(int cars, int around, double sumoUpdates)
@@ -63,7 +63,7 @@ static class TrafficReport
         Figures.AtLeast($"{cars} cars: updates a processor second", cost.UpdatesPerSecond, 2 * sumoUpdates, "");
         Figures.Show($"{cars} cars: memory that a steady step allocates", cost.BytesPerStep, 1, "B");
         Figures.Tell($"{cars} cars: a step on {JobScheduler.ThreadCount} cores", cost.AllCoresMs, "ms");
-        Figures.Tell($"{cars} cars: mean speed", cost.MeanKmh, "km/h", $"{cost.StandingPercent:0} % stand");
+        Figures.Tell($"{cars} cars: mean speed", cost.MeanKmh, "km/h", $"{cost.StandingPercent:0} % of the time standing");
         foreach (var (system, share) in cost.Systems)
             Figures.Note($"    {share,5:0.0} %  {system}");
         return cost.AllCoresMs;

@@ -2,7 +2,7 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Lets traffic run, and judges it by where cars stand and what the lights show, never by what a car thinks of itself.</summary>
+/// <summary>Runs traffic, and judges it only by the positions of cars and the colour of the lights, not by the state of the cars.</summary>
 sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
 {
     const float WarmUp = 60, SlowLooks = 0.2f; // seconds
@@ -24,12 +24,12 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
         {
             Step();
             CarPose.ReadAll(traffic, poses);
-            pace.Look(poses, traffic.World.Time.ElapsedTime, frameTime);
-            stopLines.Look(poses);
+            pace.Update(poses, traffic.World.Time.ElapsedTime, frameTime);
+            stopLines.Update(poses);
             if (frame % framesPerLook != 0)
                 continue;
-            lanes.Look(poses);
-            overlaps.Look(poses);
+            lanes.Update(poses);
+            overlaps.Update(poses);
         }
     }
 
@@ -38,16 +38,16 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
         Figures.AtLeast(where + "mean speed", pace.MeanKmh, 17, "km/h");
         Figures.Show(where + "time standing", pace.StandingPercent, 50, "%");
         Figures.Show(
-            where + "cars driving into each other, per 1,000 car-minutes",
+            where + "collisions per 1,000 car-minutes",
             PerThousand(overlaps.New),
             traffic.IsOnWheels ? 60 : 20,
             "");
         if (overlaps.New > 0)
             Figures.Note("    " + string.Join(", ", overlaps.Kinds.Select(kind => $"{kind.Key} {kind.Value}")));
-        Figures.Show(where + "stop lines crossed at red", stopLines.AtRedPercent, 0.2, "%");
-        Figures.Show(where + "time over 1.5 m from the lane", lanes.BesideLanePercent, 1.5, "%");
+        Figures.Show(where + "stop lines passed at red", stopLines.AtRedPercent, 0.2, "%");
+        Figures.Show(where + "time at more than 1.5 m from the lane", lanes.BesideLanePercent, 1.5, "%");
         Figures.Show(where + "cars that got lost, per 1,000 car-minutes", PerThousand(lanes.LostCars), 1, "");
-        Figures.Show(where + "time without getting 5 m in 90 s", pace.StuckPercent, 0.5, "%");
+        Figures.Show(where + "time in which cars moved less than 5 m in 90 s", pace.StuckPercent, 0.5, "%");
         Figures.Show(where + "stuck cars removed, per 1,000 car-minutes", PerThousand(removed), 25, "");
     }
 

@@ -5,14 +5,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Bench;
 
-/// <summary>How cars get past one that stands in their lane for good.</summary>
+/// <summary>Watches how cars get past one that has broken down in their lane.</summary>
 sealed class WreckWatch(Transform wreck)
 {
-    /// <summary>Metres: where a car is still in the wreck's lane, and where it should be in one again.</summary>
+    /// <summary>Metres before the wreck where a car is still in its lane, and after the wreck where it should be in a lane again.</summary>
     const float Before = 25, After = 35;
     const float InLane = 0.6f, SameLane = 1.6f;
 
-    /// <summary>The cars that came in its lane, and whether they are past it.</summary>
+    /// <summary>Cars that approached in the wreck's lane, and whether they have passed it.</summary>
     readonly Dictionary<Entity, bool> coming = [];
 
     public int OnLeft { get; private set; }
@@ -20,7 +20,7 @@ sealed class WreckWatch(Transform wreck)
     public int WellPast { get; private set; }
     public int BackInLane { get; private set; }
 
-    public void Look(Entity car, in LocalTransform place, int path, PathGraphSystem.Singleton graph)
+    public void Update(Entity car, in LocalTransform place, int path, PathGraphSystem.Singleton graph)
     {
         Vector3 seen = wreck.ToLocal(place.Position);
         if (Vector3.Dot(place.Forward, wreck.Forward) > 0.5f && seen.Z < -Before && seen.Z > -2 * Before && MathF.Abs(seen.X) < SameLane)

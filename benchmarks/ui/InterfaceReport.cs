@@ -8,7 +8,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the screens cost a frame when nothing else runs: 3 % of a frame at 60 pictures a second, and no memory.</summary>
+/// <summary>Measures the screens alone. They may take 3 % of a frame at 60 frames a second, and no memory.</summary>
 static class InterfaceReport
 {
     const float Frame = 1 / 60f;
@@ -35,9 +35,9 @@ static class InterfaceReport
         }
         cache.currentActiveCameraMode = eTruckCameraMode.Backview;
         Open(host, eUIType.DriveHud);
-        Measure(host, "standing at the roadside", static _ => { });
+        Measure(host, "in a standing truck", static _ => { });
         var speed = TruckSpeedEvents.Of(host);
-        Measure(host, "driving, with new speed and way ten times a second", i =>
+        Measure(host, "driving, with speed and distance changing ten times a second", i =>
         {
             if (i % 6 != 0)
                 return;
@@ -66,14 +66,14 @@ static class InterfaceReport
             host.Step(Frame);
     }
 
-    /// <summary>Now and then a list or the store of letters still grows; what takes memory in every frame would show.</summary>
+    /// <summary>A list or the glyph cache may still grow now and then. Only memory that is needed in every frame counts.</summary>
     static void Measure(Host host, string what, Action<int> change)
     {
         Play(host, change);
         var start = Stopwatch.GetTimestamp();
         var allocating = Play(host, change);
         Figures.Show(what, Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames, MostMilliseconds, "ms");
-        Figures.Show(what + ": frames that take memory", 100.0 * allocating / Frames, 1, "%");
+        Figures.Show(what + ": frames that allocate memory", 100.0 * allocating / Frames, 1, "%");
     }
 
     static int Play(Host host, Action<int> change)

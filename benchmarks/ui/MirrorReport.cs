@@ -4,7 +4,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Bench;
 
-/// <summary>What both open mirrors add to the triangles of the main picture, while the automatic player drives through each city.</summary>
+/// <summary>Compares the triangles of both mirrors with those of the main picture during a drive through each city.</summary>
 static class MirrorReport
 {
     const double MostPercent = 15;
@@ -41,7 +41,7 @@ static class MirrorReport
             var views = taker.Take(host).Views;
             mirrors += views.Where(view => view.IsMirrored).Sum(view => view.Triangles);
             main += views[^1].Triangles;
-            // Workers build the city in real time.
+            // Workers need real time to build the city.
             Thread.Sleep(2);
         }
         return mirrors > 0 ? 100 * mirrors / main : throw new InvalidOperationException("The mirrors drew nothing.");

@@ -4,19 +4,19 @@ using Streethaul.Visual;
 
 namespace Streethaul.Bench;
 
-/// <summary>Compares the city from frame to frame, and counts what comes or goes where the player would notice it.</summary>
+/// <summary>Compares the city from frame to frame, and counts things that appear or disappear noticeably.</summary>
 sealed class Appearances
 {
-    /// <summary>Fog hides what lies beyond this share of the way to its end: a third of its contrast is left.</summary>
+    /// <summary>Beyond this share of the fog's distance things are hidden, with a third of their contrast left.</summary>
     const float Hidden = 0.6f;
 
-    /// <summary>The eye is keener for what flickers: beyond this share a fifth of the contrast is left.</summary>
+    /// <summary>Flicker is easier to notice. It is only hidden beyond this share, with a fifth of the contrast left.</summary>
     const float Faint = 0.75f;
 
-    /// <summary>Radius over distance of what is too small to be noticed: some seven pixels of a picture 720 high.</summary>
+    /// <summary>Things whose radius is a smaller share of their distance aren't noticed: some seven pixels of a picture 720 high.</summary>
     const float Speck = 0.01f;
 
-    /// <summary>Seconds: what is gone again sooner, or back again, has flickered.</summary>
+    /// <summary>Seconds. A thing that changes back within this time has flickered.</summary>
     const float Blink = 1;
 
     static readonly string[] groups =
@@ -24,7 +24,7 @@ sealed class Appearances
         "Buildings", "Roads", "Junctions", "Landcover", "Water", "RoadsideObjects", "BuildingDecorations", "LandcoverSpawns"
     ];
 
-    /// <summary>Pooled objects change hands, so a thing is known by its kind and place.</summary>
+    /// <summary>Pooled objects are reused, so a thing is identified by its kind and position.</summary>
     readonly record struct Thing(string Name, float X, float Z);
 
     readonly Dictionary<Thing, float> lastChange = [];
@@ -39,7 +39,7 @@ sealed class Appearances
         (before, now) = (now, before);
     }
 
-    public void Look(VisualizationManager city, Camera camera, float seconds)
+    public void Update(VisualizationManager city, Camera camera, float seconds)
     {
         Collect(city);
         foreach (var thing in now.Keys)
@@ -102,9 +102,9 @@ sealed class Appearances
 
     public void Report()
     {
-        Show("things that came or went in plain sight", popped);
+        Show("things that appeared or disappeared in view", popped);
         Show("things that flickered", flickered);
-        Figures.Tell("the same deep in the fog, where the city's edge swings with the truck", flickeredInFog.Count, "");
+        Figures.Tell("  flickering in dense fog, where the edge of the city moves with the truck", flickeredInFog.Count, "");
     }
 
     static void Show(string what, List<string> cases)

@@ -8,12 +8,12 @@ using Streethaul.Visual;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// The city round somebody who stands still, who rushes through its streets at 90 km/h, and who does job after job. Each drive
-/// takes ten minutes of the game's time. MINUTES=2 makes them shorter, ONLY=astana or ONLY=jobs picks some of them.
+/// Checks the city around a truck that stands still, that moves through the streets at 90 km/h, and that does job after job. Each drive
+/// takes ten minutes of game time. MINUTES=2 makes them shorter, and ONLY=astana or ONLY=jobs selects some of them.
 /// </summary>
 static class CityReport
 {
-    /// <summary>The first level builds the least in a second for how far it sees, the second sees farthest.</summary>
+    /// <summary>Graphics levels. The first builds the least in a second for its view distance, the second has the longest one.</summary>
     const int Low = 1, High = 3;
 
     static float Seconds => 60 * (float)Figures.Minutes(10);
@@ -42,10 +42,10 @@ static class CityReport
         }
     }
 
-    /// <summary>Nothing but the city, its light and its weather is left running.</summary>
+    /// <summary>Only the city, its light and its weather are left running.</summary>
     static void Stand(CityRun run, string view)
     {
-        var tiles = Arrive(run, view);
+        var tiles = LoadCity(run, view);
         tiles.Enabled = false;
         run.Host.FindAll<DayTimeCycleController>().Single().debug = false;
         for (var frame = 0; frame < 600; frame++)
@@ -62,7 +62,7 @@ static class CityReport
 
     static void Rush(CityRun run, string view)
     {
-        Arrive(run, view);
+        LoadCity(run, view);
         PilotSettings.Of(run.Host).IsOn = true;
         var watch = new DriveWatch(run);
         while (watch.Seconds < Seconds)
@@ -70,7 +70,7 @@ static class CityReport
         watch.Report();
     }
 
-    static TilesAround Arrive(CityRun run, string view)
+    static TilesAround LoadCity(CityRun run, string view)
     {
         run.Host.DefineScene("ahead", scene => CityScene.Fill(scene, CityView.All[view] with { LooksAhead = true }));
         run.Host.Load("ahead");
@@ -80,7 +80,7 @@ static class CityReport
         return tiles;
     }
 
-    /// <summary>Goes on until a second job has begun, however long the first one takes.</summary>
+    /// <summary>Runs until a second job has begun, however long the first one takes.</summary>
     static void DoJobs(CityRun run, eLocation location)
     {
         PilotSettings.Of(run.Host).IsOn = true;

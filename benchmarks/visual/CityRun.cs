@@ -9,8 +9,8 @@ using Streethaul.Tiles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// A game that is stepped and drawn at the frame rate of its graphics level. While map tiles are being prepared it keeps the pace
-/// of real frames, so that the workers have as long as in play; otherwise it runs as fast as it can.
+/// A game whose frames follow the frame rate of its graphics level. While map tiles are being prepared it runs in real time, so that
+/// the workers have as long as in play. Otherwise it runs as fast as possible.
 /// </summary>
 sealed class CityRun : IDisposable
 {
@@ -36,7 +36,7 @@ sealed class CityRun : IDisposable
         Fonts.Load(Host);
     }
 
-    /// <summary>Asked for, or in the store but not furnished yet.</summary>
+    /// <summary>Whether tiles are requested, or loaded but not complete.</summary>
     public static bool IsPreparingTiles
     {
         get

@@ -5,10 +5,10 @@ using Streethaul.Visual;
 
 namespace Streethaul.Bench;
 
-/// <summary>Looks over the player's shoulder whenever a city stands round him, and holds what he would see against the limits.</summary>
+/// <summary>Checks the visible city from the player's position during a drive, and compares it with the limits.</summary>
 sealed class DriveWatch(CityRun run)
 {
-    /// <summary>Seconds between two close looks at the surroundings.</summary>
+    /// <summary>Seconds between two detailed checks of the surroundings.</summary>
     const float LookEvery = 4;
 
     readonly List<FrameCost> frames = [];
@@ -21,7 +21,7 @@ sealed class DriveWatch(CityRun run)
     float untilLook, metres;
     int mostDrawCalls;
 
-    /// <summary>Of the game's time, without garage and loading.</summary>
+    /// <summary>Seconds of game time, without garage and loading.</summary>
     public float Seconds => frames.Count * run.FrameTime;
     public int Drives { get; private set; }
 
@@ -35,13 +35,13 @@ sealed class DriveWatch(CityRun run)
             Begin(manager, camera);
         frames.Add(frame);
         mostDrawCalls = Math.Max(mostDrawCalls, run.DrawCalls);
-        appearances.Look(manager, camera, Seconds);
+        appearances.Update(manager, camera, Seconds);
         untilLook -= run.FrameTime;
         if (untilLook <= 0)
-            LookClosely(manager, camera.Transform.Position);
+            CheckSurroundings(manager, camera.Transform.Position);
     }
 
-    /// <summary>A job that ends lets its map go behind a cover.</summary>
+    /// <summary>Returns null after a job, when the map is removed behind a loading screen.</summary>
     static FeatureProximityVisualizationManager? Shown() =>
         VisualizationManager.instance is FeatureProximityVisualizationManager { IsFirstFillOver: true } manager
         && Shell.MissionVisualizationManager.instance is not { terminating: true } ? manager : null;
@@ -56,7 +56,7 @@ sealed class DriveWatch(CityRun run)
         leftovers.Begin(manager);
     }
 
-    void LookClosely(FeatureProximityVisualizationManager manager, Vector3 place)
+    void CheckSurroundings(FeatureProximityVisualizationManager manager, Vector3 place)
     {
         untilLook = LookEvery;
         metres += Vector3.Distance(place, lastPlace);
@@ -65,17 +65,17 @@ sealed class DriveWatch(CityRun run)
         var overlaps = Overlaps.Around(manager.Object, place, 100);
         if (overlaps.Sum(o => o.SquareMetres) > worstOverlaps.Sum(o => o.SquareMetres))
             worstOverlaps = overlaps;
-        leftovers.Look(Seconds);
+        leftovers.Update(Seconds);
     }
 
     public void Report()
     {
         Figures.Note($"{Seconds:0} s, {metres / 1000:0.0} km, {leftovers.TilesSeen} tiles, {Drives} drive(s)");
         ReportFrames();
-        Figures.Show("places without street", holes.Count, 0, "");
+        Figures.Show("holes in the streets", holes.Count, 0, "");
         if (holes.Count > 0)
             Figures.Note($"  such as {string.Join(", ", holes.Distinct().Take(4))}");
-        Figures.Show("the most surface near by that two looks fight over", worstOverlaps.Sum(o => o.SquareMetres), 1, "m²");
+        Figures.Show("largest area near the truck on which two surfaces flicker", worstOverlaps.Sum(o => o.SquareMetres), 1, "m²");
         foreach (var kind in worstOverlaps.GroupBy(o => o.Between))
             Figures.Note($"  {kind.Key}: {kind.Sum(o => o.SquareMetres):0.0} m², most at {kind.MaxBy(o => o.SquareMetres).Place}");
         appearances.Report();
@@ -85,16 +85,16 @@ sealed class DriveWatch(CityRun run)
     void ReportFrames()
     {
         var work = Figures.Median(frames.Select(f => f.Whole));
-        Figures.Show("the main thread's work in the median frame", work, 4, "ms");
+        Figures.Show("work of the main thread in the median frame", work, 4, "ms");
 
         var screen = 1000 * run.FrameTime;
         var longest = frames.MaxBy(f => f.Whole);
-        Figures.Show($"the longest frame, in frames of the screen, which are {screen:0.0} ms", longest.Whole / screen, 3, "");
+        Figures.Show($"longest frame, relative to the {screen:0.0} ms of a frame on the screen", longest.Whole / screen, 3, "");
         Figures.Note($"  {longest.Largest.Work:0.0} ms {FrameCosts.NameOf(longest.Largest.By)}, "
             + $"{longest.Drawing.Work:0.0} ms drawing, {longest.Pause:0.0} ms collecting");
         var city = frames.Where(f => f.Largest.By is Type { Namespace: "Streethaul.Visual" or "Streethaul.Splines" })
             .Max(f => f.Largest.Work - f.Largest.Compiling);
-        Figures.Show("the longest piece of building the city, in frames of the screen", city / screen, 0.5, "");
-        Figures.Show("the most draw calls", mostDrawCalls, 400, "");
+        Figures.Show("longest piece of work on the city, relative to a frame on the screen", city / screen, 0.5, "");
+        Figures.Show("most draw calls", mostDrawCalls, 400, "");
     }
 }

@@ -4,13 +4,13 @@ using Streethaul.Visual;
 
 namespace Streethaul.Bench;
 
-/// <summary>Tells whether what the truck has left behind, tiles and the cities of earlier jobs, has left the memory too.</summary>
+/// <summary>Checks that tiles behind the truck and cities of earlier jobs are freed from memory.</summary>
 sealed class Leftovers
 {
-    /// <summary>Seconds between two weighings of the memory.</summary>
+    /// <summary>Seconds between two measurements of the memory.</summary>
     const float WeighEvery = 20;
 
-    /// <summary>A tile is followed by itself and by some of its features, which the visualizers know without it.</summary>
+    /// <summary>Weak references to a tile and some of its features, which the visualizers keep without their tile.</summary>
     sealed record Followed(string Id, WeakReference Tile, WeakReference[] Features);
 
     readonly List<Followed> tiles = [];
@@ -21,7 +21,7 @@ sealed class Leftovers
 
     public void Begin(VisualizationManager city) => cities.Add(new(city.Object));
 
-    public void Look(float seconds)
+    public void Update(float seconds)
     {
         TileData.ForAllReadyTiles(Follow);
         if (seconds >= megabytes.Count * WeighEvery && !CityRun.IsPreparingTiles)
@@ -47,7 +47,7 @@ sealed class Leftovers
         GC.GetTotalMemory(forceFullCollection: true);
         var gone = tiles.FindAll(t => t.Tile.Target is null || TileData.Instance.GetTileData(t.Id) != t.Tile.Target);
         Figures.Show(
-            $"of {gone.Count} tiles that left the map, still in memory",
+            $"tiles still in memory, of {gone.Count} that were removed",
             gone.Count(t => t.Tile.IsAlive || t.Features.Any(f => f.IsAlive)),
             0,
             "");
@@ -55,6 +55,6 @@ sealed class Leftovers
             Figures.Show("cities of earlier jobs still in memory", cities[..^1].Count(c => c.IsAlive), 0, "");
         var first = megabytes[..((megabytes.Count + 1) / 2)].Max();
         var second = megabytes[(megabytes.Count / 2)..].Max();
-        Figures.Show($"the most memory in the second half, in shares of the first ({first:0} MB)", second / first, 1.25, "");
+        Figures.Show($"most memory in the second half, relative to the first ({first:0} MB)", second / first, 1.25, "");
     }
 }

@@ -9,7 +9,7 @@ static class StreetHoles
 {
     const float Near = 150;
 
-    /// <summary>The places on the streets' curves and in their junctions near by over which no street and no junction is shown.</summary>
+    /// <summary>Returns the points of nearby streets and junctions at which no surface is drawn.</summary>
     public static List<Vector3> Around(SceneObject city, Vector3 place)
     {
         var surface = new Tests.Visual.Surface(city.GetInChildren<MeshRenderer>().Where(r => IsStreet(r) && Reaches(r, place)));
@@ -29,7 +29,7 @@ static class StreetHoles
     }
 
     /// <summary>
-    /// Waypoints begin and end where the map's line does. One junction for two crossings of the map lies beside those ends.
+    /// Waypoints begin and end like the line of the map, and a junction merged from two crossings lies beside these ends.
     /// </summary>
     static IEnumerable<Vector3> OnCurve(Road road) =>
         road.splinePoints.Count < 6

@@ -7,17 +7,17 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>A system whose settings a city lacks just doesn't run: nobody would look out for cars, or start an engine.</summary>
+/// <summary>A system without its settings doesn't run: pedestrians would ignore cars, for example, or engines would not start.</summary>
 public class CitySettingsTest
 {
-    /// <summary>One scene for each way in which a city is put together.</summary>
+    /// <summary>One scene for each kind of city.</summary>
     [Theory]
     [InlineData("town")]
     [InlineData("town-entities")]
     [InlineData("road-files")]
     [InlineData("tile-editor")]
     [InlineData("custom-roads")]
-    public void A_city_has_all_the_settings_that_its_systems_ask_for(string scene)
+    public void A_city_has_all_settings_that_its_systems_need(string scene)
     {
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         StartScenes.Define(host);

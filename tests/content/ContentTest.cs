@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>Builds all that the game is made of once: a missing reference or a wrong name shows in the log.</summary>
+/// <summary>Creates all content of the game once, since a missing reference or a wrong name is logged as an error.</summary>
 public class ContentTest
 {
     public static TheoryData<string> SceneNames => [.. StartScenes.All.Keys];
@@ -25,10 +25,10 @@ public class ContentTest
     }
 
     [Fact]
-    public void Every_template_makes_an_object_that_runs_without_an_error()
+    public void Every_template_creates_an_object_that_runs_without_an_error()
     {
         using var host = NewHost();
-        // Light posts ask it for their lights.
+        // Light posts get their lights from it.
         var scene = host.Load(
             "Templates",
             static s =>

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>A post with a joint at its middle, whose upper half tips over to the right.</summary>
+/// <summary>A post with a joint in its middle, whose upper half tips over to the right.</summary>
 [Collection("Window")]
 public class FigurePictureTest
 {
@@ -16,7 +16,7 @@ public class FigurePictureTest
     [Theory]
     [InlineData(0, true, false)]
     [InlineData(1, false, true)]
-    public void A_figure_and_its_shadow_stand_as_its_bones_do(float share, bool isUpright, bool isTipped)
+    public void A_figure_and_its_shadow_are_drawn_in_the_pose_of_its_bones(float share, bool isUpright, bool isTipped)
     {
         using var host = new Host();
         using var window = new GameWindow("Test", Size, Size, isHidden: true);
@@ -64,10 +64,10 @@ public class FigurePictureTest
         bool IsRed(Vector3 p) => At(p.X, p.Y, p.Z) is var c && c.R > c.G * 2;
         bool IsShaded(Vector3 p) => At(p.X, p.Y, p.Z).G < At(0, 0, -4).G * 0.75f;
 
-        Assert.True(IsRed(new(-3, 1, 0)), "the lower half stands");
+        Assert.True(IsRed(new(-3, 1, 0)), "The lower half doesn't stand upright.");
         Assert.Equal(isUpright, IsRed(new(-3, 3.5f, 0)));
         Assert.Equal(isTipped, IsRed(new(-1.5f, 2, 0)));
-        // The sun stands behind the eye at 45 degrees: shadows are as long as things are high.
+        // The sun stands behind the camera at 45 degrees, so shadows are as long as objects are high.
         Assert.Equal(isUpright, IsShaded(new(-3, 0, 3.5f)));
         Assert.Equal(isTipped, IsShaded(new(-1.5f, 0, 2)));
     }

@@ -12,7 +12,7 @@ public class FlatLayersTest
     const int Size = 160;
 
     [Fact]
-    public void Paint_millimetres_above_a_street_stays_whole_kilometres_from_the_origin()
+    public void Paint_millimetres_above_a_street_has_no_holes_kilometres_from_the_origin()
     {
         using var host = new Host();
         using var window = new GameWindow("Test", Size, Size, isHidden: true);

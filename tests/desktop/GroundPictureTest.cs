@@ -6,14 +6,14 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>What the real renderer makes of the city's flat layers, seen from above at a slant.</summary>
+/// <summary>The city's flat layers as the real renderer draws them, seen from above at an angle.</summary>
 [Collection("Window")]
 public class GroundPictureTest
 {
     const int Width = 320, Height = 180;
 
     [Fact]
-    public void A_sliver_of_lawn_is_paved_and_a_wide_one_stays_green_up_to_its_edge()
+    public void A_narrow_strip_of_lawn_is_paved_and_a_wide_one_is_green_up_to_its_edge()
     {
         var at = Draw(scene =>
         {
@@ -25,7 +25,7 @@ public class GroundPictureTest
     }
 
     [Fact]
-    public void What_lies_below_the_ground_is_seen_in_a_river_down_to_its_surface_and_nowhere_else()
+    public void Objects_below_the_ground_are_only_visible_in_a_river_and_only_above_its_surface()
     {
         var at = Draw(scene =>
         {
@@ -62,7 +62,7 @@ public class GroundPictureTest
 
     static bool IsGreen(Color color) => color.G > 1.1f * color.R && color.G > 1.1f * color.B;
 
-    /// <summary>Returns the colour of the picture at a place in the world.</summary>
+    /// <summary>Draws the scene, and returns a function for the colour at a point of the world.</summary>
     static Func<Vector3, Color> Draw(Action<Scene> fill)
     {
         using var host = new Host();

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>Draws a small scene with the real renderer and looks at single pixels.</summary>
+/// <summary>Draws a small scene with the real renderer and checks single pixels.</summary>
 [Collection("Window")]
 public class PictureTest
 {
@@ -46,14 +46,14 @@ public class PictureTest
         Assert.True(paint.R > 0.8f && paint.B > 0.7f, $"white line above the ground {paint}");
         Assert.True(box.R > box.G * 2, $"box {box}");
         Assert.True(letter is { R: > 0.8f, B: < 0.2f }, $"letter {letter}");
-        // The map looks down with north up: its upper half shows the blue field, its lower half the ground.
+        // The map is seen from above with north up: its upper half shows the blue field, its lower half the ground.
         Assert.True(At(300, 8) is var north && north.B > north.G, $"map north {north}");
         Assert.True(At(300, 28) is var south && south.G > south.B, $"map south {south}");
         Assert.Equal(0, (int)window.Gl.GetError());
     }
 
     [Fact]
-    public void Marks_for_looking_into_the_game_last_one_frame_and_the_screen_can_be_read()
+    public void Debug_lines_last_one_frame_and_the_screen_can_be_read()
     {
         using var host = new Host();
         using var window = new GameWindow("Test", Width, Height, isHidden: true);
@@ -87,7 +87,7 @@ public class PictureTest
     }
 
     [Fact]
-    public void A_key_writes_what_the_camera_sees_into_a_larger_picture_and_the_window_stays_as_it_is()
+    public void A_key_saves_the_cameras_view_as_a_larger_picture_and_the_window_does_not_change()
     {
         using var host = new Host();
         using var window = new GameWindow("Test", Width, Height, isHidden: true);
@@ -174,7 +174,7 @@ public class PictureTest
             [0, 2, 3, 0, 3, 1, 4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5, 2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4]);
     }
 
-    /// <summary>Without normals: the renderer then takes the faces' own directions.</summary>
+    /// <summary>The mesh has no normals, so the renderer uses the directions of its faces.</summary>
     static Mesh Filled(Color color, Vector3[] corners, int[] triangles)
     {
         var mesh = new Mesh { Positions = corners, Triangles = triangles, Colors = [.. corners.Select(_ => color)] };

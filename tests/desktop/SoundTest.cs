@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>Renders the sound of scenes into memory and listens to it.</summary>
+/// <summary>Renders the sound of scenes into memory and measures it.</summary>
 public class SoundTest
 {
     const int Rate = 48000;
@@ -52,7 +52,7 @@ public class SoundTest
     }
 
     [Fact]
-    public void Of_many_sounds_in_the_street_the_loudest_are_heard_and_none_from_too_far_away()
+    public void Only_the_loudest_of_many_sounds_in_a_street_are_heard_and_none_from_too_far_away()
     {
         using var host = new Host();
         host.Load("Test", s =>
@@ -84,7 +84,7 @@ public class SoundTest
     }
 
     [Fact]
-    public void A_clip_is_heard_from_its_beginning_ends_by_itself_without_any_device_and_waits_while_the_game_is_paused()
+    public void A_clip_starts_at_its_beginning_ends_without_a_device_and_waits_in_a_pause()
     {
         using var host = new Host();
         var bang = new AudioSource();
@@ -108,7 +108,7 @@ public class SoundTest
     }
 
     [Fact]
-    public void A_loop_goes_on_at_any_pitch_wherever_its_end_falls_in_the_mixer()
+    public void A_loop_continues_at_any_pitch_wherever_it_ends_in_the_buffer()
     {
         using var speakers = Speakers.OpenSilent(Rate) ?? throw new InvalidOperationException("The sound library has no silent device.");
         using var host = new Host();

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>The automatic player with a trailer on a street, with a car or a light in his way.</summary>
+/// <summary>The autopilot drives a truck with a trailer along a street, towards a car or a traffic light.</summary>
 public sealed class AutopilotInTrafficTest : IDisposable
 {
     const float Lane = 1.75f;
@@ -24,7 +24,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     public void Dispose() => drive.Dispose();
 
     [Fact]
-    public void He_waits_behind_a_standing_car_and_drives_on_when_it_has_gone()
+    public void The_autopilot_waits_behind_a_standing_car_and_drives_on_when_it_has_left()
     {
         var car = Park(new(Lane, 0, 120), Vector3.UnitZ);
         Follow(new(0, 0, -40), new(0, 0, 250));
@@ -37,9 +37,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 40);
     }
 
-    /// <summary>It never yields, so it is shoved aside at a speed that costs nothing.</summary>
+    /// <summary>The car never yields, so the truck pushes it aside, at a speed that costs no penalty.</summary>
     [Fact]
-    public void He_gets_past_a_car_that_faces_him_without_a_penalty()
+    public void The_autopilot_gets_past_a_car_that_faces_it_without_a_penalty()
     {
         Park(new(Lane, 0, 80), -Vector3.UnitZ);
         Follow(new(0, 0, -40), new(0, 0, 130));
@@ -48,9 +48,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.InRange(touches.Hardest, 0, new CollisionPenaltyHandler().minSpeedForPenalty);
     }
 
-    /// <summary>Cars that turn off wait for him like this, and he once waited for them.</summary>
+    /// <summary>A car that turns off waits like this for the truck, and the autopilot used to wait for the car.</summary>
     [Fact]
-    public void He_passes_a_car_that_reaches_a_little_into_his_lane_without_waiting_for_it()
+    public void The_autopilot_passes_a_car_that_reaches_a_little_into_its_lane()
     {
         Park(new(-0.35f, 0, 80), -Vector3.UnitZ);
         Follow(new(0, 0, -40), new(0, 0, 150));
@@ -60,7 +60,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     [Fact]
-    public void He_stops_at_a_red_light_and_takes_the_green_one()
+    public void The_autopilot_stops_at_a_red_light_and_drives_on_at_green()
     {
         var light = new Light { Place = new(Lane, 0, 100) };
         drive.Host.SetService<ICityTraffic>(light);
@@ -72,14 +72,14 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
     }
 
-    /// <summary>He had stopped there for others, and took himself for somebody who is in the junction already.</summary>
+    /// <summary>After a stop right at the light, the autopilot used to assume that the truck was already in the junction.</summary>
     [Fact]
-    public void He_stays_where_he_is_when_the_light_turns_red_right_before_him()
+    public void The_autopilot_does_not_start_if_the_light_turns_red_right_before_it()
     {
         var line = drive.Body.Position.Z + TruckShape.Front + 0.1f;
         drive.Host.SetService<ICityTraffic>(new Light { Place = new(Lane, 0, line) });
 
-        // The points of his way lie two metres apart, here or there.
+        // The points of the driving line lie two metres apart, so the light is tried at several offsets to them.
         for (var shift = 0f; shift < DrivingLine.Spacing; shift += 0.25f)
         {
             Follow(new(0, 0, shift - 40), new(0, 0, 250));
@@ -89,7 +89,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     [Fact]
-    public void He_stops_for_somebody_who_crosses_the_road()
+    public void The_autopilot_stops_for_a_pedestrian_who_crosses_the_road()
     {
         var street = new Light { Place = new(Lane, 0, 200), Signal = JunctionSignal.Green, Walker = new(Lane + 1, 0, 100) };
         drive.Host.SetService<ICityTraffic>(street);
@@ -101,9 +101,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
     }
 
-    /// <summary>He reckoned that they would be past the truck after its first metre, and ran them over within it.</summary>
+    /// <summary>The autopilot used to start too early, and ran into pedestrians within the first metre.</summary>
     [Fact]
-    public void He_pulls_away_only_when_whoever_walks_before_him_has_gone()
+    public void The_autopilot_only_starts_when_a_pedestrian_in_front_of_it_has_left()
     {
         var street = new Light
         {
@@ -124,9 +124,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
     }
 
-    /// <summary>Round the corner the trailer needs the lane in which this car waits.</summary>
+    /// <summary>In the turn the trailer needs part of the lane in which this car waits.</summary>
     [Fact]
-    public void He_begins_a_turn_only_when_no_car_stands_where_he_swings_out()
+    public void The_autopilot_only_begins_a_turn_when_no_car_stands_where_it_swings_out()
     {
         var car = Park(new(14, 0, 150 + Lane), -Vector3.UnitX);
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
@@ -136,9 +136,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
-    /// <summary>Swinging out to the left he once overtook them, and then stood across the junction before them.</summary>
+    /// <summary>The autopilot used to overtake such cars while it swung out, and then blocked the junction in front of them.</summary>
     [Fact]
-    public void He_stays_behind_those_who_wait_ahead_of_him_at_a_turn()
+    public void The_autopilot_stays_behind_cars_that_wait_before_a_turn()
     {
         var car = Park(new(Lane, 0, 138), Vector3.UnitZ);
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
@@ -148,9 +148,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
-    /// <summary>Its trailer would stand in the junction, and those for whom he waits couldn't leave.</summary>
+    /// <summary>Otherwise the trailer would stand in the first junction, and the cars for which the truck waits couldn't leave.</summary>
     [Fact]
-    public void He_waits_for_a_turn_before_the_junction_ahead_of_it()
+    public void The_autopilot_waits_for_a_turn_before_the_previous_junction()
     {
         drive.Host.SetService<ICityTraffic>(new Light { Place = new(Lane, 0, 112), Signal = JunctionSignal.None });
         var car = Park(new(14, 0, 150 + Lane), -Vector3.UnitX);
@@ -160,9 +160,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
-    /// <summary>He once waited at the first one for ever, with a queue behind him.</summary>
+    /// <summary>The autopilot used to wait at the first light for good, with a queue behind it.</summary>
     [Fact]
-    public void He_gets_through_two_lights_before_a_turn_that_are_never_green_together()
+    public void The_autopilot_gets_through_two_lights_before_a_turn_that_are_never_green_together()
     {
         const float cycle = 44, green = 15, later = 24;
         var lights = new Light { Place = new(Lane, 0, 112), Next = new(new(Lane, 0, 140), Vector3.UnitZ, JunctionSignal.Red, 0) };
@@ -181,10 +181,10 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     /// <summary>
-    /// The map draws the corner 4 m to the right of where it is built, as where junctions that lie close together are built as one.
+    /// The map has the corner 4 m to the right of where it is built, as when junctions that lie close together are merged.
     /// </summary>
     [Fact]
-    public void He_follows_the_lanes_as_they_are_built_round_a_corner_that_the_map_draws_elsewhere()
+    public void The_autopilot_follows_the_built_lanes_round_a_corner_that_the_map_has_elsewhere()
     {
         Vector3 from = new(Lane - 4, 0, 40), corner = new(Lane - 4, 0, 140), on = new(8, 0, 150 - Lane), to = new(120, 0, 150 - Lane);
         drive.Host.SetService<ICityTraffic>(new Light { Place = new(0, 0, 500), Lanes = [new(from, corner), new(on, to)] });
@@ -206,7 +206,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
 
     void Follow(params Vector3[] streets) => pilot.Follow(new DrivingLine(streets, Lane));
 
-    /// <summary>He arrives, and has touched nobody on the whole way.</summary>
+    /// <summary>Removes the car, and checks that the truck arrives without having touched a car.</summary>
     void AssertGoesOnWithout(Body car, float seconds)
     {
         car.Object.Destroy();
@@ -222,7 +222,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         return car.Get<Body>()!;
     }
 
-    /// <summary>The speed in km/h at which the truck has run into a car.</summary>
+    /// <summary>Records the highest speed in km/h at which the truck has hit a car.</summary>
     sealed class Touches : SceneComponent
     {
         public PalloweCarController truck = null!;

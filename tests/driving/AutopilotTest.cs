@@ -15,7 +15,7 @@ public class AutopilotTest
 
     [Theory]
     [InlineData(10, false), InlineData(60, false), InlineData(60, true)]
-    public void It_takes_truck_and_trailer_round_the_block_and_keeps_every_wheel_off_the_kerbs(int framesPerSecond, bool turnsLeft)
+    public void The_autopilot_drives_truck_and_trailer_round_the_block_with_every_wheel_off_the_kerbs(int framesPerSecond, bool turnsLeft)
     {
         Vector3[] corners = turnsLeft ? [.. block.Reverse()] : block;
         using var drive = new TestDrive(
@@ -43,20 +43,20 @@ public class AutopilotTest
         Assert.InRange(farthest, nearest, 2 * HalfRoad - 0.8f);
     }
 
-    /// <summary>The pavement of a city street ends 5.5 m from its middle, and lamps stand on it.</summary>
+    /// <summary>The pavement of a city street begins 5.5 m from its middle, and lamps stand on it.</summary>
     [Theory, InlineData(60), InlineData(90), InlineData(120), InlineData(-90)]
     public void At_a_corner_of_narrow_streets_neither_cab_nor_trailer_reaches_the_lamps(float degrees) =>
         Assert.InRange(Sweep(degrees), 3, 5);
 
     [Fact]
-    public void Only_with_a_trailer_does_he_need_the_oncoming_lane_for_a_right_turn()
+    public void The_autopilot_needs_the_oncoming_lane_for_a_right_turn_only_with_a_trailer()
     {
         Vector3[] streets = [new(0, 0, -100), Vector3.Zero, new(100, 0, 0)];
         Assert.NotEmpty(new DrivingLine(streets, lane: 1.75f).Swings);
         Assert.Empty(new DrivingLine(streets, lane: 1.75f, hasTrailer: false).Swings);
     }
 
-    /// <summary>The farthest that the sides of truck and trailer get from the middle of two streets that meet at an angle.</summary>
+    /// <summary>The largest distance of truck and trailer from the middle of two streets that meet at this angle.</summary>
     static float Sweep(float degrees)
     {
         Vector3[] streets = [new(0, 0, -100), Vector3.Zero, Vector3.Transform(new Vector3(0, 0, 100), Rotations.Yaw(degrees))];
@@ -82,7 +82,7 @@ public class AutopilotTest
             MathF.Sqrt(TileRouteSegmentRoadSideProps.FlatDistanceToSegmentSqr(point, Vector3.Zero, end));
     }
 
-    /// <summary>Metres from the block's kerb, which is rounded at its corners.</summary>
+    /// <summary>Distance in metres from the kerb of the block, which has rounded corners.</summary>
     static float ToKerb(Vector3 p)
     {
         var beyond = new Vector2(MathF.Abs(p.X - 51.5f) - 51.5f, MathF.Abs(p.Z - 67.5f) - 67.5f) + new Vector2(HalfRoad + KerbRadius);

@@ -21,7 +21,7 @@ public class BackOnTheRoadTest
     }
 
     [Fact]
-    public void A_truck_on_its_roof_is_put_where_it_last_drove()
+    public void A_truck_on_its_roof_is_put_back_where_it_last_drove()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         drive.Truck.OnAccelerate(1);
@@ -39,7 +39,7 @@ public class BackOnTheRoadTest
     }
 
     [Fact]
-    public void A_truck_that_runs_into_water_at_speed_stops_unfolded_and_is_put_on_land()
+    public void A_truck_that_drives_into_water_stops_without_folding_and_is_put_on_land()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         var rescue = drive.Truck.Object.Get<BackOnTheRoad>()!;
@@ -59,7 +59,7 @@ public class BackOnTheRoadTest
     }
 
     [Fact]
-    public void A_truck_that_is_stuck_comes_free_after_trying_both_ways_but_not_when_it_only_leans_on_a_wall()
+    public void A_truck_that_is_stuck_is_freed_once_it_has_tried_both_directions()
     {
         using var drive = new TestDrive(build: scene =>
         {

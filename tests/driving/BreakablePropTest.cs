@@ -11,7 +11,7 @@ public sealed class BreakablePropTest
 {
     static readonly SpawnPositionFeature place = new(new Vector3(0, 0, 15), Quaternion.Identity, SpawnClass.Sidelamp, Vector3.Zero);
 
-    /// <summary>A lamp in the middle of the lane, with trees far to its sides.</summary>
+    /// <summary>Adds a lamp in the middle of the lane, with trees far to its sides.</summary>
     static BreakableProp PutLamp(Scene scene)
     {
         var o = scene.Create(CityRecords.Look.spawnTemplates[SpawnClass.Sidelamp]);
@@ -22,7 +22,7 @@ public sealed class BreakablePropTest
     }
 
     [Theory, InlineData(60, true), InlineData(4, false)]
-    public void A_truck_knocks_over_a_lamp_that_stands_again_later(float speed, bool breaks)
+    public void A_truck_knocks_over_a_lamp_that_is_restored_later(float speed, bool breaks)
     {
         BreakableProp lamp = null!;
         using var drive = new TestDrive(build: scene => lamp = PutLamp(scene));
@@ -46,6 +46,6 @@ public sealed class BreakablePropTest
         Assert.Equal(15, lamp.Transform.Position.Z, 1f);
         lamp.ResetForPool();
         lamp.Arm();
-        Assert.False(lamp.IsArmed, "A lamp in no street waits for a truck.");
+        Assert.False(lamp.IsArmed, "A lamp away from all streets can be knocked over.");
     }
 }

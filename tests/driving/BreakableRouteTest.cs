@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>The first job through a city that comes while one drives.</summary>
+/// <summary>The first job, through a city that is loaded during the drive.</summary>
 public sealed class BreakableRouteTest : IDisposable
 {
     const float BesideRoute = 20, Kmh = 3.6f;
@@ -32,7 +32,7 @@ public sealed class BreakableRouteTest : IDisposable
     }
 
     [Fact]
-    public void What_stands_along_the_jobs_route_gives_way_to_the_truck_and_the_rest_holds()
+    public void Props_along_the_route_of_a_job_break_and_all_others_hold()
     {
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         var route = Game.Instance.Player.playerCacheData.CurrentRouteWorld;
@@ -49,15 +49,15 @@ public sealed class BreakableRouteTest : IDisposable
             var heading = Vector3.Transform(Vector3.UnitX, prop.Transform.Rotation).OnGround().Normalized();
             truck.vehicleRB!.Place(from.OnGround() - heading * (TruckShape.Front + 1), Rotations.Look(heading));
             truck.vehicleRB.Velocity = heading * 45 / Kmh;
-            game.Wait(0.3f); // the next tree, which holds, is 8 m away
-            Assert.True(prop.IsBroken, $"The {name} holds.");
+            game.Wait(0.3f); // in a longer time the truck would hit the next tree, which doesn't break
+            Assert.True(prop.IsBroken, $"The {name} doesn't break.");
             Assert.InRange(truck.currentSpeed, 25, 50);
         }
     }
 
     BreakableProp[] Armed() => [.. game.Host.FindAll<BreakableProp>().Where(prop => prop.IsArmed)];
 
-    /// <summary>Goes along the way until one is ready: tiles come at their own pace, however fast the game runs here.</summary>
+    /// <summary>Moves the truck along the route until such a prop is ready, since tiles are loaded in real time.</summary>
     BreakableProp FindAlong(Vector3[] route, PalloweCarController truck, string name)
     {
         foreach (var place in Enumerable.Repeat(route, Rounds).SelectMany(places => places))
@@ -68,7 +68,7 @@ public sealed class BreakableRouteTest : IDisposable
             game.Wait(2);
         }
         var others = string.Join(", ", Armed().Select(prop => prop.Object.Name).Distinct());
-        throw new InvalidOperationException($"There is no {name} along the way, only {others}.");
+        throw new InvalidOperationException($"There is no {name} along the route, only {others}.");
     }
 
     static float DistanceTo(Vector3[] route, Vector3 place) => Enumerable.Range(1, route.Length - 1)

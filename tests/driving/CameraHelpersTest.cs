@@ -20,7 +20,7 @@ public sealed class CameraHelpersTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_map_camera_hangs_behind_its_target_in_two_steps()
+    public void The_map_camera_follows_its_target_in_two_zoom_steps()
     {
         var truck = scene.Create("Truck").Transform;
         var camera = scene.Create("Map").Add<MinimapCamera>(c => c.target = truck);
@@ -49,7 +49,7 @@ public sealed class CameraHelpersTest : IDisposable
     [InlineData(15, -2.5f)]
     [InlineData(-15, -2.5f)]
     [InlineData(100, -5)]
-    public void A_camera_draws_back_from_what_runs_ahead(float ahead, float offset)
+    public void A_camera_moves_back_when_its_target_is_far_ahead(float ahead, float offset)
     {
         var truck = scene.Create("Truck").Transform;
         var lead = scene.Create("Lead").Transform;
@@ -68,7 +68,7 @@ public sealed class CameraHelpersTest : IDisposable
     }
 
     [Fact]
-    public void Cameras_take_turns()
+    public void A_key_switches_from_camera_to_camera()
     {
         SceneObject[] cameras = [scene.Create("cockpit"), scene.Create("close"), scene.Create("far")];
         var controller = scene.Create("Switch").Add<PalloweCameraController>(c => c.cameras = cameras);
@@ -80,7 +80,7 @@ public sealed class CameraHelpersTest : IDisposable
     }
 
     [Fact]
-    public void What_has_a_place_of_its_own_moves_with_the_zero_point()
+    public void Objects_with_positions_of_their_own_move_with_the_world_origin()
     {
         using var game = Hubs.Start();
         TileData.Instance.ClearTileData();

@@ -53,7 +53,7 @@ public sealed class CollisionPenaltyTest : IDisposable
     }
 
     [Fact]
-    public void Running_into_a_wall_costs_once_a_second_and_a_gentle_touch_nothing()
+    public void A_hit_at_a_wall_costs_once_a_second_and_a_gentle_touch_nothing()
     {
         var scene = host.Load("Road", s =>
         {
@@ -73,7 +73,7 @@ public sealed class CollisionPenaltyTest : IDisposable
     }
 
     [Fact]
-    public void Running_into_a_car_costs_once_is_heard_and_hardly_stops_the_truck()
+    public void A_hit_at_a_car_costs_once_makes_a_sound_and_hardly_slows_the_truck()
     {
         var scene = host.Load("Road", s => Box(s, "Ground", Layers.Ground, new(0, -1, 0), new(800, 2, 800)), additive: true);
         var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;

@@ -62,7 +62,7 @@ public sealed class CrossingNamesTest : IDisposable
     }
 
     [Fact]
-    public void The_name_of_the_trucks_own_street_stays_unseen()
+    public void The_name_of_the_trucks_own_street_is_not_shown()
     {
         names.hudTextObject = CrossingNames.Name;
         names.notifiableRoadNames = [Name("Own Street", 37), Name("Side Street", -37)];
@@ -75,7 +75,7 @@ public sealed class CrossingNamesTest : IDisposable
     }
 
     [Fact]
-    public void The_display_keeps_no_names_of_a_drive_that_is_over()
+    public void Street_names_are_removed_after_a_drive()
     {
         names.notifiableRoadNames = [.. Enumerable.Range(0, 7).Select(i => Name($"Street {i}", 37))];
         Wait();

@@ -2,7 +2,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>A finger on one key.</summary>
+/// <summary>A key that can be held down.</summary>
 sealed class HeldKey(TestDrive drive, Key key)
 {
     bool isDown;

@@ -17,12 +17,12 @@ public sealed class JobDriveTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Theory, InlineData(false), InlineData(true)]
-    public void The_game_delivers_a_trailer_by_itself_without_a_scratch_and_goes_on_to_the_next_job(bool onPreparedRoute)
+    public void The_autopilot_delivers_a_trailer_without_a_hit_and_goes_on_to_the_next_job(bool onPreparedRoute)
     {
         using var game = new StartedGame(folder, playsByItself: true);
         StreetLife.Of(game.Host).IsOn = false;
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
-        // What the player has set for his own driving must not matter.
+        // The player's own settings must not affect the autopilot.
         MachineSettings.Of(game.Host).HasAutomaticGearbox = onPreparedRoute;
         game.Until(() => game.IsOpen(eUIType.DriveHud));
         var mission = game.Player.Missions.Mission_GetActive()!;
@@ -42,9 +42,9 @@ public sealed class JobDriveTest : IDisposable
         Assert.Empty(game.Host.LogLines.Errors);
     }
 
-    /// <summary>One job tells little about the next: ./bench evening watches the mean.</summary>
+    /// <summary>A single job says little about others. The report "./bench evening" measures the mean of many.</summary>
     [Fact]
-    public void Through_the_citys_traffic_he_delivers_in_time_too_and_hardly_hits_anybody()
+    public void The_autopilot_delivers_in_time_through_traffic_with_hardly_a_hit()
     {
         using var game = new StartedGame(folder, playsByItself: true);
         GraphicsSettings.Of(game.Host).Quality = 0;
@@ -61,7 +61,7 @@ public sealed class JobDriveTest : IDisposable
     }
 
     [Fact]
-    public void On_a_prepared_route_a_hit_lamp_falls_costs_money_and_stands_again_once_the_truck_has_gone()
+    public void On_a_prepared_route_a_hit_lamp_falls_costs_money_and_is_restored_once_the_truck_has_left()
     {
         using var game = StartPreparedDrive(out var truck);
         var lamp = game.Host.FindAll<BreakableProp>().First(prop => prop is { IsArmed: true, Feature.spawnClass: SpawnClass.Sidelamp });
@@ -71,27 +71,27 @@ public sealed class JobDriveTest : IDisposable
         truck.Velocity = fromStreet * 8;
         game.Wait(0.5f);
         Assert.True(lamp.IsBroken);
-        // Or the lamp might lean on the truck.
+        // The truck is moved away, so that the lamp can't lean on it.
         truck.Place((place - fromStreet * 12) with { Y = truck.Position.Y }, truck.Rotation);
         truck.Velocity = Vector3.Zero;
         game.Wait(3);
         Assert.InRange(TestDrive.Tilt(lamp.Transform), 45, 180);
         Assert.InRange(game.Player.Missions.Mission_GetActive()!.stats.cashRewardPenalty, 10, 50);
 
-        var way = game.Player.playerCacheData.routeWorld_pickupToDestination;
-        truck.Place(way[^2] with { Y = truck.Position.Y }, truck.Rotation);
+        var route = game.Player.playerCacheData.routeWorld_pickupToDestination;
+        truck.Place(route[^2] with { Y = truck.Position.Y }, truck.Rotation);
         game.Wait(1);
         Assert.Equal(0, TestDrive.Tilt(lamp.Transform), 0.1f);
         Assert.Equal(0, Vector3.Distance(place, lamp.Transform.Position), 0.01f);
     }
 
     [Fact]
-    public void A_truck_that_reaches_its_trailer_facing_away_from_the_way_on_is_turned_round_in_the_dark()
+    public void A_truck_that_reaches_its_trailer_in_the_wrong_direction_is_turned_round_behind_a_black_screen()
     {
         using var game = StartPreparedDrive(out var truck);
-        var way = game.Player.playerCacheData.routeWorld_pickupToDestination;
-        var ahead = Vector3.Normalize(way.First(point => Vector3.Distance(point, way[0]) > 15) - way[0]);
-        truck.Place(way[0] with { Y = truck.Position.Y }, Rotations.Look(-ahead));
+        var route = game.Player.playerCacheData.routeWorld_pickupToDestination;
+        var ahead = Vector3.Normalize(route.First(point => Vector3.Distance(point, route[0]) > 15) - route[0]);
+        truck.Place(route[0] with { Y = truck.Position.Y }, Rotations.Look(-ahead));
         game.Until(() => truck.Partners.Count > 0);
         Assert.True(game.IsOpen(eUIType.FadeToBlackAlert));
         Assert.InRange(Vector3.Dot(truck.Transform.Forward, ahead), 0.8f, 1.01f);
@@ -100,7 +100,7 @@ public sealed class JobDriveTest : IDisposable
     }
 
     [Fact]
-    public void The_map_points_to_a_far_target_whichever_way_the_truck_faces()
+    public void The_map_points_to_a_far_target_in_every_direction_of_the_truck()
     {
         using var game = StartPreparedDrive(out var truck);
         var toTarget = (game.Player.playerCacheData.routeWorld_spawnToPickup[^1] - truck.Position).OnGround();

@@ -15,12 +15,12 @@ public class PostsBesideTheRoadTest
     static readonly float[] angles = [3, 5, 7, 10, 15, 23, 35, 50, 70];
 
     /// <summary>
-    /// The front of a truck went past a post and its wheels didn't: the post stood in between, and the truck could go neither way.
+    /// The wheels used to catch on posts that the truck's front had already passed. The truck was then stuck in both directions.
     /// </summary>
     [Theory]
     [InlineData(null), InlineData(eCargoType.TrailerBox), InlineData(eCargoType.TrailerBoxRefrigerated)]
     [InlineData(eCargoType.Dumper), InlineData(eCargoType.OilTanker)]
-    public void No_post_gets_between_the_wheels_of_a_truck_that_runs_into_a_row_of_them(eCargoType? cargo)
+    public void No_post_gets_between_the_wheels_of_a_truck_that_hits_a_row_of_them(eCargoType? cargo)
     {
         foreach (var degrees in angles)
         {
@@ -36,7 +36,7 @@ public class PostsBesideTheRoadTest
             Assert.Null(DriveInto(Props.Hydrant, trailer: null, degrees));
     }
 
-    /// <returns>Where on the vehicle a post stood; null when all stayed outside.</returns>
+    /// <returns>The position on the vehicle at which a post was caught; null if none was.</returns>
     static Vector3? DriveInto(Prop post, Template? trailer, float degrees)
     {
         var heading = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(degrees));
@@ -71,10 +71,10 @@ public class PostsBesideTheRoadTest
         return null;
     }
 
-    /// <summary>Keeps the pedal down. When nothing goes on, he shifts to the other direction and turns the wheel somewhere.</summary>
+    /// <summary>Holds the pedal down. When the truck is stuck, changes direction and turns the wheel at random.</summary>
     sealed class ImpatientDriver(PalloweCarController truck)
     {
-        const float Patience = 1.2f;
+        const float SecondsUntilStuck = 1.2f;
 
         readonly Random random = new(3);
         float halted;
@@ -83,7 +83,7 @@ public class PostsBesideTheRoadTest
         {
             truck.OnAccelerate(1);
             halted = MathF.Abs(truck.currentSpeed) < 1 ? halted + seconds : 0;
-            if (halted < Patience)
+            if (halted < SecondsUntilStuck)
                 return;
             halted = 0;
             Action shift = truck.currentGear == AutomaticGears.Drive ? truck.OnDownShift : truck.OnUpShift;

@@ -32,7 +32,7 @@ public class RepeatableDriveTest
         Assert.InRange(onAll.Count, 20, 5000);
     }
 
-    /// <summary>Of the truck and all cars and people.</summary>
+    /// <summary>The positions of the truck and of all cars and pedestrians.</summary>
     static List<Vector3> PlacesAfterAWhile(bool onPreparedRoute)
     {
         string folder = Directory.CreateTempSubdirectory("streethaul-again").FullName;

@@ -4,12 +4,12 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>Backs a trailer along a line as a patient driver does: steers the trailer by the angle between it and the truck.</summary>
+/// <summary>Reverses a trailer along a line: steers by the angle between truck and trailer.</summary>
 sealed class ReversingDriver(PalloweCarController truck, TrailerHitch trailer, Vector3[] line)
 {
     const float ToAxle = 7.75f, Wheelbase = 3.65f, LookBehind = 6, Correction = 0.45f, Speed = 5;
 
-    /// <summary>Metres that the trailer's axle has been off the line.</summary>
+    /// <summary>The largest distance of the trailer's axle from the line, in metres.</summary>
     public float Farthest { get; private set; }
 
     public void Drive()

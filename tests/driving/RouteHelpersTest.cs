@@ -27,7 +27,7 @@ public sealed class RouteHelpersTest : IDisposable
     static PlayerCacheData Cache => Game.Instance.Player.playerCacheData;
 
     [Fact]
-    public void A_truck_is_carried_along_its_route_and_given_back_to_physics()
+    public void A_truck_is_moved_along_its_route_and_then_returned_to_the_physics()
     {
         TileData.Instance.ClearTileData();
         var start = TileBuild.File(11443, 5471);
@@ -48,18 +48,18 @@ public sealed class RouteHelpersTest : IDisposable
         ride.IntegrateRouteMove();
         for (var i = 0; i < 300 && !ride.reached; i++)
             host.Step(0.02f);
-        Assert.True(Vector3.Distance(truck.Transform.Position, ride.route[2]) < 1, "It stops at the last point but one.");
+        Assert.True(Vector3.Distance(truck.Transform.Position, ride.route[2]) < 1, "The truck stops at the last point but one.");
         Assert.Equal((false, true), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
     }
 
     [Fact]
-    public void A_route_waits_for_the_zero_point_and_is_counted_by_tiles()
+    public void A_route_waits_for_the_world_origin_and_lists_its_tiles()
     {
         Servers.Connect(host, new());
         Cache.spawnPoint = new(51.172455, 71.422119);
         Cache.pickupPoint = new(51.144894, 71.466064);
         var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
-        directions.RouteReceived += (_, _) => TileData.Instance.ClearTileData(); // jobs on offer look at the map too
+        directions.RouteReceived += (_, _) => TileData.Instance.ClearTileData(); // jobs on offer load tiles too
         var data = Scene.Create("Data").Add<GetRouteData>(d => d.directionsCall = directions);
         var stats = Scene.Create("Stats").Add<RouteStats>(s =>
         {
@@ -86,7 +86,7 @@ public sealed class RouteHelpersTest : IDisposable
     }
 
     [Fact]
-    public void A_scene_may_begin_with_a_route_and_a_tile_of_its_own()
+    public void A_scene_can_start_with_its_own_route_and_tile()
     {
         Servers.Connect(host, new());
         Cache.spawnPoint = new(51.172455, 71.422119);
@@ -97,7 +97,7 @@ public sealed class RouteHelpersTest : IDisposable
         Scene.Create("Route").Add<RequestRoute>(r => r.routeFetcher = directions).Run(() => done.Add("route"));
         host.StepUntil(() => done.Count == 1);
         Assert.NotEmpty(directions.Route);
-        // Jobs on offer look at the map too, and a requester takes one after another.
+        // Jobs on offer load tiles too, and a requester takes only one request at a time.
         host.StepUntil(() => !Cache.missionValidationRunning && !TileDataRequester.Instance.onCooldown);
         TileData.Instance.ClearTileData();
         var tile = Scene.Create("Tile").Add<RequestManualTile>();
@@ -121,7 +121,7 @@ public sealed class RouteHelpersTest : IDisposable
     [Theory]
     [InlineData(true, "The way to the pickup point could not be found.")]
     [InlineData(false, "The map of this place could not be loaded.")]
-    public void A_scene_that_gets_no_route_or_no_tile_goes_back_with_the_reason(bool wantsRoute, string reason)
+    public void A_scene_that_gets_no_route_or_no_tile_returns_with_the_reason(bool wantsRoute, string reason)
     {
         host.StepUntil(() => !Cache.missionValidationRunning);
         TileData.Instance.ClearTileData();
@@ -130,12 +130,12 @@ public sealed class RouteHelpersTest : IDisposable
         PreSimulationBehavior step = wantsRoute
             ? Scene.Create("Route").Add<RequestRoute>(r => r.routeFetcher = directions)
             : Scene.Create("Tile").Add<RequestManualTile>();
-        step.Run(static () => Assert.Fail("There is nothing to go on with."));
+        step.Run(static () => Assert.Fail("The start continues without its data."));
         host.StepUntil(() => host.LogLines.Errors.Contains($"[Simulation] {reason}"));
     }
 
     [Fact]
-    public void Tiles_that_stand_already_are_shown_to_a_new_drive()
+    public void Tiles_that_are_already_built_are_shown_to_a_new_drive()
     {
         host.StepUntil(() => !Cache.missionValidationRunning);
         TileData.Instance.ClearTileData();
@@ -169,7 +169,7 @@ public sealed class RouteHelpersTest : IDisposable
     }
 
     [Fact]
-    public void A_plan_asks_for_the_tiles_east_and_north_of_its_corner()
+    public void A_plan_requests_the_tiles_east_and_north_of_its_corner()
     {
         var asked = new List<string>();
         host.Web.AnswerLocally(ServerSettings.BuiltIn, question =>
@@ -211,7 +211,7 @@ public sealed class RouteHelpersTest : IDisposable
     }
 
     [Fact]
-    public void A_place_comes_from_the_device_or_from_a_shared_link()
+    public void A_position_is_read_from_the_device_or_from_a_shared_link()
     {
         var phone = new Phone();
         var field = Scene.Create("Field").Add<RectTransform>().Object.Add<Label>();
@@ -236,7 +236,7 @@ public sealed class RouteHelpersTest : IDisposable
     }
 
     [Fact]
-    public void A_falling_truck_is_not_looked_at_from_below()
+    public void The_camera_does_not_look_from_below_at_a_falling_truck()
     {
         var rigs = Enumerable.Range(0, 4).Select(i => Scene.Create("Rig").Add<CameraRig>()).ToArray();
         var cameras = Scene.Create("Cameras").Add<TruckCameraFunctions>(c => c.cameras = rigs);

@@ -16,11 +16,11 @@ public class SceneryTest
     [InlineData("https://maps.example/@-33.8688,151.2093,15z", 2, "-33.8688", "151.2093")]
     [InlineData("https://maps.example/place/!3d-33.8688!4d151.2093!@-33.8,151.2,15z", 2, "-33.8", "151.2")]
     [InlineData("https://maps.example/@55,12", -1, "", "")]
-    public void A_shared_map_link_tells_the_place(string address, int pattern, string latitude, string longitude) =>
+    public void A_position_is_read_from_a_shared_map_link(string address, int pattern, string latitude, string longitude) =>
         Assert.Equal((pattern, latitude, longitude), LocationLink.Read(address));
 
     [Fact]
-    public void Traffic_lights_take_turns_and_never_show_green_together()
+    public void Traffic_lights_alternate_and_never_show_green_together()
     {
         using var host = new Host();
         var shown = new List<string>();
@@ -43,7 +43,7 @@ public class SceneryTest
     }
 
     [Fact]
-    public void A_crossing_blinks_yellow_until_it_starts_and_again_when_it_fails()
+    public void A_crossing_blinks_yellow_until_its_lights_start_and_when_they_fail()
     {
         using var host = new Host();
         var halo = default(SceneObject)!;
@@ -136,7 +136,7 @@ public class SceneryTest
     }
 
     [Fact]
-    public void A_wheel_held_by_its_area_ignores_a_second_finger_and_is_let_go_with_the_focus()
+    public void A_steering_wheel_ignores_a_second_finger_and_is_released_when_the_window_loses_the_focus()
     {
         using var host = new Host();
         SteeringWheel wheel = null!;
@@ -161,7 +161,7 @@ public class SceneryTest
     [InlineData("""{"allRoads":[{"roadX":[0,5],"roadZ":[1,2]},{"roadX":[5,0],"roadZ":[2,1]},{"roadX":[0,5],"roadZ":[1,3]}]}""", 2)]
     [InlineData("""{"allRoads":[{"roadX":[0,5],"roadZ":[1]},{"roadX":[0,5],"roadZ":[1,2]}]}""", null)]
     [InlineData("""{"allRoads":[{"road""", null)]
-    public void A_road_file_loses_its_doubles_and_a_damaged_one_is_named(string text, int? kept)
+    public void Duplicates_are_removed_from_a_road_file_and_a_damaged_one_is_reported(string text, int? kept)
     {
         using var host = new Host();
         var folder = Directory.CreateTempSubdirectory().FullName;
@@ -180,7 +180,7 @@ public class SceneryTest
     }
 
     [Fact]
-    public void Cameras_take_turns_and_one_that_was_turned_swings_back_without_overshooting()
+    public void Cameras_are_switched_and_one_that_was_turned_swings_back_without_overshooting()
     {
         using var host = new Host();
         var rigs = new CameraRig[2];
@@ -215,9 +215,9 @@ public class SceneryTest
         Assert.Equal(0, rigs[0].Orbit.X);
     }
 
-    /// <summary>A crash is told of only after it has slowed the body.</summary>
+    /// <summary>A collision is reported only after it has slowed the body, so the speed before it must be stored.</summary>
     [Fact]
-    public void A_sliding_crate_straightens_its_way_and_remembers_its_speed_before_a_crash()
+    public void A_sliding_crate_turns_into_its_direction_and_stores_its_speed_before_a_crash()
     {
         using var host = new Host();
         Body body = null!;
@@ -245,7 +245,7 @@ public class SceneryTest
     }
 
     [Fact]
-    public void A_scene_that_hides_the_pointer_hides_it_again_when_it_starts_over()
+    public void A_scene_that_hides_the_mouse_pointer_hides_it_again_after_a_restart()
     {
         using var host = new Host();
         var window = new Window();

@@ -56,7 +56,7 @@ sealed class TestDrive : IDisposable
 
     public float WorstTilt => MathF.Max(Tilt(Truck.Transform), Hitch is null ? 0 : Tilt(Hitch.Transform));
 
-    /// <summary>Degrees between the vehicle's own up and the sky.</summary>
+    /// <summary>Degrees by which the vehicle leans from upright.</summary>
     public static float Tilt(Transform t) => Rotations.Degrees(MathF.Acos(Math.Clamp(t.Up.Y, -1, 1)));
 
     public void Run(float seconds, Action? eachFrame = null)
@@ -68,7 +68,7 @@ sealed class TestDrive : IDisposable
         }
     }
 
-    /// <summary>Seconds until the condition holds, or the limit.</summary>
+    /// <summary>Runs until the condition holds or the limit is reached. Returns the seconds that it took.</summary>
     public float RunUntil(Func<bool> condition, float limit, Action? eachFrame = null)
     {
         var start = Host.Time.Now;

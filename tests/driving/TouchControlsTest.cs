@@ -23,14 +23,14 @@ public sealed class TouchControlsTest : IDisposable
     RectTransform Put(string name, float x, float y, float width, float height) =>
         scene.Create(name).Add<RectTransform>(r => r.Place(Anchor.BottomLeft, x, y, width, height));
 
-    /// <summary>Upwards and downwards turn alike; the half of the pad decides which way.</summary>
+    /// <summary>Only the half of the pad decides in which direction the lever turns, not the direction of the swipe.</summary>
     [Theory]
     [InlineData(150, 40, 0, 10)]
     [InlineData(150, 0, 40, 10)]
     [InlineData(150, 0, -40, 10)]
     [InlineData(50, 40, 0, -10)]
     [InlineData(150, 2000, 0, 0)]
-    public void A_pad_turns_a_lever_one_way_above_and_the_other_below(float height, float right, float up, float degrees)
+    public void A_lever_turns_in_opposite_directions_above_and_below_the_middle(float height, float right, float up, float degrees)
     {
         var lever = Put("Lever", 600, 0, 50, 50);
         var pad = Put("Pad", 0, 0, 400, 200).Object.Add<DrivePadSteering>(p =>
@@ -41,15 +41,15 @@ public sealed class TouchControlsTest : IDisposable
         });
         host.Step(0.02f);
         var start = new Vector2(200, height) * host.Ui.Scale;
-        var way = new Vector2(right, up);
+        var swipe = new Vector2(right, up);
         host.Input.Post(InputEvent.PointerDown(start, pointer: 1));
-        host.Input.Post(InputEvent.PointerMoved(start + way, way, pointer: 1));
+        host.Input.Post(InputEvent.PointerMoved(start + swipe, swipe, pointer: 1));
         host.Step(0.02f);
         Assert.Equal((degrees, right < 1000), (MathF.Round(lever.Rotation, 2), pad.IsHeld));
     }
 
     [Fact]
-    public void A_paddle_steers_the_gamepad_of_the_game_and_springs_back()
+    public void A_paddle_steers_like_a_gamepad_and_springs_back()
     {
         var sticks = scene.Create("Sticks").Add<VirtualGamepadManager>();
         var rect = Put("Paddle", 0, 0, 300, 50);
@@ -78,7 +78,7 @@ public sealed class TouchControlsTest : IDisposable
     }
 
     [Fact]
-    public void Pedals_and_cameras_are_exchanged_for_the_others()
+    public void Pedals_and_cameras_can_be_switched_to_other_ones()
     {
         var truck = scene.Create(PlayerTruck.Template).Get<PalloweCarController>()!;
         var simple = new InputActionSet("simple");
@@ -104,7 +104,7 @@ public sealed class TouchControlsTest : IDisposable
     }
 
     [Fact]
-    public void The_camera_keeps_still_while_a_finger_lies_on_the_menu()
+    public void The_camera_does_not_move_while_a_finger_is_on_the_menu()
     {
         var menu = Put("Menu", 0, 0, 200, 200);
         var camera = new InputActionSet("camera");

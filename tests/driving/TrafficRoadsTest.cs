@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Driving;
 [Collection(BuiltCity.Shared.Name)]
 public class TrafficRoadsTest(BuiltCity city)
 {
-    /// <summary>Takes three frames for every change, as a real city does, and bears no other meanwhile.</summary>
+    /// <summary>Takes three frames for every change, like a real city, and accepts no other change meanwhile.</summary>
     sealed class SlowRoads : ITrafficRoads
     {
         public readonly List<object> Standing = [];
@@ -68,7 +68,7 @@ public class TrafficRoadsTest(BuiltCity city)
     }
 
     [Fact]
-    public void Only_the_tile_under_the_truck_has_traffic_however_fast_it_drives()
+    public void Only_the_tile_under_the_truck_has_traffic_at_any_speed()
     {
         city.Host.Step(1 / 60f);
         var roads = new SlowRoads();

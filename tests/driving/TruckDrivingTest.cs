@@ -19,7 +19,7 @@ public class TruckDrivingTest
     [InlineData("none", 10, 4.5), InlineData("none", 60, 4.5), InlineData("none", 144, 4.5)]
     [InlineData("box", 10, 10), InlineData("box", 60, 10), InlineData("box", 144, 10)]
     [InlineData("tank", 10, 11.5), InlineData("tank", 60, 11.5), InlineData("tank", 144, 11.5)]
-    public void It_gathers_speed_stops_straight_and_then_stands_still(string trailer, int framesPerSecond, float seconds)
+    public void The_truck_accelerates_stops_straight_and_then_stands_still(string trailer, int framesPerSecond, float seconds)
     {
         using var drive = new TestDrive(Trailer(trailer), framesPerSecond);
         drive.Truck.OnAccelerate(1);
@@ -35,11 +35,11 @@ public class TruckDrivingTest
         drive.Run(1);
         var rest = drive.Body.Position;
         drive.Run(5);
-        Assert.True(Vector3.Distance(rest, drive.Body.Position) < 0.002f, "a parked truck stands still");
+        Assert.True(Vector3.Distance(rest, drive.Body.Position) < 0.002f, "The parked truck moves.");
     }
 
     [Fact]
-    public void With_two_pedals_it_changes_direction_where_it_stands()
+    public void With_two_pedals_the_truck_changes_direction_only_when_it_stands()
     {
         using var drive = new TestDrive();
         var truck = drive.Truck;
@@ -48,7 +48,7 @@ public class TruckDrivingTest
         truck.OnBrake(1);
         Assert.Equal(AutomaticGears.Reverse, truck.currentGear);
         drive.Run(1);
-        Assert.True(truck.stationary, "the press that changes the gear does not drive");
+        Assert.True(truck.stationary, "The press that changes the gear also drives.");
         truck.OnBrake(0);
         truck.OnBrake(1);
         drive.Run(2);
@@ -72,7 +72,7 @@ public class TruckDrivingTest
     }
 
     [Fact]
-    public void With_two_pedals_a_held_brake_key_backs_up_and_the_lamps_say_so()
+    public void With_two_pedals_a_held_brake_key_reverses_and_turns_the_reversing_lamps_on()
     {
         using var drive = new TestDrive();
         var truck = drive.Truck;
@@ -93,7 +93,7 @@ public class TruckDrivingTest
     }
 
     [Fact]
-    public void A_trailer_brakes_and_shines_with_the_truck_and_parks_when_it_is_left()
+    public void A_trailer_brakes_and_lights_up_with_the_truck_and_is_parked_when_detached()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         var trailer = drive.Hitch!;
@@ -112,7 +112,7 @@ public class TruckDrivingTest
             drive.Run(0.25f);
             blinks.Add((lamps.left.IsActive, lamps.right.IsActive));
             drive.Run(0.25f);
-            truck.palloweLightController.OnLeftTurnSignal(); // has to wait
+            truck.palloweLightController.OnLeftTurnSignal(); // must not interrupt the current signal
         }
         Assert.Equal([(true, true), (false, false), (true, true)], blinks);
         truck.palloweLightController.OnHazardLights();

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>What a driver expects of the truck in a street, alone, with a medium and with a heavy trailer.</summary>
+/// <summary>How the truck handles in a street: alone, with a medium trailer and with a heavy one.</summary>
 public class TruckHandlingTest
 {
     public static readonly MatrixTheoryData<string, int> Drives = new(["none", "box", "tank"], [10, 60, 144]),
@@ -20,7 +20,7 @@ public class TruckHandlingTest
     };
 
     [Theory, MemberData(nameof(Drives))]
-    public void It_stays_on_all_wheels_in_a_slalom_at_60(string trailer, int framesPerSecond)
+    public void The_truck_stays_on_all_wheels_in_a_slalom_at_60(string trailer, int framesPerSecond)
     {
         using var drive = new TestDrive(Trailer(trailer), framesPerSecond);
         var w = new HeldKey(drive, Key.W);
@@ -48,7 +48,7 @@ public class TruckHandlingTest
     }
 
     [Theory, MemberData(nameof(Drives))]
-    public void It_climbs_a_kerb_from_a_standstill(string trailer, int framesPerSecond)
+    public void The_truck_climbs_a_kerb_from_a_standstill(string trailer, int framesPerSecond)
     {
         const float height = 0.14f, edge = 4;
         using var drive = new TestDrive(Trailer(trailer), framesPerSecond, scene =>
@@ -70,7 +70,7 @@ public class TruckHandlingTest
     }
 
     [Theory, MemberData(nameof(Trips))]
-    public void It_backs_its_trailer_round_a_corner_into_a_narrow_bay(string trailer, int framesPerSecond)
+    public void The_truck_reverses_its_trailer_round_a_corner_into_a_narrow_bay(string trailer, int framesPerSecond)
     {
         const float bay = -40, radius = 14, halfWidth = 1.75f;
         var touches = 0;
@@ -103,7 +103,7 @@ public class TruckHandlingTest
     }
 
     [Theory, MemberData(nameof(Trips))]
-    public void It_turns_round_where_two_streets_cross_and_keeps_off_the_kerbs(string trailer, int framesPerSecond)
+    public void The_truck_turns_round_where_two_streets_cross_without_touching_the_kerbs(string trailer, int framesPerSecond)
     {
         const float halfRoad = 7, lane = 3.5f;
         using var drive = new TestDrive(Trailer(trailer), framesPerSecond, start: new(lane + 1.5f, 0, -25));

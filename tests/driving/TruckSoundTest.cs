@@ -8,9 +8,9 @@ namespace Streethaul.Tests;
 
 public class TruckSoundTest
 {
-    /// <summary>The stations play on while nobody listens.</summary>
+    /// <summary>The stations continue while the radio is off.</summary>
     [Fact]
-    public void The_radio_goes_from_station_to_station_and_off()
+    public void The_radio_switches_from_station_to_station_and_off()
     {
         using var host = new Host();
         AudioClip[] stations = [.. new[] { 5, 3 }.Select(seconds => new AudioClip($"station {seconds}", 100, 1, new short[seconds * 100]))];
@@ -34,7 +34,7 @@ public class TruckSoundTest
     }
 
     [Fact]
-    public void One_hears_the_engine_the_horn_while_it_is_pressed_the_turn_signal_and_a_crash()
+    public void Engine_horn_turn_signal_and_crash_are_heard()
     {
         using var drive = new TestDrive(build: AddWall);
         Assert.Equal(["Driveline", "EngineIdle"], Heard(drive).Order());
@@ -56,7 +56,7 @@ public class TruckSoundTest
     }
 
     [Fact]
-    public void The_engine_pulls_through_its_gears_calms_down_without_the_pedal_and_runs_down_when_switched_off()
+    public void The_engine_sound_rises_through_the_gears_and_falls_without_the_pedal_and_when_switched_off()
     {
         using var drive = new TestDrive();
         var diesel = drive.Truck.Get<EngineSound>()!;
@@ -91,7 +91,7 @@ public class TruckSoundTest
     }
 
     [Fact]
-    public void No_sound_is_clipped_lies_off_centre_or_clicks_where_its_end_meets_its_beginning()
+    public void No_sound_is_clipped_off_centre_or_clicks_when_it_loops()
     {
         Assert.All(Sounds.All, clip =>
         {
@@ -101,12 +101,12 @@ public class TruckSoundTest
             Assert.True(Math.Abs(left.Average()) < 0.005, $"{clip.Name}: offset {left.Average()}");
             Assert.True(
                 Math.Abs(left[0] - left[^1]) < 4 * usualStep,
-                $"{clip.Name}: a step of {left[0] - left[^1]} among such of {usualStep}");
+                $"{clip.Name}: a step of {left[0] - left[^1]} where {usualStep} is usual");
         });
     }
 
     [Fact]
-    public void A_light_sign_that_is_knocked_over_is_heard()
+    public void A_traffic_sign_that_is_knocked_over_is_heard()
     {
         using var drive = new TestDrive(build: scene =>
         {

@@ -10,7 +10,7 @@ public class WildDrivingTest
 {
     static readonly Key[] keys = [Key.W, Key.A, Key.D, Key.Space, Key.S];
 
-    /// <summary>How likely each key is down.</summary>
+    /// <summary>The probability that each key is down.</summary>
     static readonly double[] habits = [0.9, 0.3, 0.3, 0.05, 0.04];
 
     [Theory, InlineData(4), InlineData(9), InlineData(15)]
@@ -21,7 +21,7 @@ public class WildDrivingTest
             heading: Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(degrees)), build: scene =>
             {
                 for (var z = 0f; z < 240; z += BridgeModels.Solid.X)
-                    railing.Place(scene, new(2 + z % 18 * 0.005f, 0, z), -90); // never quite in line
+                    railing.Place(scene, new(2 + z % 18 * 0.005f, 0, z), -90); // the pieces are never quite in line
             });
         drive.Truck.OnAccelerate(1);
         drive.RunUntil(() => drive.Body.Position.Z > 70, 30);
@@ -31,7 +31,7 @@ public class WildDrivingTest
     }
 
     [Theory, InlineData(5), InlineData(12)]
-    public void Whoever_drives_like_mad_through_the_streets_stays_on_his_wheels_and_gets_on(int seed)
+    public void A_truck_that_is_driven_wildly_through_the_streets_stays_on_its_wheels(int seed)
     {
         using var host = new Host();
         host.Load("Street", StreetScene.Fill);
@@ -40,7 +40,7 @@ public class WildDrivingTest
         var random = new Random(seed);
         var down = new bool[keys.Length];
         var halted = 0f;
-        var way = 0f;
+        var distance = 0f;
         for (var frame = 0; frame < 30 * 60; frame++)
         {
             for (var i = 0; i < keys.Length && frame % 20 == 0; i++)
@@ -49,11 +49,11 @@ public class WildDrivingTest
                 halted = Turn(truck);
             var from = truck.Transform.Position;
             host.Step(1 / 30f);
-            way += Vector3.Distance(from, truck.Transform.Position);
+            distance += Vector3.Distance(from, truck.Transform.Position);
             halted = MathF.Abs(truck.currentSpeed) < 1 ? halted + 1 / 30f : 0;
             Assert.InRange(TestDrive.Tilt(truck.Transform), 0, 20);
         }
-        Assert.InRange(way, 80, 1000);
+        Assert.InRange(distance, 80, 1000);
 
         static float Turn(PalloweCarController truck)
         {

@@ -6,7 +6,7 @@ namespace Streethaul.Tests;
 public class ForgottenFieldsTest
 {
     [Fact]
-    public void A_scene_that_forgets_something_is_named_at_its_start_with_object_and_field()
+    public void A_scene_that_leaves_required_fields_empty_is_reported_with_object_and_field()
     {
         using var host = new Host();
         host.Load("Yard", static scene =>
@@ -32,7 +32,7 @@ public class ForgottenFieldsTest
         public T Lamp { get; set; } = null!;
     }
 
-    /// <summary>What a scene must fill stands beside what may stay empty and what the component fills itself.</summary>
+    /// <summary>Has a field that the scene must fill, one that may stay empty, and one that the component fills itself.</summary>
     sealed class Barrier : Prop<SceneObject>
     {
         public Transform Boom = null!;

@@ -6,9 +6,9 @@ namespace Streethaul.Tests;
 
 public class LeftScenesTest
 {
-    /// <summary>A game without a window draws no pictures, whose table used to keep all renderers for the next one.</summary>
+    /// <summary>Without a window no pictures are drawn, and the list of renderers for the next one used to keep old scenes.</summary>
     [Fact]
-    public void Scenes_that_have_been_left_stay_in_memory_no_longer_than_a_few_more_even_if_nobody_draws()
+    public void Closed_scenes_are_freed_even_if_no_pictures_are_drawn()
     {
         const int scenes = 20;
         using var host = new Host();

@@ -7,7 +7,7 @@ namespace Streethaul.Tests;
 public class MovedPartsTest
 {
     [Fact]
-    public void Whoever_looks_now_and_then_at_a_part_learns_of_every_move_of_what_carries_it()
+    public void The_version_of_a_transform_changes_with_every_move_of_its_parents()
     {
         using var host = new Host();
         var random = new Random(5);
@@ -44,7 +44,7 @@ public class MovedPartsTest
         }
     }
 
-    /// <summary>Without asking for what the transforms remember.</summary>
+    /// <summary>Calculated without the cached values of the transforms.</summary>
     static Matrix4x4 PlaceOf(Transform part)
     {
         var place = Matrix4x4.CreateFromQuaternion(part.LocalRotation) * Matrix4x4.CreateTranslation(part.LocalPosition);
@@ -60,7 +60,7 @@ public class MovedPartsTest
     }
 
     [Fact]
-    public void All_that_one_object_shows_is_drawn_where_its_carrier_has_gone()
+    public void All_renderers_of_an_object_move_with_its_parent()
     {
         using var host = new Host();
         SceneObject truck = null!, load = null!;

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>A square of 300 m, cut into many tiles, on which boxes stand.</summary>
+/// <summary>A square of 300 m, which consists of many tiles and has boxes on it.</summary>
 public class NavigationMeshTest
 {
     const float Side = 300, AgentRadius = 0.3f, Tolerance = 0.06f; // metres
@@ -17,7 +17,7 @@ public class NavigationMeshTest
     public NavigationMeshTest() => mesh.Add(WalkableOutline.Rectangle(Vector2.Zero, new Vector2(Side)));
 
     [Fact]
-    public void Boxes_take_away_the_ground_on_which_they_stand_and_no_more()
+    public void Boxes_remove_exactly_the_ground_on_which_they_stand()
     {
         for (int round = 0; round < 2; round++)
         {
@@ -37,7 +37,7 @@ public class NavigationMeshTest
     }
 
     [Fact]
-    public void A_ray_crosses_tiles_until_it_meets_a_box()
+    public void A_ray_crosses_tiles_until_it_hits_a_box()
     {
         var boxes = PlaceBoxes(150);
         int hits = 0;
@@ -50,22 +50,22 @@ public class NavigationMeshTest
             var start = mesh.MapLocation(from, Extents, 0);
             bool isHit = NavigationQuery.Raycast(start, to, -1, out var hit);
             float free = isHit ? hit.Distance : Vector3.Distance(from, to);
-            var way = Vector3.Normalize(to - from);
+            var direction = Vector3.Normalize(to - from);
             for (float distance = 0; distance < free; distance += 0.2f)
                 Assert.True(
-                    RoomAt(from + way * distance, boxes) > AgentRadius - Tolerance,
+                    RoomAt(from + direction * distance, boxes) > AgentRadius - Tolerance,
                     $"From {from} to {to}: passes through a box after {distance} m.");
             if (!isHit)
                 continue;
             hits++;
             Assert.InRange(RoomAt(hit.Position, boxes), AgentRadius - Tolerance, AgentRadius * 1.5f + Tolerance);
-            Assert.True(Vector3.Dot(hit.Normal, way) < 0);
+            Assert.True(Vector3.Dot(hit.Normal, direction) < 0);
         }
         Assert.InRange(hits, 200, 600);
     }
 
     [Fact]
-    public void Ground_is_whole_again_when_a_box_has_left()
+    public void The_ground_is_restored_when_a_box_is_removed()
     {
         PlaceBoxes(300);
         PlaceBoxes(0);
@@ -74,7 +74,7 @@ public class NavigationMeshTest
     }
 
     [Fact]
-    public void A_kerb_can_be_stepped_up_but_not_a_bridge()
+    public void Agents_can_step_onto_a_kerb_but_not_onto_a_bridge()
     {
         mesh.Add(WalkableOutline.Rectangle(new Vector2(100, 0), new Vector2(110, Side), 0.15f, area: 1));
         mesh.Add(WalkableOutline.Rectangle(new Vector2(0, 50), new Vector2(Side, 60), 6));
@@ -92,7 +92,7 @@ public class NavigationMeshTest
     }
 
     [Fact]
-    public void Steps_lead_up_to_a_deck_under_which_one_can_still_walk()
+    public void Steps_lead_up_to_a_deck_and_the_ground_below_stays_walkable()
     {
         const float rise = 0.4f, tread = 0.5f, height = 6; // metres
         mesh.Add(WalkableOutline.Rectangle(new Vector2(50, 50), new Vector2(200, 60), height));
@@ -112,7 +112,7 @@ public class NavigationMeshTest
     }
 
     [Fact]
-    public void An_agent_is_led_round_a_wall_and_told_when_there_is_no_way()
+    public void An_agent_is_led_round_a_wall_and_told_when_there_is_no_path()
     {
         using var host = new Host();
         NavigationMesh.Of(host).Add(WalkableOutline.Rectangle(Vector2.Zero, new Vector2(60)));
@@ -143,7 +143,7 @@ public class NavigationMeshTest
                 MathF.Abs(agent.NextPosition.Z - 30) > 0.5f || MathF.Abs(agent.NextPosition.X - 30) > 20,
                 "The agent is led through the wall.");
         }
-        Assert.False(ZVUtils.ReachedPath(agent), "He still moves.");
+        Assert.False(ZVUtils.ReachedPath(agent), "The agent still moves.");
         agent.NextPosition = goal;
         host.Step(0.02f);
         host.Step(0.02f);
@@ -187,7 +187,7 @@ public class NavigationMeshTest
         return boxes;
     }
 
-    /// <summary>How far the nearest edge of a box is, measured straight away from the edge; or that of the ground.</summary>
+    /// <summary>The distance to the nearest edge of a box or of the ground, in metres.</summary>
     static float RoomAt(Vector3 place, List<NavigationHole> boxes)
     {
         float room = MathF.Min(MathF.Min(place.X, Side - place.X), MathF.Min(place.Z, Side - place.Z));

@@ -4,13 +4,13 @@ using System.Text;
 
 namespace Streethaul.Tests;
 
-/// <summary>A real HTTP server on a free port of this machine, for what has to work over a real connection.</summary>
+/// <summary>A real HTTP server on a free port of this machine, for tests that need a real connection.</summary>
 sealed class SmallWebServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly Func<string, string, (int Status, string Headers, byte[] Body)> answer;
 
-    /// <param name="answer">From the request's head (request line and headers as they arrived) and body to the reply.</param>
+    /// <param name="answer">Gets the request's head (request line and headers as received) and body, and returns the reply.</param>
     public SmallWebServer(Func<string, string, (int Status, string Headers, byte[] Body)> answer)
     {
         this.answer = answer;

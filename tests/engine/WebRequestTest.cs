@@ -19,7 +19,7 @@ public class WebRequestTest
     }
 
     [Fact]
-    public void A_host_name_answered_inside_and_a_real_server_look_the_same()
+    public void A_built_in_host_and_a_real_server_look_the_same_to_a_caller()
     {
         using var host = new Host();
         using var server = new SmallWebServer((head, body) => Reply(head.Split(' ')[0], head.Split(' ')[1], body));
@@ -55,7 +55,7 @@ public class WebRequestTest
     }
 
     [Fact]
-    public void Headers_arrive_as_they_were_set_and_in_that_order()
+    public void Headers_are_sent_unchanged_and_in_order()
     {
         using var host = new Host();
         using var server = new SmallWebServer((head, _) => (200, "", Encoding.ASCII.GetBytes(head)));
@@ -79,7 +79,7 @@ public class WebRequestTest
     }
 
     [Fact]
-    public void No_answer_is_told_apart_from_a_bad_one_and_an_aborted_one()
+    public void A_missing_answer_a_bad_one_and_an_aborted_request_can_be_told_apart()
     {
         using var host = new Host();
         string free;

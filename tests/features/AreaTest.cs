@@ -59,7 +59,7 @@ public class AreaTest
     }
 
     [Fact]
-    public void Ready_made_buildings_stand_in_a_row_along_the_walls_of_a_large_one()
+    public void Ready_made_buildings_are_placed_in_a_row_along_the_walls_of_a_large_one()
     {
         Vector3[] ring = [new(0, 0, 0), new(0, 0, 25), new(40, 0, 25), new(40, 0, 0)];
         var building = new BuildingPolygon(new MapArea([.. ring], [], default), 9, 0, "");
@@ -77,7 +77,7 @@ public class AreaTest
     }
 
     [Fact]
-    public void Rings_in_one_another_are_a_lake_its_island_and_the_lake_on_that()
+    public void Nested_rings_are_a_lake_its_island_and_a_lake_on_the_island()
     {
         var lakes = Map(
             new LakeMapping(LakePolygon.Slot),
@@ -101,7 +101,7 @@ public class AreaTest
     }
 
     [Fact]
-    public void A_bridge_may_have_an_opening_and_one_without_a_surface_is_only_a_line()
+    public void A_bridge_can_have_an_opening_and_one_without_a_surface_is_only_a_line()
     {
         var bridge = (BridgePolygon)Map(
             new BridgeMapping(BridgePolygon.Slot),
@@ -137,7 +137,7 @@ public class AreaTest
     }
 
     [Fact]
-    public void Every_area_of_a_dense_tile_can_be_shown_and_found_in_the_minimap()
+    public void Every_area_of_a_dense_tile_is_shown_and_appears_in_the_minimap()
     {
         using var host = new Host();
         using var city = CityTile.Densest.Open();
@@ -177,7 +177,7 @@ public class AreaTest
     }
 
     [Fact]
-    public void Nothing_beside_the_streets_stands_in_a_lane_not_even_where_streets_meet()
+    public void No_object_beside_the_streets_stands_in_a_lane_even_where_streets_meet()
     {
         using var host = new Host();
         using var city = new TileAtOnce(11442, 5472, CityTile.At(11442, 5472).Packed, CityRecords.Tiles);
@@ -197,13 +197,13 @@ public class AreaTest
     }
 
     [Fact]
-    public void No_outline_is_too_odd_for_an_area()
+    public void An_area_can_have_any_outline()
     {
         var random = new Random(3);
         var built = 0;
         for (var i = 0; i < 1500; i++)
         {
-            // On so coarse a grid points repeat, and sides cross and run back along each other.
+            // On such a coarse grid, points repeat, and sides cross or run back along each other.
             var step = random.GetItems([0.6f, 5, 40], 1)[0];
             Vector3[] Ring() =>
                 [.. Enumerable.Range(0, random.Next(1, 9)).Select(_ => new Vector3(random.Next(5), 0, random.Next(5)) * step)];
@@ -223,11 +223,11 @@ public class AreaTest
                     built++;
             }
         }
-        Assert.True(built > 1500, $"Only {built} have a mesh to look at.");
+        Assert.True(built > 1500, $"Only {built} have a mesh.");
     }
 
     [Fact]
-    public void A_house_that_cannot_be_read_leaves_the_others_standing()
+    public void A_house_that_cannot_be_read_does_not_affect_the_others()
     {
         static string House(string height) => $$$"""
             {"geometry":{"type":"Polygon","coordinates":[[[71,1],[71,1.0002],[71.0002,1.0002],[71,1]]]},
@@ -241,7 +241,7 @@ public class AreaTest
     }
 
     [Fact]
-    public void A_house_that_gives_way_to_the_next_tiles_street_takes_its_door_and_balconies_along()
+    public void A_house_that_is_removed_for_a_street_of_the_next_tile_loses_its_door_and_balconies_too()
     {
         using var host = new Host();
         var tile = TileBuild.File(11442, 5472);
@@ -296,7 +296,7 @@ public class AreaTest
     }
 
     [Fact]
-    public void A_house_that_a_broken_map_draws_across_the_city_is_left_out()
+    public void A_house_that_spans_the_city_in_a_broken_map_is_left_out()
     {
         var lanes = new Lanes(Vector3.Zero);
         for (var x = -1000; x <= 1000; x += 100)
@@ -329,11 +329,11 @@ public class AreaTest
         using var host = new Host();
         var tile = CityTile.At(5633, 9886).Build();
         var buildings = tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot)!;
-        var way = tile.GetFeatures<Road>(Road.Slot)!.SelectMany(road => road.roadWaypointPoints!).ToList();
+        var waypoints = tile.GetFeatures<Road>(Road.Slot)!.SelectMany(road => road.roadWaypointPoints!).ToList();
         Assert.InRange(buildings.Count(b => b.ExitMarked), 1, buildings.Count / 20);
         foreach (var shown in buildings.Where(b => !b.ExitMarked))
             Assert.DoesNotContain(
-                way,
+                waypoints,
                 p => shown.MeshBounds.Contains(p) && PolygonExtensions.PointsContainPoint(shown.featureWorldPoints, p));
     }
 }

@@ -6,13 +6,13 @@ namespace Streethaul.Tests.Geometry;
 public class CityOutlineTest
 {
     [Fact]
-    public void Every_outline_of_both_cities_gets_its_surface_at_once()
+    public void Every_outline_of_both_cities_is_triangulated_quickly()
     {
-        // Not on all threads: tests that wait for worker tasks run beside this one.
+        // Only two threads are used, because other tests wait for worker tasks at the same time.
         var faults = CityOutlines.Tiles.AsParallel().WithDegreeOfParallelism(2).SelectMany(CityOutlines.Read).Select(outline =>
         {
             var (error, seconds) = Measure(outline);
-            // A busy machine may stall at any outline, but not three times at the same.
+            // A busy machine may delay any outline once, but not three times in a row.
             for (var again = 0; again < 2 && seconds > 10; again++)
                 (_, seconds) = Measure(outline);
             return error > 0.01f || seconds > 10

@@ -3,7 +3,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tests.Geometry;
 
-/// <summary>A ring of the built-in cities in metres round its own middle, clockwise, without its closing point.</summary>
+/// <summary>A ring of the built-in cities in metres around its own middle, clockwise, without its closing point.</summary>
 public sealed record Outline(string Tile, string Layer, string Class, Vector2[] Ring);
 
 public static class CityOutlines

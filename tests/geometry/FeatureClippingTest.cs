@@ -20,7 +20,7 @@ public class FeatureClippingTest
     };
 
     [Theory, MemberData(nameof(Places))]
-    public void A_thing_clips_what_it_would_stand_in(string place, Feature neighbor, float x, bool expected)
+    public void A_thing_is_clipped_where_it_overlaps_a_street_or_a_lawn(string place, Feature neighbor, float x, bool expected)
     {
         var thing = new PolygonalSpawnPositionFeature(new(x, 0, 0), Quaternion.Identity, default, Square(2, x), Vector3.One, 0);
         var marked = false;

@@ -17,7 +17,7 @@ public class GeneralGeometryTest
         Assert.Equal(inside, GeneralGeometry.inPolygon(new Vector2(x, y), ring));
 
     [Fact]
-    public void Holes_go_to_the_outline_they_lie_in()
+    public void Each_hole_is_assigned_to_the_outline_that_contains_it()
     {
         Vector2[] a = [new(-10, 10), new(10, 10), new(10, -10), new(-10, -10), new(-10, 10)];
         Vector2[] b = [.. a.Select(p => p + new Vector2(50, 0))];
@@ -27,7 +27,7 @@ public class GeneralGeometryTest
     }
 
     [Fact]
-    public void Directions_sort_by_angle()
+    public void Directions_are_sorted_by_angle()
     {
         float[] degrees = [-180, -135, -90, -30, 0, 45, 90, 179];
         var keys = degrees.Select(d => GeneralGeometry.getAngleOrder(d == -180 ? new(-1, 0) : d == 0 ? new(1, 0)

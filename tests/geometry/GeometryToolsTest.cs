@@ -19,7 +19,7 @@ public class GeometryToolsTest
     }
 
     [Fact]
-    public void An_outline_with_a_hole_becomes_a_block_that_is_closed_and_faces_outwards()
+    public void An_outline_with_a_hole_becomes_a_closed_block_that_faces_outwards()
     {
         var square = Shapes.Square.Select(p => new Vector3(p.X, 0, p.Y)).ToList();
         Assert.True(PolygonMeshGenerator.PolygonMeshV1(square.ConvertAll(p => p * 2), [square.ConvertAll(p => p / 2)], 2, out var mesh));
@@ -32,7 +32,7 @@ public class GeometryToolsTest
     }
 
     [Fact]
-    public void The_test_bench_fits_the_chosen_band_into_its_outline()
+    public void The_test_bench_fits_buildings_of_the_chosen_height_into_its_outline()
     {
         using var host = new Host();
         PremadeBuildingTestBench bench = null!;
@@ -50,7 +50,7 @@ public class GeometryToolsTest
     }
 
     [Fact]
-    public void A_ring_of_objects_is_inset_and_knows_what_stands_in_it()
+    public void A_ring_of_objects_can_be_inset_and_finds_the_objects_inside()
     {
         using var host = new Host();
         PolygonBuffering buffering = null!;

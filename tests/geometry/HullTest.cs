@@ -6,7 +6,7 @@ namespace Streethaul.Tests.Geometry;
 
 public class HullTest
 {
-    /// <summary>A block of 5 × 5 × 5 points: most lie in planes and rows with others.</summary>
+    /// <summary>A block of 5 × 5 × 5 points, so that most of them share a plane or a row with others.</summary>
     static readonly List<Vector3> block = [.. Enumerable.Range(0, 125).Select(i => new Vector3(i % 5, i / 5 % 5, i / 25))];
     static readonly List<Vector2> field = [.. Enumerable.Range(0, 35).Select(i => new Vector2(i % 7 - 20, i / 7 + 3))];
 
@@ -23,7 +23,7 @@ public class HullTest
     }
 
     [Fact]
-    public void Large_faces_are_left_out_unless_they_join_small_ones()
+    public void Large_faces_are_left_out_unless_they_connect_small_ones()
     {
         List<Vector3> spike = [new(0, 0, 0), new(1, 0, 0), new(0, 1, 0), new(0, 0, 30)];
         ConcaveHullMesh.GenerateConcaveMesh(spike, 100, out var vertices, out var triangles);
@@ -46,11 +46,11 @@ public class HullTest
     }
 
     [Fact]
-    public void Walking_from_neighbour_to_neighbour_goes_round_the_points()
+    public void Steps_from_neighbour_to_neighbour_lead_round_the_points()
     {
         var hull = ConcaveHullNearestNeighbors.ComputeConcaveHull([new(1, 1), new(9, 1), new(5, 4), new(9, 9), new(1, 9)], 5);
         Assert.Equal([new(1, 1), new(9, 1), new(9, 9), new(1, 9)], hull.Take(4));
-        foreach (var way in (Vector2[])[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
-            Assert.Equal(180, ConcaveHullNearestNeighbors.AngleBetween(way, Vector2.Zero, -way));
+        foreach (var side in (Vector2[])[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
+            Assert.Equal(180, ConcaveHullNearestNeighbors.AngleBetween(side, Vector2.Zero, -side));
     }
 }

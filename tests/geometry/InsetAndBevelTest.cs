@@ -11,7 +11,7 @@ public class InsetAndBevelTest
     static Vector2[] Sorted(IEnumerable<Vector2> points) => [.. points.OrderBy(p => p.X).ThenBy(p => p.Y)];
 
     [Fact]
-    public void A_square_keeps_a_smaller_square_inside()
+    public void The_inset_of_a_square_is_a_smaller_square()
     {
         var skeleton = new StraightSkeleton(new FlatPolygon(ClockwiseSquare, []), 0.5f);
         Assert.Equal(
@@ -35,7 +35,7 @@ public class InsetAndBevelTest
     }
 
     [Fact]
-    public void An_inset_of_nothing_repeats_the_outline()
+    public void An_inset_of_zero_returns_the_outline()
     {
         var skeleton = new StraightSkeleton(new FlatPolygon(ClockwiseSquare, []), 0);
         Assert.Equal(ClockwiseSquare, skeleton.finalize().points);
@@ -43,7 +43,7 @@ public class InsetAndBevelTest
     }
 
     [Fact]
-    public void A_hole_grows_and_a_waist_parts_the_rest()
+    public void An_inset_enlarges_a_hole_and_splits_a_shape_at_its_waist()
     {
         var ring = new StraightSkeleton(new FlatPolygon(Shapes.Box(10, 10), [Shapes.Box(2, 2).Reversed()]), 1).finalize();
         Assert.Equal([4, 4], ring.componentCount);
@@ -66,7 +66,7 @@ public class InsetAndBevelTest
     };
 
     [Theory, MemberData(nameof(OddOutlines))]
-    public void Every_outline_ends_up_with_a_surface(string outline, Vector2[] ring, float amount)
+    public void Every_outline_gets_a_surface(string outline, Vector2[] ring, float amount)
     {
         var polygon = new FlatPolygon(ring, []);
         if (polygon.calculateArea() > 0 && polygon.signedArea > 0)
@@ -78,7 +78,7 @@ public class InsetAndBevelTest
     }
 
     [Fact]
-    public void Corners_are_cut_to_the_length_asked_for_whichever_way_the_polygon_was_built()
+    public void Corners_are_cut_to_the_given_length_for_both_directions_of_a_polygon()
     {
         Vector2[] ring = [new(0, 0), new(10, 2), new(14, 12), new(-3, 9)];
         var reversed = new FlatPolygon(ring, []);

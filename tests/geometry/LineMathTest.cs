@@ -10,7 +10,7 @@ public class LineMathTest
     static Line Street(params float[] xz) => new([.. xz.Chunk(2).Select(p => new Vector3(p[0], 0, p[1]))], null, default);
 
     [Fact]
-    public void A_street_that_is_there_twice_is_recognised_whichever_way_it_runs()
+    public void A_duplicate_street_is_recognised_in_both_directions()
     {
         var street = Street(0, 0, 10, 0, 20, 5);
         var back = Street(20, 6, 10, 1, 1, 0);
@@ -34,7 +34,7 @@ public class LineMathTest
     }
 
     [Fact]
-    public void Walking_along_a_spline_follows_its_curves_and_stops_at_its_ends()
+    public void Movement_along_a_spline_follows_its_curves_and_stops_at_its_ends()
     {
         var line = Street(0, 0, 50, 0, 50, 50);
         line.CalculateSpline();
@@ -64,7 +64,7 @@ public class LineMathTest
             Smoothing.InterpolateCorners(line, 0.25f, 8));
     }
 
-    /// <summary>Each for a line that goes ten metres north and ten east. As a ring it also has a long side back to its start.</summary>
+    /// <summary>All take a line that runs ten metres north and then ten metres east. As a ring it also has a long third side.</summary>
     public static TheoryData<string, Func<List<Vector3>, IEnumerable<Vector3>>, Vector2[]> Smoothed => new()
     {
         { "corner cut", line => Smoothing.ChaukinSmooth(line, 0), [new(0, 0), new(0, 7.5f), new(7.5f, 10), new(10, 10)] },
@@ -84,15 +84,15 @@ public class LineMathTest
 
     [Theory]
     [MemberData(nameof(Smoothed))]
-    public void A_line_is_smoothed_in_several_ways(string way, Func<List<Vector3>, IEnumerable<Vector3>> smooth, Vector2[] expected)
+    public void A_line_is_smoothed_in_several_ways(string method, Func<List<Vector3>, IEnumerable<Vector3>> smooth, Vector2[] expected)
     {
         Vector2[] points = [.. smooth([new(0, 0, 0), new(0, 0, 10), new(10, 0, 10)]).Select(point => new Vector2(point.X, point.Z))];
         Assert.True(points.Length == expected.Length && points.Zip(expected).All(pair => Vector2.Distance(pair.First, pair.Second) < 0.01f),
-            $"{way}: {string.Join(' ', points)}");
+            $"{method}: {string.Join(' ', points)}");
     }
 
     [Fact]
-    public void A_line_loses_points_at_which_it_goes_straight_on_or_only_those_near_others()
+    public void Points_on_a_straight_line_or_close_to_others_are_removed()
     {
         Vector3[] line = [new(0, 0, 0), new(0, 0, 10), new(0, 0, 20), new(0, 0, 21), new(10, 0, 21)];
         Assert.Equal([line[0], line[3], line[4]], LineMath.StraightenLine(line, 0.99f));
@@ -100,7 +100,7 @@ public class LineMathTest
     }
 
     [Fact]
-    public void A_ring_tells_where_it_crosses_itself_and_which_way_most_of_it_runs()
+    public void A_ring_knows_where_it_crosses_itself_and_in_which_direction_it_runs()
     {
         Vector3[] bow = [new(0, 0, 0), new(10, 0, 10), new(10, 0, 0), new(0, 0, 10)];
         Edge[] edges = [.. bow.Select((point, i) => new Edge(point, bow[(i + 1) % bow.Length]))];
@@ -130,7 +130,7 @@ public class LineMathTest
     }
 
     [Fact]
-    public void A_shed_four_tiles_from_the_zero_point_still_runs_clockwise()
+    public void A_small_outline_four_tiles_from_the_origin_still_runs_clockwise()
     {
         for (var x = 9000f; x < 9100; x += 0.597f)
         {

@@ -7,7 +7,7 @@ namespace Streethaul.Tests.Geometry;
 public class MergeQuadTreeTest
 {
     [Fact]
-    public void Points_within_the_tolerance_become_the_first_of_them()
+    public void Points_within_the_tolerance_are_merged_into_the_first()
     {
         var (points, indices) = MergeQuadTree.merge([new(0, 0), new(0.001f, 0), new(5, 5), new(0, 0.001f)], 0.01f);
         Assert.Equal([new(0, 0), new(5, 5)], points);
@@ -16,7 +16,7 @@ public class MergeQuadTreeTest
 
     [Theory]
     [InlineData(0f), InlineData(1e-12f)]
-    public void Points_next_to_each_other_can_be_told_apart_and_equal_ones_never_are(float tolerance)
+    public void Neighbouring_points_can_be_separated_and_equal_points_never_are(float tolerance)
     {
         var random = new Random(1);
         var crowd = new Vector2[500];

@@ -19,7 +19,7 @@ public class MeshingTest
     }
 
     /// <summary>
-    /// What the triangles enclose together with the ground; right only when nothing is missing and all of them face outwards.
+    /// The volume between the triangles and the ground. It is only right if no triangle is missing and all of them face outwards.
     /// </summary>
     static float Volume(PolygonMeshInfo mesh) => mesh.triangles!.Chunk(3)
         .Sum(t => Vector3.Dot(mesh.vertices![t[0]], Vector3.Cross(mesh.vertices[t[1]], mesh.vertices[t[2]]))) / 6;
@@ -88,7 +88,7 @@ public class MeshingTest
     }
 
     [Fact]
-    public void A_pooled_mesh_forgets_what_it_showed_before()
+    public void A_pooled_mesh_is_cleared_before_it_is_reused()
     {
         var mesh = new Mesh();
         Assert.True(Meshing.PolygonMeshV1(Building(new FlatPolygon(Shapes.Box(10, 10), []), 0, 3, 0, out _), mesh,
@@ -120,7 +120,7 @@ public class MeshingTest
     }
 
     [Fact]
-    public void Ground_leaves_room_for_what_stands_on_it()
+    public void The_ground_has_holes_where_other_areas_lie()
     {
         var rings = Meshing.ClipGroundPolygon(Ground(Shapes.Box(100, 100)), [Ground(Shapes.Box(10, 10)), Ground(Shapes.Box(10, 10, 5))]);
         Assert.Equal(10000 - 15.1f * 10.1f, MathF.Abs(rings.Sum(r => PolygonExtensions.SignedAreaXZ(r))), 0.1f);

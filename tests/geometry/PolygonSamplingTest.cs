@@ -23,7 +23,7 @@ public class PolygonSamplingTest
     }
 
     [Fact]
-    public void Bushes_along_an_outline_stand_just_inside_of_all_its_sides()
+    public void Bushes_are_placed_just_inside_all_sides_of_an_outline()
     {
         Vector3[] garden = [.. Shapes.Box(20, 20).Select(corner => new Vector3(corner.X, 0, corner.Y))];
         var bushes = PolygonSampling.GeneratePointsOnContour(2.5f, garden, tStartEndOffset: 0.2f);

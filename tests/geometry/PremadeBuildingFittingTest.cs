@@ -36,7 +36,7 @@ public class PremadeBuildingFittingTest
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void A_block_becomes_a_row_of_houses_that_look_outwards_and_keep_apart(bool counterClockwise)
+    public void A_block_becomes_a_row_of_houses_that_face_outwards_and_keep_apart(bool counterClockwise)
     {
         var ring = Ring(counterClockwise ? Shapes.Box(40, 20).Reversed() : Shapes.Box(40, 20));
         var houses = new List<PremadeBuildingFitting.FittedFootprint>();
@@ -49,7 +49,7 @@ public class PremadeBuildingFittingTest
             Assert.DoesNotContain(houses, other => other != house && PolygonExtensions.PointsContainPoint(other.corners, middle));
 
             var outwards = Vector3.Transform(Vector3.UnitZ, house.rotation);
-            Assert.True(Vector3.Dot(house.corners[0] - house.corners[3], outwards) > 7.9f, "the façade is the first side");
+            Assert.True(Vector3.Dot(house.corners[0] - house.corners[3], outwards) > 7.9f, "The first side isn't the façade.");
             if (house.footprint.width != 5)
                 continue;
             var left = Vector3.Transform(-Vector3.UnitX, house.rotation);
@@ -59,7 +59,7 @@ public class PremadeBuildingFittingTest
     }
 
     [Fact]
-    public void A_building_that_its_models_hardly_cover_stays_and_leaves_its_neighbours_alone()
+    public void A_building_that_would_hardly_be_covered_by_models_stays_and_does_not_affect_its_neighbours()
     {
         var houses = new List<PremadeBuildingFitting.FittedFootprint>();
         Assert.True(Replace(Ring(Shapes.Box(31.1f, 31.1f)), 12, houses));

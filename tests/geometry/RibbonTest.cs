@@ -15,7 +15,7 @@ public class RibbonTest
     }
 
     [Fact]
-    public void A_straight_ribbon_fades_at_both_ends()
+    public void A_straight_ribbon_fades_out_at_both_ends()
     {
         var mesh = Build(new(0, 0, 0), new(0, 0, 0.0001f), new(0, 0, 100));
         Assert.Equal([0, 10, 50, 90, 100], mesh.Uv.Where(uv => uv.Y == 0).Select(uv => uv.X));

@@ -3,13 +3,13 @@ using Streethaul.Geometry;
 
 namespace Streethaul.Tests.Geometry;
 
-/// <summary>Small figures that several tests share. Rings are closed unless they say otherwise.</summary>
+/// <summary>Small figures for several tests. Rings are closed unless their comment says otherwise.</summary>
 static class Shapes
 {
     public static readonly Vector2[] Square = GeometryTest.square, ThickSide = GeometryTest.thickSide, TopNotch = GeometryTest.topNotch,
         BottomNotch = GeometryTest.bottomNotch;
 
-    /// <summary>Clockwise, as the map's outlines are; open.</summary>
+    /// <summary>An open clockwise ring, like the outlines of the map.</summary>
     public static Vector2[] Box(float width, float height, float x = 0, float y = 0) =>
         [
             new(x - width / 2, y - height / 2), new(x - width / 2, y + height / 2),
@@ -26,7 +26,7 @@ static class Shapes
             var doubled = GeneralGeometry.cross(
                 points[triangles[i + 1]] - points[triangles[i]],
                 points[triangles[i + 2]] - points[triangles[i]]);
-            Xunit.Assert.True(doubled <= 1e-4f, "triangles run clockwise");
+            Xunit.Assert.True(doubled <= 1e-4f, "A triangle runs counterclockwise.");
             area -= doubled / 2;
         }
         return area;

@@ -37,7 +37,7 @@ public class SmallFiguresTest
     static Vector3 Rounded(Vector3 p) => new(MathF.Round(p.X), MathF.Round(p.Y), MathF.Round(p.Z));
 
     [Fact]
-    public void A_grid_fills_an_area_or_keeps_to_the_middles_of_its_sides()
+    public void A_grid_fills_an_area_or_only_the_middles_of_its_sides()
     {
         Vector3[] Square(float size) => [new(0, 0, 0), new(0, 0, size), new(size, 0, size), new(size, 0, 0)];
         Assert.Equal(4, PolygonSampling.GeneratePointsUniform(1, new Bounds(new(1, 0, 1), new(2, 0, 2)), Square(5)).Count);
@@ -53,7 +53,7 @@ public class SmallFiguresTest
     }
 
     [Fact]
-    public void A_ring_in_space_is_laid_flat()
+    public void A_ring_in_space_is_projected_onto_the_ground()
     {
         var wall = new TriangulatedPolygon { outside = [new(3, 0, 0), new(3, 0, 5), new(3, 4, 0)] };
         wall.CalcPlaneNormal(Vector3.UnitX);

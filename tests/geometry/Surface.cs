@@ -4,7 +4,7 @@ using Streethaul.Geometry;
 
 namespace Streethaul.Tests.Geometry;
 
-/// <summary>What an outline of the map becomes, and the worst share by which one of its surfaces misses the outline's area.</summary>
+/// <summary>The mesh of an outline, and the largest relative error in the area of one of its surfaces.</summary>
 public readonly record struct Surface(int Triangles, float Error)
 {
     const float BorderWidth = 3;
@@ -33,11 +33,11 @@ public readonly record struct Surface(int Triangles, float Error)
                 false);
         return new Surface(
             (flat.triangles?.Length + mesh.triangles?.Length ?? 0) / 3,
-            MathF.Max(Miss(flat, area), Miss(mesh, cutPolygon.calculateArea())));
+            MathF.Max(ErrorOf(flat, area), ErrorOf(mesh, cutPolygon.calculateArea())));
     }
 
-    /// <summary>Walls stand upright and cover nothing.</summary>
-    static float Miss(PolygonMeshInfo mesh, float area)
+    /// <summary>Walls are vertical, so they don't count as covered area.</summary>
+    static float ErrorOf(PolygonMeshInfo mesh, float area)
     {
         if (!mesh.success)
             return 1;

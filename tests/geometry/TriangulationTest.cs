@@ -31,7 +31,7 @@ public class TriangulationTest
     }
 
     [Fact]
-    public void Inner_edges_become_sides_and_do_not_bound_the_figure()
+    public void Inner_edges_become_sides_of_triangles_but_not_borders()
     {
         var points = Points(0, 0, 4, 0, 4, 4, 0, 4);
         int[] starts = [0, 1, 2, 3, 0], ends = [1, 2, 3, 0, 2];
@@ -43,7 +43,7 @@ public class TriangulationTest
 
     [Theory]
     [InlineData(0, 0), InlineData(0, -1), InlineData(4, 1)]
-    public void A_wrong_edge_gives_no_triangles(int start, int end) =>
+    public void An_invalid_edge_gives_no_triangles(int start, int end) =>
         Assert.Empty(PolygonTriangulationWithHoles.triangulate(Shapes.Box(1, 1), [0, 1, 2, 3, start], [1, 2, 3, 0, end]));
 
     [Fact]
@@ -63,12 +63,12 @@ public class TriangulationTest
     }
 
     [Fact]
-    public void Ears_are_clipped_round_a_hole_whose_first_point_is_hidden()
+    public void A_hole_whose_first_point_is_hidden_is_triangulated_too()
     {
         static List<Vector3> Ring(params float[] xz) => [.. Points(xz).Select(p => new Vector3(p.X, 0, p.Y))];
         var outer = Ring(0, 0, 0, 20, 20, 20, 20, 0);
 
-        // The first point lies deep in a notch from which no corner of the outline can be seen.
+        // The hole's first point lies deep in a notch, and is not visible from any corner of the outline.
         var hole = Ring(10, 10, 11, 5, 15, 5, 15, 15, 5, 15, 5, 5, 9, 5);
         var triangles = PolygonTriangulation.TriangulateWithHoles(outer, [hole])!;
         Vector2[] points = [.. outer.Concat(hole).Select(p => new Vector2(p.X, p.Z))];

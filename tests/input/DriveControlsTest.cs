@@ -28,7 +28,7 @@ public sealed class DriveControlsTest : IDisposable
     }
 
     [Fact]
-    public void An_action_calls_back_only_when_its_strongest_source_changes()
+    public void An_action_raises_an_event_only_when_its_strongest_source_changes()
     {
         Do(InputEvent.KeyDown(Key.W));
         Do();
@@ -38,7 +38,7 @@ public sealed class DriveControlsTest : IDisposable
         Assert.Equal(["Accelerate 1", "Accelerate 0.43", "Accelerate 0"], calls);
     }
 
-    /// <summary>On a slow machine four quick taps changed no gear.</summary>
+    /// <summary>On a slow machine, four quick key presses used to change no gear.</summary>
     [Fact]
     public void Every_press_between_two_frames_counts()
     {
@@ -48,7 +48,7 @@ public sealed class DriveControlsTest : IDisposable
     }
 
     [Fact]
-    public void Touch_pedals_drive_but_leave_the_keyboard_and_a_real_right_stick_alone()
+    public void Touch_pedals_drive_without_affecting_the_keyboard_and_a_real_right_stick()
     {
         host.Input.Software.RightStick = new Vector2(0, -1);
         Do(InputEvent.Axis(3, GamepadAxis.RightY, 1));
@@ -61,7 +61,7 @@ public sealed class DriveControlsTest : IDisposable
     }
 
     [Fact]
-    public void Losing_the_focus_releases_everything_held()
+    public void All_held_controls_are_released_when_the_focus_is_lost()
     {
         Do(InputEvent.KeyDown(Key.W), InputEvent.KeyDown(Key.Space), InputEvent.Axis(3, GamepadAxis.LeftTrigger, 1));
         calls.Clear();
@@ -70,7 +70,7 @@ public sealed class DriveControlsTest : IDisposable
     }
 
     [Fact]
-    public void Changing_the_action_set_lets_go_of_what_only_the_old_one_has()
+    public void A_new_action_set_releases_what_only_the_old_one_has()
     {
         Do(InputEvent.KeyDown(Key.E), InputEvent.KeyDown(Key.W));
         calls.Clear();
@@ -85,7 +85,7 @@ public sealed class DriveControlsTest : IDisposable
     [InlineData(30, 0.27)]
     [InlineData(50, 0.12)]
     [InlineData(80, 0.08)]
-    public void A_steering_key_turns_in_softly_and_only_as_far_as_the_speed_allows(float speedKmh, double most)
+    public void A_steering_key_turns_the_wheel_gradually_and_only_as_far_as_the_speed_allows(float speedKmh, double most)
     {
         controls.Steering.SpeedKmh = speedKmh;
         Do(InputEvent.KeyDown(Key.D));

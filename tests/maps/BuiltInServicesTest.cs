@@ -21,7 +21,7 @@ public class BuiltInServicesTest
     [InlineData("services/osm-vector/tiles/14/0/0.pbf", 200, false)]    // open country, not an error
     [InlineData("services/osm-vector/tiles/13/5720/2735.pbf", 404, false)]
     [InlineData("services/osm-vector/tiles/14/../../secret", 404, false)]
-    public void Tiles_are_found_under_their_address(string path, int status, bool hasStreets)
+    public void Tiles_are_found_by_their_address(string path, int status, bool hasStreets)
     {
         var answer = Ask(path);
         Assert.Equal(status, answer.Status);
@@ -30,13 +30,13 @@ public class BuiltInServicesTest
     }
 
     [Fact]
-    public void From_every_place_one_gets_everywhere_and_back()
+    public void Routes_lead_from_every_place_to_every_other_and_back()
     {
         foreach (var place in City.All.SelectMany(c => c.Places))
             foreach (var (north, east) in new[] { (0.02, 0.0), (-0.01, 0.0), (0, 0.03), (0, -0.03), (0.01, 0.02) })
             {
-                var there = Way(AskWay($"{place.Longitude},{place.Latitude}", $"{place.Longitude + east},{place.Latitude + north}"));
-                var back = Way(AskWay($"{place.Longitude + east},{place.Latitude + north}", $"{place.Longitude},{place.Latitude}"));
+                var there = RouteIn(AskWay($"{place.Longitude},{place.Latitude}", $"{place.Longitude + east},{place.Latitude + north}"));
+                var back = RouteIn(AskWay($"{place.Longitude + east},{place.Latitude + north}", $"{place.Longitude},{place.Latitude}"));
                 Assert.Equal(there[0], back[^1]);
                 Assert.Equal(there[^1], back[0]);
                 Assert.InRange(Math.Abs(there[0].Latitude - place.Latitude), 0, 0.001);
@@ -44,7 +44,7 @@ public class BuiltInServicesTest
             }
     }
 
-    static List<(double Longitude, double Latitude)> Way(ServiceAnswer answer)
+    static List<(double Longitude, double Latitude)> RouteIn(ServiceAnswer answer)
     {
         Assert.Equal(200, answer.Status);
         var coordinates = JsonDocument.Parse(answer.Body)
@@ -65,10 +65,10 @@ public class BuiltInServicesTest
         "start=71.42,91&end=71.42,51.17",
         400,
         "The parameter 'start' has to be a longitude and a latitude in degrees, but is '71.42,91'.")]
-    [InlineData("start=51.17,71.42&end=71.42,51.17", 404, "There is no road within 1000 metres of the start.")]   // swapped
+    [InlineData("start=51.17,71.42&end=71.42,51.17", 404, "There is no road within 1000 metres of the start.")]   // swapped values
     [InlineData("start=71.42,51.17&end=71.42,90", 404, "There is no road within 1000 metres of the end.")]
     [InlineData("start=71.42,51.17&end=-56.173,-34.877", 404, "No road leads from the start to the end.")]
-    public void Without_a_way_there_is_a_reason(string query, int status, string reason)
+    public void A_missing_route_is_explained(string query, int status, string reason)
     {
         var answer = Ask("ors/v2/directions/driving-car?" + query);
         Assert.Equal(status, answer.Status);

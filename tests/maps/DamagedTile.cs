@@ -2,10 +2,10 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tests.Maps;
 
-/// <summary>A real tile with a few wrong bytes, maybe cut off: it has to be read or rejected, but never breaks anything.</summary>
+/// <summary>A real tile with a few wrong bytes, which may also be cut off. The reader must accept or reject it, not crash.</summary>
 static class DamagedTile
 {
-    /// <returns>False when it was rejected.</returns>
+    /// <returns>False if the tile was rejected.</returns>
     public static bool Read(byte[] packed, Random random)
     {
         var bytes = random.Next(4) == 0 ? [.. packed] : Gzip.Unpack(packed);

@@ -2,7 +2,7 @@ using Streethaul.Maps;
 
 namespace Streethaul.Tests.Maps;
 
-/// <summary>The textbook search without any cleverness, to compare the game's with.</summary>
+/// <summary>The textbook search without optimisations, to check the game's search against.</summary>
 static class PlainDijkstra
 {
     public static double Cost(RoadNetwork network, PointOnRoad start, PointOnRoad goal)

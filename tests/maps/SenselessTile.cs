@@ -2,12 +2,12 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tests.Maps;
 
-/// <summary>A real tile that can still be read, although something broke it: many of its outlines and lines make no sense.</summary>
+/// <summary>A real tile that can still be read, but whose outlines and lines are partly nonsense.</summary>
 static class SenselessTile
 {
     const int Size = (int)WebMercator.TileExtent;
 
-    /// <summary>What becomes of a line or ring. A ring's last point is its first one again.</summary>
+    /// <summary>Ways to damage a line or ring. The last point of a ring equals its first one.</summary>
     static readonly Action<List<TilePoint>, Random>[] damages =
     [
         (part, _) => part.AddRange([.. Enumerable.Reverse(part)]),
@@ -49,7 +49,7 @@ static class SenselessTile
         }
     }
 
-    /// <summary>In some tiles all are damaged alike.</summary>
+    /// <summary>In some tiles, all parts are damaged in the same manner.</summary>
     static byte[] WithWrongShapes(VectorTile sound, Random random)
     {
         var share = random.NextDouble() / 2;

@@ -35,7 +35,7 @@ public class VectorTileTest
     }
 
     [Fact]
-    public void Written_features_come_back_with_their_properties_and_parts()
+    public void Written_features_are_read_back_with_their_properties_and_parts()
     {
         var layer = new LayerWriter("things", 512);
         layer.Add(7, GeometryType.Point, new Dictionary<string, TileValue>
@@ -56,7 +56,7 @@ public class VectorTileTest
     }
 
     [Fact]
-    public void Geometry_is_cut_at_the_tile_edge()
+    public void Geometry_is_clipped_at_the_edge_of_the_tile()
     {
         var clip = new TileClip();
         void Cut(GeometryType type, TilePoint[][] parts, string expected, uint buffer = 0) =>
@@ -99,7 +99,7 @@ public class VectorTileTest
             ["picture"] = [0x89, (byte)'P', (byte)'N', (byte)'G', 13, 10, 26, 10],
             ["endless number"] = [.. Enumerable.Repeat((byte)0xFF, 50)],
             ["length beyond the end"] = [0x1A, 0xFF, 0xFF, 0xFF, 0xFF, 0x0F, 1],
-            // a layer "x" with one feature whose geometry promises half a billion points
+            // A layer "x" with one feature, whose geometry claims to have half a billion points.
             ["points that are not there"] = [0x1A, 13, 0x0A, 1, (byte)'x', 0x12, 8, 0x18, 2, 0x22, 4, 0xF9, 0xFF, 0xFF, 0x7F],
             ["property that is not there"] = [0x1A, 9, 0x0A, 1, (byte)'x', 0x12, 4, 0x12, 2, 5, 5],
             ["property without value"] = [0x1A, 8, 0x0A, 1, (byte)'x', 0x12, 3, 0x12, 1, 0],
@@ -112,11 +112,11 @@ public class VectorTileTest
     }
 
     [Fact]
-    public void Changed_real_tiles_never_break_the_reader()
+    public void Real_tiles_with_random_changes_never_crash_the_reader()
     {
         var packed = File.ReadAllBytes(Path.Combine(Cities, "astana/14/11440/5470.pbf"));
         var read = Enumerable.Range(0, 300).Count(i => DamagedTile.Read(packed, new Random(i)));
-        // Were all rejected at their first bytes, nothing behind those would have been tried.
+        // If all tiles were rejected at their first bytes, the rest of the reader would be untested.
         Assert.InRange(read, 10, 290);
     }
 }

@@ -3,10 +3,10 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>Small worlds to drive on.</summary>
+/// <summary>Small pieces of ground to drive on.</summary>
 static class Grounds
 {
-    /// <summary>A square of that many metres to each side, in cells x cells quads, at height 0.</summary>
+    /// <summary>A flat square at height 0 that reaches this many metres to each side, and consists of cells x cells quads.</summary>
     public static SceneObject Flat(Scene scene, float reach, int cells) => Hilly(scene, reach, cells, (_, _) => 0);
 
     public static SceneObject Hilly(Scene scene, float reach, int cells, Func<float, float, float> height)

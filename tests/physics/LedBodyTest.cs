@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>Bodies that are parked, moved or held back by those who drive them.</summary>
+/// <summary>Bodies that other components park, move or hold back.</summary>
 public class LedBodyTest
 {
     sealed class Leads : SceneComponent
@@ -34,7 +34,7 @@ public class LedBodyTest
     void Run(float seconds, float frame = 1 / 60f) => host.StepFor(seconds, frame);
 
     [Fact]
-    public void A_held_body_moves_and_turns_only_where_it_is_free()
+    public void A_constrained_body_moves_and_turns_only_where_it_is_free()
     {
         var crate = Crate(3);
         crate.Frozen = FrozenAxes.All - (int)(FrozenAxes.PositionX | FrozenAxes.RotationY);
@@ -52,7 +52,7 @@ public class LedBodyTest
     }
 
     [Fact]
-    public void What_lies_on_a_car_falls_when_the_car_leaves_the_simulation_and_meets_it_when_it_is_back()
+    public void A_load_falls_when_its_car_leaves_the_simulation_and_collides_again_when_the_car_returns()
     {
         var below = Crate(0.5f);
         var above = Crate(1.5f);
@@ -73,7 +73,7 @@ public class LedBodyTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_body_that_is_moved_in_each_step_glides_in_every_frame_and_stays_where_the_last_move_led(bool isKinematic)
+    public void A_body_that_is_moved_in_each_step_moves_smoothly_and_stays_after_the_last_move(bool isKinematic)
     {
         var led = Crate(0.5f);
         led.IsKinematic = isKinematic;
@@ -94,7 +94,7 @@ public class LedBodyTest
     }
 
     [Fact]
-    public void Forces_damping_and_gravity_act_by_the_second_and_an_ignored_pair_passes()
+    public void Forces_damping_and_gravity_depend_on_time_and_an_ignored_pair_does_not_collide()
     {
         var floats = Crate(5);
         var falls = Crate(5, 10);

@@ -27,7 +27,7 @@ public class PhysicsWorldTest
     static void Run(Host host, float seconds, float frame = 1 / 60f) => host.StepFor(seconds, frame);
 
     [Fact]
-    public void A_crate_lands_on_a_ground_mesh_once_slides_over_its_triangles_and_comes_to_rest()
+    public void A_crate_lands_on_a_mesh_once_slides_over_its_triangles_and_comes_to_rest()
     {
         using var host = new Host();
         var scene = host.Load("Test", s => Grounds.Flat(s, 40, 20));
@@ -45,7 +45,7 @@ public class PhysicsWorldTest
     }
 
     [Fact]
-    public void Triggers_layers_rays_and_casts_see_what_they_should()
+    public void Triggers_layers_rays_and_casts_find_the_right_colliders()
     {
         using var host = new Host();
         SceneObject zone = null!, wall = null!;
@@ -74,14 +74,14 @@ public class PhysicsWorldTest
 
         Assert.Single(zone.Get<Notes>()!.Entered);
         Assert.Single(crate.Get<Notes>()!.Entered);
-        Assert.True(crate.Transform.Position.Z > 11, "the layers no longer meet");
+        Assert.True(crate.Transform.Position.Z > 11, "The crate still collides with the ignored layer.");
 
         Assert.True(physics.Raycast(new Vector3(0, 1, 0), Vector3.UnitZ, 50, out var hit));
         Assert.Equal((wall.Get<BoxCollider>(), 9.5f), (hit.Collider, MathF.Round(hit.Distance, 3)));
         Assert.False(physics.Raycast(new Vector3(0, 1, 0), Vector3.UnitZ, 50, out _, Layers.Mask(Layers.Ground)));
         Assert.True(physics.Raycast(new Vector3(3, 5, 3), -Vector3.UnitY, 50, out hit));
         Assert.Equal((5f, 1f), (hit.Distance, hit.Normal.Y));
-        Assert.False(physics.Raycast(new Vector3(3, -5, 3), Vector3.UnitY, 50, out _), "a mesh is hit from its front only");
+        Assert.False(physics.Raycast(new Vector3(3, -5, 3), Vector3.UnitY, 50, out _), "The ray has hit the back of a mesh.");
         Assert.True(physics.CastBox(new Vector3(0, 1.2f, 0), new Vector3(2, 2, 2), Quaternion.Identity, Vector3.UnitZ, 50, out hit));
         Assert.InRange(hit.Distance, 8.49f, 8.51f);
         Assert.True(physics.CastBall(new Vector3(3, 5, 3), 1, -Vector3.UnitY, 50, out hit));
@@ -89,7 +89,7 @@ public class PhysicsWorldTest
     }
 
     [Fact]
-    public void Shifting_the_origin_wakes_and_moves_nothing_relative_to_the_rest()
+    public void A_shift_of_the_origin_wakes_no_body_and_moves_all_together()
     {
         using var host = new Host();
         var scene = host.Load("Test", s => Grounds.Flat(s, 40, 4));
@@ -112,7 +112,7 @@ public class PhysicsWorldTest
 
     [Theory]
     [InlineData(10), InlineData(60), InlineData(144)]
-    public void A_body_is_drawn_evenly_between_steps_and_goes_where_it_is_put(int framesPerSecond)
+    public void A_body_is_drawn_smoothly_between_steps_and_stays_where_it_is_placed(int framesPerSecond)
     {
         using var host = new Host();
         var scene = host.Load("Test", _ => { });

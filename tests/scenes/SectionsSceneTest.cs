@@ -11,14 +11,14 @@ namespace Streethaul.Tests;
 
 public class SectionsSceneTest
 {
-    /// <summary>A house goes with its chunk, of which another corner may be nearer. In metres.</summary>
+    /// <summary>In metres. A house is removed with its chunk, whose nearest corner may be closer to the player than the house.</summary>
     const float ChunkDiagonal = 71;
 
     /// <summary>
-    /// He goes round twice: at first all roads are there, later each section comes when its neighbours do or don't wait for it.
+    /// The player goes round twice. In the first round all roads are loaded, in the second they are loaded section by section.
     /// </summary>
     [Fact]
-    public void Roads_and_houses_are_there_only_round_the_traveller_and_roads_always_lead_on()
+    public void Roads_and_houses_exist_only_around_the_player_and_roads_always_lead_on()
     {
         using var host = new Host { Random = new Random(5), IsRepeatable = true };
         Scenes.Define(host);
@@ -53,7 +53,7 @@ public class SectionsSceneTest
                     Assert.Equal(distance < 99, places.Contains(place));
             }
             if (second % 5 == 0)
-                Assert.NotEmpty(RoadStreamingTest.FindWays());
+                Assert.NotEmpty(RoadStreamingTest.FindLinks());
         }
         Assert.InRange(seen.Count, 16, sections.Count);
         Assert.Equal([], host.LogLines.Errors);

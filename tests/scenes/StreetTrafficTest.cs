@@ -8,14 +8,14 @@ namespace Streethaul.Tests;
 
 public class StreetTrafficTest
 {
-    /// <summary>The truck stands in its lane the whole time, so those behind it have to wait.</summary>
+    /// <summary>The truck stands in its lane all the time, so the cars behind it have to wait.</summary>
     [Fact]
-    public void Cars_get_along_for_minutes_without_touching_each_other_the_truck_or_anybody_on_a_crossing()
+    public void Cars_drive_for_minutes_without_touching_each_other_the_truck_or_pedestrians()
     {
         using var host = new Host();
         host.Load("Street", StreetScene.Fill);
         var drivers = host.FindAll<CityDriver>().ToArray();
-        var ways = new float[drivers.Length];
+        var distances = new float[drivers.Length];
         for (var time = 0f; time < 100; time += 0.05f)
         {
             var before = Array.ConvertAll(drivers, d => d.Travelled);
@@ -23,18 +23,20 @@ public class StreetTrafficTest
             for (var i = 0; i < drivers.Length; i++)
             {
                 var driver = drivers[i];
-                ways[i] += (driver.Travelled - before[i] + driver.Circuit.Length) % driver.Circuit.Length;
+                distances[i] += (driver.Travelled - before[i] + driver.Circuit.Length) % driver.Circuit.Length;
                 foreach (var (place, what) in Corners(driver))
                 {
                     Assert.False(driver.Users.HasVehicleAt(place, 0, except: driver.Car),
                         $"{what} of {driver.Object.Name} hits a vehicle at {place} after {time:0} s");
                     Assert.False(
                         driver.Users.HasPersonAt(place, 0.3f),
-                        $"{what} of {driver.Object.Name} hits somebody at {place} after {time:0} s");
+                        $"{what} of {driver.Object.Name} hits a pedestrian at {place} after {time:0} s");
                 }
             }
         }
-        Assert.True(ways.Count(w => w > 200) > drivers.Length / 2, $"most cars get on: {string.Join(' ', ways.Select(w => (int)w))}");
+        Assert.True(
+            distances.Count(metres => metres > 200) > drivers.Length / 2,
+            $"Too few cars have moved on: {string.Join(' ', distances.Select(metres => (int)metres))}");
     }
 
     static IEnumerable<(Vector3, string)> Corners(CityDriver driver)
@@ -52,15 +54,15 @@ public class StreetTrafficTest
         host.Load("Street", StreetScene.Fill);
         host.StepFor(2, 0.05f);
         host.Hit(Key.Escape);
-        float[] ways = Ways();
+        float[] distances = Distances();
         host.StepFor(1, 0.05f);
-        Assert.Equal(ways, Ways());
+        Assert.Equal(distances, Distances());
         Assert.True(host.FindAll<TripScreens>().Single().menu is { Alpha: 1, Interactable: true });
 
         host.Hit(Key.Escape);
         host.StepFor(1, 0.05f);
-        Assert.NotEqual(ways, Ways());
+        Assert.NotEqual(distances, Distances());
 
-        float[] Ways() => [.. host.FindAll<CityDriver>().Select(driver => driver.Travelled)];
+        float[] Distances() => [.. host.FindAll<CityDriver>().Select(driver => driver.Travelled)];
     }
 }

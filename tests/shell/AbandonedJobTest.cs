@@ -20,7 +20,7 @@ public sealed class AbandonedJobTest : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Out to the road, into the pause menu and home again, by a player without a mouse.</summary>
+    /// <summary>The player drives to the road, opens the pause menu and returns to the garage, all without a mouse.</summary>
     [Theory]
     [InlineData(InputDeviceKind.Keyboard)]
     [InlineData(InputDeviceKind.Gamepad)]
@@ -52,7 +52,7 @@ public sealed class AbandonedJobTest : IDisposable
     }
 
     [Fact]
-    public void A_truck_that_falls_out_of_the_world_ends_the_job()
+    public void A_truck_that_falls_below_the_ground_ends_the_job()
     {
         var player = new OneDevice(game.Host, InputDeviceKind.Keyboard);
         OpenGarage(player);

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Shell;
 
-/// <summary>From an empty folder to a career in the second city, by the buttons that a player presses.</summary>
+/// <summary>A career from a new game to the second city, with the buttons that a player presses.</summary>
 public sealed class CareerTest : IDisposable
 {
     const float StepMetres = 4;
@@ -34,24 +34,24 @@ public sealed class CareerTest : IDisposable
         game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
         Assert.Equal(2, game.Player.levelData.Level);
         Assert.True(game.Player.Resources.Resource_Get(eResource.Coins) > cash);
-        ComeBack();
+        Restart();
         Wash();
-        ComeBack();
+        Restart();
         Paint();
         MoveToSecondCity();
-        ComeBack();
+        Restart();
         Assert.Equal((2, eLocation.Aarhus, eTruckPaint.Red),
             (game.Player.levelData.Level, game.Player.missionData.currentLocation, game.Player.Trucks.Truck_GetActiveTruckPaint()));
         TakeFirstJob();
-        ComeBack();
+        Restart();
         Press("Play");
         SetOff();
         Drive();
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 
-    /// <summary>Closes the game wherever it is and starts it again.</summary>
-    void ComeBack()
+    /// <summary>Closes the game at any moment and starts it again.</summary>
+    void Restart()
     {
         var left = State(game.Player);
         game.Dispose();
@@ -59,7 +59,7 @@ public sealed class CareerTest : IDisposable
         Assert.Equal(left, State(game.Player));
     }
 
-    /// <summary>Whichever button was the last before the power goes out, what was earned is on the disk.</summary>
+    /// <summary>Presses a button, and checks that everything earned is saved, in case of a power failure.</summary>
     void Press(string button)
     {
         game.Press(button);
@@ -77,7 +77,7 @@ public sealed class CareerTest : IDisposable
         + $"job {player.missionData.activeMissionIndex} of "
         + string.Join(", ", player.missionData.availableMissions.Select(job => (job.Id, job.isCompleted)));
 
-    /// <summary>Goes round the truck with the hose until the bar says that it is clean enough.</summary>
+    /// <summary>Moves the hose round the truck until the bar shows that it is clean enough.</summary>
     void Wash()
     {
         Press("Play");
@@ -161,7 +161,7 @@ public sealed class CareerTest : IDisposable
             phases);
     }
 
-    /// <summary>Sweeps the truck along the streets, and stops wherever the map has to catch up.</summary>
+    /// <summary>Moves the truck quickly along the streets, and waits wherever the map has to load.</summary>
     void Follow(Vector3[] route)
     {
         var truck = game.Host.FindAll<MissionPOIController>().Single().Object.Get<Body>()!;
@@ -170,8 +170,8 @@ public sealed class CareerTest : IDisposable
         {
             while (at != corner)
             {
-                var way = corner - at;
-                at = way.Length() < StepMetres ? corner : at + Vector3.Normalize(way) * StepMetres;
+                var offset = corner - at;
+                at = offset.Length() < StepMetres ? corner : at + Vector3.Normalize(offset) * StepMetres;
                 truck.Place(at + Vector3.UnitY * 0.5f, truck.Rotation);
                 truck.Velocity = Vector3.Zero;
                 game.Wait(0.01f);
@@ -181,7 +181,7 @@ public sealed class CareerTest : IDisposable
         game.Wait(0.2f);
     }
 
-    /// <summary>Whether a tile here or beside is still on its way.</summary>
+    /// <summary>Whether a tile here or beside is still being loaded.</summary>
     static bool IsMapBusy(Vector3 place)
     {
         var coordinate = TileData.Origin.ToCoordinate(place);

@@ -21,7 +21,7 @@ public sealed class ContentTablesTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Every_garage_has_jobs_for_every_level_and_none_skips_a_level()
+    public void Every_garage_has_jobs_for_every_level_and_no_job_skips_a_level()
     {
         var levels = assets.levelData.Items;
         Assert.Equal(Enumerable.Range(1, levels.Count), levels.Select(l => l.Level));
@@ -34,7 +34,7 @@ public sealed class ContentTablesTest : IDisposable
                 Assert.True(offers.Count >= 6, $"Level {level.Level} has only {offers.Count} jobs in {place}.");
                 Assert.True(
                     offers.Select(m => m.cargoType).Distinct().Count() >= 3,
-                    $"Level {level.Level} carries always the same in {place}.");
+                    $"Level {level.Level} always has the same cargo in {place}.");
                 for (var first = 0; first < offers.Count; first++)
                 {
                     var best = offers.Concat(offers).Skip(first).Take(3).Max(m => m.playerLevelRequirement);
@@ -45,7 +45,7 @@ public sealed class ContentTablesTest : IDisposable
             }
             if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext)
                 continue;
-            // Only the level that is reached pays its rewards.
+            // Rewards are only paid for the level that is reached.
             foreach (var job in open)
                 Assert.True(Xp(job) <= afterNext.RequiredXP, $"{job} skips a level.");
         }
@@ -56,13 +56,13 @@ public sealed class ContentTablesTest : IDisposable
     {
         var second = LevelData.Level_GetDefinition(2)!;
         foreach (var job in MissionData.LookupByLevel[1].Append(MissionData.Mission_GetDefinition(PlayerMissionOperations.TestMissionId)!))
-            Assert.True(Xp(job) >= second.RequiredXP, $"{job} brings too little.");
+            Assert.True(Xp(job) >= second.RequiredXP, $"{job} gives too little XP.");
         foreach (var kind in new[] { eReward.GarageOperationUnlock, eReward.Paint, eReward.Location })
             Assert.Contains(second.Rewards, r => r.type == kind);
     }
 
     [Fact]
-    public void Trucks_come_with_parts_that_exist()
+    public void All_parts_of_the_trucks_exist()
     {
         Assert.True(GameAssetsValidation.ValidateTrucks(assets.truckData.Items, assets.truckPartData.Items, out var error), error);
         Assert.NotNull(TruckData.Truck_GetDefinition(1));
@@ -75,7 +75,7 @@ public sealed class ContentTablesTest : IDisposable
         Assert.True(lacks.Count == 0, string.Join('\n', lacks));
     }
 
-    /// <summary>All at once and with the place to go: this is the list for whoever adds a trailer.</summary>
+    /// <summary>Lists everything that a cargo lacks and where to add it, as a checklist for new trailers.</summary>
     IEnumerable<string> LacksOf(eCargoType cargo)
     {
         if (!Trailers.ByCargo.ContainsKey(cargo))

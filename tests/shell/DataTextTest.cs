@@ -19,7 +19,7 @@ public class DataTextTest
     [InlineData("{ p = eTruckPaint.Red + eTruckPaint.Teal; q = [eTruckPaint.Teal, eTruckPaint.Green]; }", "{\n\tp = 3,\n\tq = [2, 0]\n}\n")]
     [InlineData("{ inner = { a = -1; } b = 2; }", "{\n\tinner = {\n\ta = -1\n}\n,\n\tb = 2\n}\n")]
     [InlineData("{ a = 1; b = [2, \"broken off", "{\n\ta = 1,\n\tb = [2, broken off]\n}\n")]
-    public void Data_written_by_hand_is_read(string text, string expected)
+    public void Data_in_hand_written_text_is_read(string text, string expected)
     {
         using var host = new Host();
         TinySerializer.AddEnums([typeof(eTruckPaint)]);

@@ -4,7 +4,7 @@ using Streethaul.Shell;
 
 namespace Streethaul.Tests.Shell;
 
-/// <summary>Small running games without pictures.</summary>
+/// <summary>Small running games without a renderer.</summary>
 static class Hubs
 {
     public static GameAssets SmallTables() => new()
@@ -47,7 +47,7 @@ static class Hubs
         },
     };
 
-    /// <summary>Runs the start, so that the hub has its player.</summary>
+    /// <summary>Starts a game and runs its first frames, so that the hub has a player.</summary>
     public static Host Start(string? saveFolder = null, Action<Host>? prepare = null)
     {
         var host = new Host();

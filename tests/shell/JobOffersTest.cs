@@ -24,14 +24,14 @@ public class JobOffersTest
         Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
         Assert.All(player.missionData.availableMissions, AssertBeginsBetweenCrossings);
 
-        // The first one's way can be looked at, with all its streets marked.
+        // The route of the first job can be shown, with all its streets marked.
         TileData.Instance.ClearTileData();
         player.ServerOperations.Server_AssessMissionRoads();
         host.StepUntil(() => !player.playerCacheData.missionRoadValidationRunning);
         Assert.All(player.missionData.availableMissions[0].allRouteTileIDs!, id =>
             Assert.NotEmpty(TileData.Instance.GetTileData(id.GetIdentifier())!.GetFeatures<Line>(Line.HighlightSlot)!));
 
-        // So can that of a job which is always the same.
+        // The same works for the fixed test job.
         TileData.Instance.ClearTileData();
         player.ServerOperations.Server_TestMissionHighlightRoutineTest();
         Assert.True(player.playerCacheData.missionRoadValidationRunning);
@@ -71,7 +71,7 @@ public class JobOffersTest
         return host;
     }
 
-    /// <summary>At a crossing the truck would begin in everybody's way, and the trailer would stand there.</summary>
+    /// <summary>At a crossing, the truck and its trailer would stand in the way of the traffic.</summary>
     static void AssertBeginsBetweenCrossings(Mission job)
     {
         Assert.InRange(MetresToCrossing(job.spawnToPickupRoute![0]), 25, 1000);

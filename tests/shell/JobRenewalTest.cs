@@ -10,7 +10,7 @@ public sealed class JobRenewalTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Whoever_has_done_all_jobs_gets_new_ones_and_nobody_loses_the_one_in_hand()
+    public void New_jobs_replace_finished_ones_and_the_current_job_stays()
     {
         using var game = new StartedGame(folder);
         var jobs = game.Player.Missions;
@@ -41,7 +41,7 @@ public sealed class JobRenewalTest : IDisposable
     [Theory]
     [InlineData(60)]
     [InlineData(600)]
-    public void The_way_back_to_a_city_opens_on_time_at_any_frame_rate(int framesASecond)
+    public void A_city_opens_again_on_time_at_any_frame_rate(int framesASecond)
     {
         using var host = Hubs.Start();
         var timer = Game.Instance.Player.missionData.locationChangeTimer;
@@ -52,7 +52,7 @@ public sealed class JobRenewalTest : IDisposable
     }
 
     [Fact]
-    public void Quitting_on_the_first_result_pays_once_less_the_damage_and_lets_the_tutorial_go_on()
+    public void Quitting_on_the_first_result_pays_once_less_the_damage_and_the_tutorial_continues()
     {
         using (Hubs.Start(folder))
         {

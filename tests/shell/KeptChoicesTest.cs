@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Shell;
 
-/// <summary>What a player sets for this machine, and what samples remember of earlier starts.</summary>
+/// <summary>Settings of this machine, and values that samples store for later starts.</summary>
 public sealed class KeptChoicesTest : IDisposable
 {
     const string Choice = "a choice";
@@ -18,7 +18,7 @@ public sealed class KeptChoicesTest : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void They_are_there_at_the_next_start_also_when_this_one_is_killed(bool isKilled)
+    public void Choices_are_kept_for_the_next_start_even_if_the_game_is_killed(bool isKilled)
     {
         var host = Start();
         for (int step = 1; step <= 10; step++)
@@ -27,7 +27,7 @@ public sealed class KeptChoicesTest : IDisposable
             Preferences.Of(host)[Choice] = step.ToString();
             host.Step(0.02f);
         }
-        Assert.Empty(Directory.GetFiles(folder)); // Dragging a slider doesn't write the file in every frame.
+        Assert.Empty(Directory.GetFiles(folder)); // A slider that is dragged must not write the file in every frame.
         host.Load("Another", static _ => { });
         if (!isKilled)
             host.Dispose();

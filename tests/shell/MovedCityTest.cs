@@ -9,7 +9,7 @@ namespace Streethaul.Tests.Shell;
 public class MovedCityTest
 {
     [Theory, InlineData(2, true), InlineData(4000, false)]
-    public void A_drive_starts_near_the_scenes_middle_also_after_a_look_at_another_city(int tilesAway, bool keepsOrigin)
+    public void A_drive_starts_near_the_scenes_origin_even_after_a_look_at_another_city(int tilesAway, bool keepsOrigin)
     {
         using var host = Hubs.Start(prepare: h => h.Load("Tiles", s => s.Create("Tiles").Add<TileData>()));
         var start = new GameTileID(14, 5633, 9886);

@@ -14,7 +14,7 @@ public sealed class NoMapTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Theory, InlineData(false), InlineData(true)]
-    public void A_drive_without_a_map_ends_in_the_garage_with_its_menu_and_one_sentence(bool onPreparedRoute)
+    public void A_drive_without_a_map_returns_to_the_garage_with_one_message(bool onPreparedRoute)
     {
         using var game = new StartedGame(folder);
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
@@ -43,7 +43,7 @@ public sealed class NoMapTest : IDisposable
     [InlineData("directions", "[[1e300, 1e300], [71, 51]]", Useless)]
     [InlineData("directions", "[[71, 51], [-160, -60], [170, 70], [71, 51]]", null)]
     [InlineData("directions", "no way", null)]
-    public void Whoever_finds_no_jobs_because_of_a_service_reads_why(string service, string answer, string? sentence)
+    public void A_player_without_jobs_is_told_which_service_failed(string service, string answer, string? sentence)
     {
         using var game = new StartedGame(folder);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
@@ -77,7 +77,7 @@ public sealed class NoMapTest : IDisposable
         if (answer != "silent")
             return;
 
-        // A lost answer isn't to cost two hours.
+        // A request without an answer must not block the test for two hours.
         settings.MapHost = map;
         settings.DirectionsHost = directions;
         settings.Patience = patience;

@@ -11,7 +11,7 @@ public class OriginShiftTest
     [InlineData(1, 100, false)]
     [InlineData(3, 1000, false)]
     [InlineData(3, 100, true)]
-    public void The_zero_point_moves_to_a_far_tile_once_the_truck_is_well_inside(int tilesEast, float fromMiddle, bool moves)
+    public void The_world_origin_moves_to_a_far_tile_once_the_truck_is_well_inside(int tilesEast, float fromMiddle, bool moves)
     {
         using var host = Hubs.Start();
         TileData.Instance.ClearTileData();

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Shell;
 
-/// <summary>What the player keeps, and reads on the screen, when the disk or the file lets the game down.</summary>
+/// <summary>What is kept, and what the player reads, when the disk fails or the saved file is damaged.</summary>
 public sealed class SaveTroubleTest : IDisposable
 {
     const int Cash = 777;
@@ -25,7 +25,7 @@ public sealed class SaveTroubleTest : IDisposable
     [Theory]
     [InlineData(".twin.new")]
     [InlineData(".new")]
-    public void A_full_disk_keeps_the_last_save(string fileThatFindsNoRoom)
+    public void With_a_full_disk_the_last_save_is_kept(string fileThatFindsNoRoom)
     {
         Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
         using var game = new StartedGame(folder);
@@ -35,7 +35,7 @@ public sealed class SaveTroubleTest : IDisposable
         game.Until(() => game.Reads(SaveNotices.NotSaved));
         var slot = new SaveSlot(SavePath);
         Assert.Equal((Cash, null), (slot.Load()!.resourceData[0], slot.Notice));
-        // The link has gone with the failed attempt: there is room again.
+        // The failed attempt has removed the link to the full device, so there is room again.
         game.Host.Pause(true);
         Assert.Equal(1, slot.Load()!.resourceData[0]);
     }
@@ -46,7 +46,7 @@ public sealed class SaveTroubleTest : IDisposable
     [InlineData("other names", true, 0, SaveNotices.Unreadable)]
     [InlineData("other format", true, 0, SaveNotices.Unreadable)]
     [InlineData("other format", false, Cash, SaveNotices.Restored)]
-    public void A_file_of_another_version_is_kept_and_gives_what_it_can(string change, bool hasOwnTwin, int cash, string sentence)
+    public void A_file_of_another_version_is_kept_and_read_as_far_as_possible(string change, bool hasOwnTwin, int cash, string sentence)
     {
         var bytes = Changed(change);
         if (hasOwnTwin)
@@ -64,7 +64,7 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Fact]
-    public void A_file_that_cannot_be_opened_is_not_lost_to_the_next_save()
+    public void A_file_that_cannot_be_opened_is_not_overwritten_by_the_next_save()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There a locked file can't be replaced either.");
         var slot = new SaveSlot(SavePath);
@@ -76,7 +76,7 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Fact]
-    public void A_company_whose_file_is_gone_comes_back_from_its_safe_copy()
+    public void A_company_whose_file_is_missing_is_restored_from_its_safe_copy()
     {
         File.Delete(SavePath);
         var slot = new SaveSlot(SavePath);
@@ -84,7 +84,7 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Fact]
-    public void A_second_game_on_the_company_says_so_and_leaves_it_alone()
+    public void A_second_game_with_the_same_company_reports_this_and_does_not_save()
     {
         using (var first = Hubs.Start(folder))
         {
@@ -105,7 +105,11 @@ public sealed class SaveTroubleTest : IDisposable
     [InlineData(100, 5, Cash, SaveNotices.Restored)]
     [InlineData(null, 40, 0, SaveNotices.Unreadable)]
     [InlineData(100, 40, 0, SaveNotices.Unreadable)]
-    public void A_damaged_twin_of_a_lost_file_is_kept_and_gives_what_it_can(int? bytesLeft, int damagedByte, int cash, string sentence)
+    public void A_damaged_safe_copy_of_a_missing_file_is_kept_and_read_as_far_as_possible(
+        int? bytesLeft,
+        int damagedByte,
+        int cash,
+        string sentence)
     {
         var twin = File.ReadAllBytes(SavePath + ".twin");
         twin[damagedByte] ^= 0x80;
@@ -120,7 +124,7 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Fact]
-    public void A_company_that_the_player_puts_back_is_taken_as_it_is()
+    public void A_file_that_the_player_has_copied_back_is_loaded_unchanged()
     {
         var twin = File.ReadAllBytes(SavePath + ".twin");
         var earlier = new SaveSlot(SavePath).Load()!;
@@ -133,7 +137,7 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Fact]
-    public void Without_its_ready_made_job_the_game_has_those_from_the_map()
+    public void Without_its_fixed_job_the_game_still_has_jobs_from_the_map()
     {
         using var host = Hubs.Start(prepare: host => host.SetService<IGameResources>(new DamagedJobs()));
         Assert.True(Game.Instance.initialized);
@@ -148,7 +152,7 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Fact]
-    public void A_second_damaged_file_leaves_the_first_one_where_it_was_put()
+    public void A_second_damaged_file_does_not_overwrite_the_first()
     {
         foreach (var damaged in (byte[][])[[1, 2, 3], [4, 5, 6], [4, 5, 6]])
         {

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Shell;
 
-/// <summary>Components for scenes without the game's hub, and for trying things out.</summary>
+/// <summary>Components for scenes that run without the game's hub, and for experiments.</summary>
 public class SceneServicesTest
 {
     abstract class Noted : SceneComponent, IService
@@ -38,7 +38,7 @@ public class SceneServicesTest
     }
 
     [Fact]
-    public void Services_start_one_after_another_and_then_the_main_scene()
+    public void Services_start_one_after_another_before_the_main_scene()
     {
         using var host = new Host();
         var notes = new List<string>();
@@ -61,7 +61,7 @@ public class SceneServicesTest
     }
 
     [Fact]
-    public void Two_values_of_this_machine_outlast_the_game()
+    public void Two_values_of_this_machine_are_kept_after_a_restart()
     {
         var folder = Directory.CreateTempSubdirectory().FullName;
         foreach (var (lines, wear) in new[] { (2, 1f), (0, 0.25f) })
@@ -82,7 +82,7 @@ public class SceneServicesTest
     [Theory]
     [InlineData(true, 11445, 5470)]
     [InlineData(false, 11446, 5471)]
-    public void A_place_is_shown_without_a_job(bool byHand, int column, int row)
+    public void A_place_can_be_shown_without_a_job(bool byHand, int column, int row)
     {
         using var host = Hubs.Start(prepare: h => h.Web.AnswerLocally(ServerSettings.BuiltIn, q =>
             q.Address.AbsolutePath.Contains("/tiles/14/") ? new(200, [], CityTile.At(column, row).Packed) : new(404, [], [])));
@@ -108,7 +108,7 @@ public class SceneServicesTest
     }
 
     [Fact]
-    public void The_next_trailer_is_shown_after_a_gap_that_can_be_begun_anew()
+    public void The_next_trailer_is_shown_after_a_gap_that_can_be_restarted()
     {
         using var host = new Host();
         SceneObject[] trailers = [];
@@ -136,7 +136,7 @@ public class SceneServicesTest
     }
 
     [Fact]
-    public void The_wash_tells_how_clean_the_truck_is()
+    public void The_wash_reports_how_clean_the_truck_is()
     {
         using var host = new Host();
         Label label = null!;
@@ -159,7 +159,7 @@ public class SceneServicesTest
     }
 
     [Fact]
-    public void A_hint_goes_with_the_step_it_explains()
+    public void A_hint_disappears_with_the_step_that_it_explains()
     {
         using var host = Hubs.Start();
         var tutorial = Game.Instance.Player.TutorialOperations;

@@ -11,7 +11,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Tests.Shell;
 
-/// <summary>The game as ./play starts it, with all its content and the built-in cities, but without a window.</summary>
+/// <summary>The game as ./play starts it, with all content and the built-in cities, but without a window.</summary>
 sealed class StartedGame : IDisposable
 {
     const float Frame = 1 / 30f;
@@ -21,7 +21,7 @@ sealed class StartedGame : IDisposable
     public StartedGame(string saveFolder, bool playsByItself = false)
     {
         PilotSettings.Of(Host).IsOn = playsByItself;
-        // The same jobs, cars and people in every run.
+        // Jobs, cars and pedestrians are the same in every run.
         Host.Random = new Random(1);
         Host.IsRepeatable = true;
         Host.SetService(new PersistentFolder(saveFolder));
@@ -36,7 +36,7 @@ sealed class StartedGame : IDisposable
     public bool IsOpen(eUIType type) =>
         !Host.Ui.IsChanging && Game.Instance.uiOperations.GetElement(type) is { IsVisible: true, IsTransitioning: false };
 
-    /// <summary>Whether the text stands on the screen.</summary>
+    /// <summary>Whether this text is visible on the screen.</summary>
     public bool Reads(string text) => Host.FindAll<Label>().Any(label => label.Text == text && label.Object.IsActiveInHierarchy);
 
     public void Until(Func<bool> condition) => Host.StepUntil(condition, Frame, Situation);
@@ -49,18 +49,18 @@ sealed class StartedGame : IDisposable
 
     public void Wait(float seconds) => Host.StepFor(seconds, Frame);
 
-    /// <summary>By its name or what is written on it, as soon as the player could press it.</summary>
+    /// <summary>Presses a button, found by its name or text, as soon as a player could press it.</summary>
     public void Press(string name)
     {
         Until(() => Find(name) is not null);
         Wait(0.3f);
-        // A screen takes presses for a frame before it fades in, and then no more until it stands.
+        // Before a screen fades in, it accepts presses for one frame, and then none until it is fully visible.
         Until(() => Find(name) is not null);
         Host.Tap(Find(name)!);
         Wait(0.7f);
     }
 
-    /// <summary>From the first screen to the wheel, on the job that is always there.</summary>
+    /// <summary>Starts the fixed test job from the title screen, until the truck can be driven.</summary>
     public void BeginTestMission()
     {
         Press("Test mission");
@@ -68,7 +68,7 @@ sealed class StartedGame : IDisposable
         Until(() => Reads("Drive the truck to the pickup point by following the GPS"));
     }
 
-    /// <summary>Takes away all cars and people but one car, so that nobody comes before the truck.</summary>
+    /// <summary>Removes all pedestrians and all cars but one, so that nothing gets in front of the truck.</summary>
     public static void ClearStreets(Entity kept = default)
     {
         var entities = DefaultWorldUtils.EntityManager;

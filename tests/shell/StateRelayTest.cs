@@ -7,7 +7,7 @@ namespace Streethaul.Tests.Shell;
 public class StateRelayTest
 {
     [Fact]
-    public void A_relay_tells_of_the_changes_it_waits_for_and_of_no_others()
+    public void A_relay_reports_only_the_changes_for_which_it_is_set_up()
     {
         using var host = new Host();
         var heard = new List<string>();

@@ -23,22 +23,22 @@ public sealed class WashTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>The wash called a truck spotless whose front was still brown.</summary>
+    /// <summary>The wash used to call a truck spotless while its front was still brown.</summary>
     [Fact]
-    public void A_truck_that_is_clean_enough_looks_clean_from_all_sides()
+    public void A_truck_that_counts_as_clean_looks_clean_from_all_sides()
     {
         for (int yaw = 0; mask.CleanRatio < Enough; yaw += 6)
         {
-            Assert.InRange(yaw, 0, 360 * 12); // or nobody would wash it to the end
+            Assert.InRange(yaw, 0, 360 * 12); // players would not wash for longer
             foreach (var place in Seen(yaw, halfWidth: 0.6f))
                 mask.Brush(place);
         }
         foreach (int yaw in (int[])[0, 90, 180, 270])
-            Assert.InRange(Seen(yaw, halfWidth: 3).Average(DirtAt), 0, 0.6f); // the roof and what lies behind the tanks stay dirty
+            Assert.InRange(Seen(yaw, halfWidth: 3).Average(DirtAt), 0, 0.6f); // the roof and the parts behind the tanks stay dirty
     }
 
-    /// <summary>Places on the truck in a stripe in the middle of the picture.</summary>
-    /// <param name="yaw">Degrees by which the camera has gone round it.</param>
+    /// <summary>Points of the truck within a stripe in the middle of the picture.</summary>
+    /// <param name="yaw">The camera's angle around the truck, in degrees.</param>
     IEnumerable<Vector2> Seen(float yaw, float halfWidth)
     {
         var rotation = Rotations.Euler(8, yaw, 0);

@@ -18,7 +18,7 @@ public sealed class WebLinksTest : IDisposable
     [InlineData("file:///etc/passwd", false)]
     [InlineData("/usr/bin/env", false)]
     [InlineData("chat.example", false)]
-    public void Only_web_addresses_are_opened_or_taken_from_the_settings(string link, bool isOpened)
+    public void Only_web_addresses_are_opened_or_read_from_the_settings(string link, bool isOpened)
     {
         var opened = new List<string>();
         new SystemBrowser(opened.Add).Open(link);
@@ -32,5 +32,5 @@ public sealed class WebLinksTest : IDisposable
     }
 
     [Fact]
-    public void The_game_comes_without_links() => Assert.Equal(new GameLinks(), SettingsFile.Read().Links);
+    public void The_game_has_no_links_by_default() => Assert.Equal(new GameLinks(), SettingsFile.Read().Links);
 }

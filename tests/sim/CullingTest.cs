@@ -13,7 +13,7 @@ public sealed class CullingTest : IDisposable
 
     EntityManager Entities => world.Entities;
 
-    /// <summary>Bands of 10, 15 and 20 metres, and a threshold whose square is 21.</summary>
+    /// <summary>Limits of 10, 15 and 20 metres. The threshold's square is 21.</summary>
     static readonly CullConfig config = new() { visibleDistance = 10, preinitDistance = 15, maxDistance = 20, threshold = MathF.Sqrt(21) };
 
     public void Dispose() => world.Dispose();
@@ -27,7 +27,7 @@ public sealed class CullingTest : IDisposable
     [InlineData(421, CullState.InViewOfCamera, CullState.Culled)]
     [InlineData(400, CullState.CloseToCamera, CullState.Culled)]
     [InlineData(150, CullState.Uninitialized, CullState.CloseToCamera)]
-    public void What_is_seen_stays_seen_a_little_longer(float distanceSQ, CullState before, CullState after)
+    public void An_entity_in_view_stays_in_view_a_little_beyond_the_limit(float distanceSQ, CullState before, CullState after)
     {
         Launch(config);
         AddPoint(Vector3.Zero);
@@ -48,7 +48,7 @@ public sealed class CullingTest : IDisposable
     [Theory]
     [InlineData(CullMethod.CalculateDistance)]
     [InlineData(CullMethod.MultiplayerCalculateDistance)]
-    public void What_needs_time_to_prepare_gets_a_band_of_its_own(CullMethod method)
+    public void Entities_that_need_preparation_have_a_distance_range_for_it(CullMethod method)
     {
         Launch(new CullConfig { cullMethod = method, visibleDistance = 10, preinitDistance = 15, maxDistance = 20 });
         AddPoint(Vector3.Zero);
@@ -65,9 +65,9 @@ public sealed class CullingTest : IDisposable
         }
     }
 
-    /// <summary>Nobody looks at a standing crowd in every frame, and yet nobody in it may notice the player too late.</summary>
+    /// <summary>Standing entities aren't checked in every frame, but must still change their state in the right one.</summary>
     [Fact]
-    public void Who_stands_still_changes_state_in_the_frame_in_which_the_player_comes_near()
+    public void A_standing_entity_changes_state_in_the_frame_in_which_the_player_comes_near()
     {
         Launch(config);
         var player = AddPoint(Vector3.Zero);
@@ -77,7 +77,7 @@ public sealed class CullingTest : IDisposable
         var states = crowd.Select(_ => CullState.Uninitialized).ToArray();
         for (var frame = 0; frame < 600; frame++)
         {
-            // He walks, stands for a while, and is put down elsewhere now and then. Somebody in the crowd steps aside.
+            // The player walks, stands for a while, and is sometimes moved far away. Now and then an entity of the crowd moves too.
             ref var place = ref Entities.Write<LocalTransform>(player).Position;
             if (frame % 100 < 70)
                 place += new Vector3(0.3f, 0, 0.1f);
@@ -97,7 +97,7 @@ public sealed class CullingTest : IDisposable
         }
     }
 
-    /// <summary>The second player stands far away, and keeps his own surroundings alive.</summary>
+    /// <summary>The second player stands far away, and entities around him are in view too.</summary>
     [Fact]
     public void The_nearest_of_several_players_decides()
     {
@@ -112,7 +112,7 @@ public sealed class CullingTest : IDisposable
     }
 
     [Fact]
-    public void An_entity_may_bring_its_own_distances_and_may_leave_the_culling()
+    public void An_entity_can_have_its_own_distances_and_can_be_excluded_from_culling()
     {
         var wide = AddEntity(CullStateList.Default, new Vector3(300, 0, 0));
         Entities.Add(wide, new CullSharedConfig { VisibleDistanceSQ = 400 * 400, MaxDistanceSQ = 500 * 500 });
@@ -129,7 +129,7 @@ public sealed class CullingTest : IDisposable
         AssertState(CullState.InViewOfCamera, frozen);
     }
 
-    /// <summary>The camera looks north from the cull point. Behind it nothing is visible, however near.</summary>
+    /// <summary>The camera looks north from the cull point. Nothing behind the camera is in view, however near it is.</summary>
     [Theory]
     [InlineData(CullMethod.CameraView)]
     [InlineData(CullMethod.MultiplayerCameraView)]
@@ -159,7 +159,7 @@ public sealed class CullingTest : IDisposable
     }
 
     [Fact]
-    public void A_baked_lamp_may_want_to_be_seen_by_the_camera_where_all_others_go_by_distance()
+    public void A_baked_lamp_can_be_culled_by_the_camera_while_all_others_are_culled_by_distance()
     {
         using var host = new Host();
         using var baking = new SceneBaking(typeof(InitGroup).Assembly);
@@ -186,7 +186,7 @@ public sealed class CullingTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_can_ask_to_see_farther_than_there_is_anything()
+    public void The_visible_distance_is_limited_by_the_maximum()
     {
         var far = new CullConfig { visibleDistance = 90, behindVisibleDistance = 70 };
         Assert.Equal((90, 70), (far.maxDistance, far.behindMaxDistance));
@@ -194,11 +194,11 @@ public sealed class CullingTest : IDisposable
         Assert.Equal((20, 10), (near.visibleDistance, near.behindVisibleDistance));
     }
 
-    /// <summary>Whatever comes from a pool must not count as culled before it was ever looked at: it would go at once.</summary>
+    /// <summary>An entity from a pool must not start as culled, or it would be removed before its first check.</summary>
     [Theory]
     [InlineData(true, CullState.Uninitialized, CullState.CloseToCamera)]
     [InlineData(false, CullState.InViewOfCamera, CullState.InViewOfCamera)]
-    public void Baked_entities_start_in_a_state_that_lets_them_live(bool hasCull, CullState placed, CullState pooled)
+    public void Baked_entities_do_not_start_as_culled(bool hasCull, CullState placed, CullState pooled)
     {
         using var host = new Host();
         using var baking = new SceneBaking(typeof(InitGroup).Assembly);
@@ -219,12 +219,12 @@ public sealed class CullingTest : IDisposable
         Assert.Equal(!hasCull, baked.IsEnabled<InViewOfCameraTag>(car));
     }
 
-    /// <summary>Where such bodies aren't culled, the wall stays wherever the player is.</summary>
+    /// <summary>Where static bodies aren't culled, the wall stays in the physics wherever the player is.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void Somebody_far_away_finds_no_wall_in_the_physics_but_whoever_comes_near_does(bool cullsWalls, bool preparesWalls)
+    public void A_wall_is_in_the_physics_only_while_the_player_is_near(bool cullsWalls, bool preparesWalls)
     {
         using var host = new Host();
         using var baking = new SceneBaking(typeof(InitGroup).Assembly);
@@ -285,7 +285,7 @@ public sealed class CullingTest : IDisposable
         return entity;
     }
 
-    /// <summary>Exactly one tag is on: the one of the state.</summary>
+    /// <summary>Checks the state, and that the state's tag is the only one that is enabled.</summary>
     void AssertState(CullState state, Entity entity)
     {
         Assert.Equal(state, Entities.Read<CullStateComponent>(entity).State);
@@ -295,7 +295,7 @@ public sealed class CullingTest : IDisposable
         Assert.Equal(state == CullState.PreInitInCamera, Entities.IsEnabled<PreInitInCameraTag>(entity));
     }
 
-    /// <summary>The smallest distance whose square isn't below the given one.</summary>
+    /// <summary>The smallest distance whose square is at least the given one.</summary>
     static float RootAbove(float square)
     {
         var root = MathF.Sqrt(square);

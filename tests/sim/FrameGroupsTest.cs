@@ -6,7 +6,7 @@ namespace Streethaul.Tests.Sim;
 
 public class FrameGroupsTest
 {
-    /// <summary>The whole frame as a text, so that a changed order shows in review.</summary>
+    /// <summary>The whole frame is compared as a text, so that a changed order shows in review.</summary>
     [Fact]
     public void The_groups_of_a_frame_run_in_this_order()
     {

@@ -30,9 +30,9 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void A_mesh_of_few_triangles_is_divided_until_it_follows_the_bend()
+    public void A_mesh_of_few_triangles_is_subdivided_until_it_follows_the_bend()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var so = Bend(spline, Box(), o =>
         {
             o.SyncMeshContainers();
@@ -51,7 +51,7 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void Vertices_drop_onto_the_ground_and_keep_their_height_above_it()
+    public void Vertices_are_dropped_onto_the_ground_and_keep_their_height_above_it()
     {
         var ground = street.Scene.Create("Ground");
         ground.Add<BoxCollider>(c =>
@@ -60,7 +60,7 @@ public class BentMeshTest : IDisposable
             c.Size = new Vector3(200, 1, 200);
         });
         street.Host.Step(0.02f);
-        var so = Bend(street.Lay(bend), Box(), o => o.ProjectToSurface = true);
+        var so = Bend(street.AddStreet(bend), Box(), o => o.ProjectToSurface = true);
         var heights = StreetSplines.WorldVertices(so.Object).Select(v => MathF.Round(v.Y, 2)).Distinct().Order();
         Assert.Equal([-2.5f, -1.5f], heights);
     }
@@ -69,9 +69,9 @@ public class BentMeshTest : IDisposable
 
     [Theory]
     [MemberData(nameof(Noises))]
-    public void Noise_makes_a_flat_road_bumpy_up_to_the_segment_without_any(NoiseType type)
+    public void Noise_makes_a_flat_road_bumpy_up_to_the_segment_without_noise(NoiseType type)
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 40), new(0, 0, 80));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 40), new(0, 0, 80));
         spline.noises.Add(new NoiseLayer(type, new Vector3(3, 0.5f, 3), seed: 7, octaves: 3, frequency: 1, amplitude: 1));
         spline.GetSegmentAtIndex(1).Noise = spline.GetSegmentAtIndex(2).Noise = 0;
         spline.RebuildCache();
@@ -85,9 +85,9 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void Smooth_normals_reach_across_the_edges_of_a_box()
+    public void Smooth_normals_are_shared_across_the_edges_of_a_box()
     {
-        var so = Bend(street.Lay(new(0, 0, 0), new(0, 0, 40)), Box(), o => o.NormalType = NormalType.VANTREL_CALCULATED_SEAMLESS);
+        var so = Bend(street.AddStreet(new(0, 0, 0), new(0, 0, 40)), Box(), o => o.NormalType = NormalType.VANTREL_CALCULATED_SEAMLESS);
         var bent = so.Get<MeshRenderer>()!.Mesh!;
         Assert.Equal(8, bent.Triangles.Distinct().Count());
         Assert.All(bent.Triangles, i => Assert.True(Vector3.Abs(bent.Normals[i]) is { X: > 0.1f, Z: > 0.01f }));
@@ -100,7 +100,7 @@ public class BentMeshTest : IDisposable
     [InlineData("a finer mesh")]
     public void A_mirrored_box_does_not_turn_inside_out_with(string also)
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 40));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 40));
         var box = Box();
         var so = Bend(spline, box, o =>
         {
@@ -116,14 +116,14 @@ public class BentMeshTest : IDisposable
         Assert.Equal(Volume(box), Volume(so.Get<MeshRenderer>()!.Mesh!), 0.1f);
     }
 
-    /// <summary>Changes its sign when the faces look inwards.</summary>
+    /// <summary>The enclosed volume. It is negative if the faces look inwards.</summary>
     static float Volume(Mesh mesh) =>
         mesh.Triangles.Chunk(3).Sum(t => Vector3.Dot(mesh.Positions[t[0]], Vector3.Cross(mesh.Positions[t[1]], mesh.Positions[t[2]]))) / 6;
 
     [Fact]
-    public void Points_that_were_started_belong_to_the_spline_as_it_was_then()
+    public void Points_are_calculated_for_the_spline_as_it_was_when_the_job_started()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var answers = new List<PointWorkerData>();
         var worker = new PointWorker(spline);
         var asked = Enumerable.Range(0, 5000).Select(i => new Vector3(1, 0, i / 100f)).ToArray();
@@ -140,7 +140,7 @@ public class BentMeshTest : IDisposable
     [Fact]
     public void A_carried_object_follows_the_spline_and_a_locked_one_goes_straight_on()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 10), new(10, 0, 10));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 10), new(10, 0, 10));
         var place = new Vector3(2, 0, spline.Length + 2);
         var carried = spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity);
         var locked = spline.CreateFollower(street.Piece(Box()), place, Quaternion.Identity);
@@ -152,11 +152,11 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void The_grain_of_a_surface_follows_the_bend()
+    public void The_tangents_of_a_surface_follow_the_bend()
     {
         var strip = StreetSplines.Strip();
         strip.Tangents = [.. strip.Positions.Select(_ => new Vector4(0, 0, 1, -1))];
-        var bent = Bend(street.Lay(bend), strip, _ => { }).Get<MeshRenderer>()!.Mesh!;
+        var bent = Bend(street.AddStreet(bend), strip, _ => { }).Get<MeshRenderer>()!.Mesh!;
         for (var i = 2; i < bent.Positions.Length - 2; i++)
         {
             var along = Vector3.Normalize(bent.Positions[i + 2] - bent.Positions[i - 2]);
@@ -171,7 +171,7 @@ public class BentMeshTest : IDisposable
         hill.Add<BoxCollider>(c => c.Size = new(200, 2, 200));
         hill.Transform.Rotation = Rotations.Euler(-10, 0, 0);
         PhysicsWorld.Of(street.Host).Sync();
-        var spline = street.Lay(new(0, 50, 0), new(0, 50, 40));
+        var spline = street.AddStreet(new(0, 50, 0), new(0, 50, 40));
         var car = spline.CreateFollower(street.Scene.Create("Car"), new(0, 0.5f, 20), Quaternion.Identity);
         car.ProjectToSurface = true;
         car.RotationMode = RotationMode.FOLLOW_PROJECTION;
@@ -183,9 +183,9 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void Simple_colliders_enclose_the_bent_mesh_or_go_to_their_place_without_one()
+    public void Simple_colliders_enclose_the_bent_mesh_or_move_to_its_place_without_one()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var so = Bend(spline, Box(), o =>
         {
             o.Object.Add<BoxCollider>();
@@ -207,9 +207,9 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void What_hangs_under_a_bent_piece_moves_and_shrinks_with_it()
+    public void Children_of_a_bent_piece_move_and_shrink_with_it()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 80));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 80));
         var bridge = spline.CreateDeformation(street.Piece(Box()), new(0, 0, 20), Quaternion.Identity);
         var rail = spline.CreateDeformation(street.Piece(Box()), new(3, 0, 2), Quaternion.Identity, bridge.Transform);
         street.Host.Step(0.02f);
@@ -224,9 +224,9 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void A_piece_is_bent_anew_with_another_mesh_and_other_materials()
+    public void A_piece_is_bent_again_with_another_mesh_and_other_materials()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var so = Bend(spline, Box(), o => o.Object.Add<MeshCollider>(c => c.Mesh = Box()));
         var look = so.GetMeshContainerAtIndex(0);
         var ground = so.GetMeshContainerAtIndex(1);
@@ -247,9 +247,9 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void A_bent_mesh_that_came_with_the_scene_is_used_on()
+    public void A_bent_mesh_that_was_saved_in_the_scene_is_reused()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var strip = StreetSplines.Strip();
         var piece = spline.CreateDeformation(street.Piece(strip), new(0, 0, 10), Quaternion.Identity);
         var stored = StreetSplines.Strip();
@@ -263,9 +263,9 @@ public class BentMeshTest : IDisposable
     }
 
     [Fact]
-    public void An_object_that_is_bent_at_once_leaves_its_colliders_if_told_so_and_whoever_watches_it_hears_of_each_change_once()
+    public void An_object_can_be_bent_at_once_without_colliders_and_reports_each_change_once()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var so = Bend(spline, Box(), o => o.Object.Add<BoxCollider>());
         var before = so.Get<BoxCollider>()!.Size;
         var watch = new MonitorSplineObject(so);

@@ -16,7 +16,7 @@ public class BentStreetTest : IDisposable
     [Fact]
     public void Pieces_follow_a_bend_without_gaps_and_reach_its_end()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var pieces = street.Pave(spline, StreetSplines.Strip());
         street.Host.Step(0.02f);
 
@@ -31,9 +31,9 @@ public class BentStreetTest : IDisposable
     }
 
     [Fact]
-    public void Every_vertex_keeps_its_way_along_and_off_the_street()
+    public void Every_vertex_keeps_its_distance_along_and_beside_the_street()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var mesh = StreetSplines.Strip();
         var first = street.Pave(spline, mesh)[0];
         street.Host.Step(0.02f);
@@ -53,9 +53,9 @@ public class BentStreetTest : IDisposable
     [InlineData(JobType.UPDATE, 0)]
     [InlineData(JobType.LATE_UPDATE, 0)]
     [InlineData(JobType.UPDATE, 2)]
-    public void A_street_is_hidden_until_it_is_bent_and_told_once(JobType start, int interval)
+    public void A_street_is_hidden_until_it_is_bent_and_reports_this_once(JobType start, int interval)
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         spline.jobStartType = start;
         spline.jobInterval = interval;
         street.Host.Step(0.02f);
@@ -75,8 +75,8 @@ public class BentStreetTest : IDisposable
     [Fact]
     public void Pieces_move_to_another_street_and_back()
     {
-        var here = street.Lay(bend);
-        var there = street.Lay(new(0, 0, 0), new(0, 0, 100));
+        var here = street.AddStreet(bend);
+        var there = street.AddStreet(new(0, 0, 0), new(0, 0, 100));
         var mesh = StreetSplines.Strip();
         var pieces = street.Pave(here, mesh);
         street.Host.Step(0.02f);
@@ -95,9 +95,9 @@ public class BentStreetTest : IDisposable
     }
 
     [Fact]
-    public void A_standing_street_allocates_nothing()
+    public void A_street_that_does_not_change_allocates_no_memory()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         street.Pave(spline, StreetSplines.Strip());
         for (var frame = 0; frame < 5; frame++)
             street.Host.Step(0.02f);
@@ -114,11 +114,11 @@ public class BentStreetTest : IDisposable
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
-    /// <summary>Spares the games whose streets stand still what watches them.</summary>
+    /// <summary>Games whose streets never change are spared the cost of watching them.</summary>
     [Fact]
-    public void A_street_that_is_only_bent_at_the_start_stays_as_it_was_then()
+    public void A_street_that_is_only_bent_at_the_start_ignores_later_changes()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 24));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 24));
         spline.ComponentMode = ComponentMode.INACTIVE;
         var pieces = street.Pave(spline, StreetSplines.Strip());
         spline.GetSegmentAtIndex(1).SetAnchorPosition(new(24, 0, 0), Space.World);

@@ -26,7 +26,7 @@ public class PopulationTest : IDisposable
     [InlineData(PopulationFillMode.SCALE_TO_FIT, 2, 1, 1, 63)]
     public void Baked_copies_fill_the_spline(PopulationFillMode mode, float spacing, int most, int expected, float expectedEnd)
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 63));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 63));
         var copies = new List<SplineObject>();
         spline.BakePopulation(
             new Population(street.Scene, piece, deform: true) { FillMode = mode, Spacing = spacing, MaxInstances = most },
@@ -41,7 +41,7 @@ public class PopulationTest : IDisposable
     [Fact]
     public void A_population_follows_its_spline_and_reuses_its_copies()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
         var population = new Population(street.Scene, piece, deform: true);
         var sources = new List<PopulationSpawnSource>();
         population.afterInstanceSpawned += (_, source) => sources.Add(source);
@@ -66,9 +66,9 @@ public class PopulationTest : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_shown_of_a_population_follows_every_change(bool updateOverTime)
+    public void The_visible_part_of_a_population_follows_every_change(bool updateOverTime)
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
         var population = new Population(street.Scene, piece, deform: true, updateOverTime);
         spline.AddPopulation(population);
         float ShownEnd()
@@ -91,7 +91,7 @@ public class PopulationTest : IDisposable
     [Fact]
     public void Copies_keep_their_records_when_they_change_batch_and_can_be_moved_through_it()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
         var mesh = StreetSplines.Strip();
         var material = new Material(Shaders.Lit);
         var copies = Array.ConvertAll(
@@ -116,7 +116,7 @@ public class PopulationTest : IDisposable
     }
 
     [Fact]
-    public void Each_sub_mesh_is_drawn_with_its_own_material_and_stays_one_when_it_is_divided()
+    public void Each_sub_mesh_is_drawn_with_its_own_material_and_stays_whole_when_subdivided()
     {
         var mesh = StreetSplines.Strip();
         // The first two slices end at z = -2.
@@ -126,7 +126,7 @@ public class PopulationTest : IDisposable
         Assert.All(divided.Triangles[divided.SubMeshes[0]..], i => Assert.True(divided.Positions[i].Z >= -2));
 
         Material[] materials = [new(Shaders.Lit), new(Shaders.Unlit)];
-        var copy = street.Lay(new(0, 0, 0), new(0, 0, 60))
+        var copy = street.AddStreet(new(0, 0, 0), new(0, 0, 60))
             .CreateSplineInstance(mesh, materials, new(0, 0, 10), Quaternion.Identity, Vector3.One);
         street.Scene.Create("Eye").Add<Camera>(c => c.Transform.Place(new(0, 20, -20), Rotations.Look(new(0, -1, 1))));
         Dictionary<Material, int> Drawn()
@@ -151,7 +151,7 @@ public class PopulationTest : IDisposable
     [Fact]
     public void Copies_without_objects_follow_their_position_and_their_spline()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 60));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
         var copy = spline.CreateSplineInstance(
             StreetSplines.Strip(),
             new Material(Shaders.Lit),

@@ -12,9 +12,9 @@ public class SplineCurveTest : IDisposable
     public void Dispose() => street.Dispose();
 
     [Fact]
-    public void A_straight_spline_is_as_long_as_its_ends_are_apart()
+    public void The_length_of_a_straight_spline_is_the_distance_of_its_ends()
     {
-        var spline = street.Lay(new(5, 0, 5), new(5, 0, 105));
+        var spline = street.AddStreet(new(5, 0, 5), new(5, 0, 105));
         Assert.Equal(100, spline.Length, 0.01f);
         Assert.Equal((0f, 0f), (spline.GetSegmentAtIndex(0).ZPosition, spline.GetSegmentAtIndex(1).Length));
         Assert.Equal(100, spline.GetSegmentAtIndex(1).ZPosition, 0.01f);
@@ -24,9 +24,9 @@ public class SplineCurveTest : IDisposable
     }
 
     [Fact]
-    public void A_corner_is_made_smooth_and_is_so_again_after_a_time_as_straight_lines()
+    public void A_corner_is_smoothed_again_after_it_was_made_of_straight_lines()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 40), new(40, 0, 40));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 40), new(40, 0, 40));
         var corner = spline.GetSegmentAtIndex(1);
         corner.SetBrokenPosition(ControlHandle.TANGENT_A, new(-9, 0, 40), Space.World);
         corner.ApplyAutoSmooth();
@@ -49,14 +49,14 @@ public class SplineCurveTest : IDisposable
             for (var i = 0; i < 3; i++)
                 spline.GetSegmentAtIndex(i).SetInterpolationType(type);
             for (var i = 0; i < 3; i++)
-                spline.RebuildCache(); // lines side by side settle over a few
+                spline.RebuildCache(); // neighbouring lines need a few updates to settle
         }
     }
 
     [Fact]
-    public void The_other_handle_mirrors_the_one_that_is_moved_or_only_stays_in_line()
+    public void The_other_handle_mirrors_the_one_that_is_moved_or_only_its_direction()
     {
-        var corner = street.Lay(new(0, 0, 0), new(0, 0, 40), new(40, 0, 40)).GetSegmentAtIndex(1);
+        var corner = street.AddStreet(new(0, 0, 0), new(0, 0, 40), new(40, 0, 40)).GetSegmentAtIndex(1);
         corner.SetMirroredPosition(ControlHandle.TANGENT_A, new(10, 0, 40), Space.World);
         Assert.Equal(new(-10, 0, 40), corner.GetPosition(ControlHandle.TANGENT_B, Space.World));
         corner.SetContinuousPosition(ControlHandle.TANGENT_A, new(0, 0, 45), Space.World);
@@ -64,9 +64,9 @@ public class SplineCurveTest : IDisposable
     }
 
     [Fact]
-    public void Equal_shares_of_the_way_are_equal_distances_on_a_bend()
+    public void Equal_shares_of_the_length_are_equal_distances_on_a_bend()
     {
-        var spline = street.Lay(new(0, 0, 0), new(10, 0, 0), new(80, 0, 60), new(90, 0, 160));
+        var spline = street.AddStreet(new(0, 0, 0), new(10, 0, 0), new(80, 0, 60), new(90, 0, 160));
         var last = spline.GetPosition(0);
         for (var i = 1; i <= 200; i++)
         {
@@ -77,7 +77,7 @@ public class SplineCurveTest : IDisposable
     }
 
     [Fact]
-    public void Frames_end_as_the_next_segment_is_turned()
+    public void The_frames_of_a_segment_end_with_the_rotation_of_the_next()
     {
         var spline = street.Scene.Create("Twisted").Add<Spline>();
         var tilted = Rotations.Euler(0, 0, 70);
@@ -96,9 +96,9 @@ public class SplineCurveTest : IDisposable
     [InlineData(-15, -15)]
     [InlineData(-3, 5)]
     [InlineData(15, 15)]
-    public void Any_contrast_gives_a_place_to_every_point(float from, float to)
+    public void With_any_contrast_every_point_has_a_position(float from, float to)
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 50));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 50));
         spline.GetSegmentAtIndex(0).Contrast = from;
         spline.GetSegmentAtIndex(1).Contrast = to;
         spline.GetSegmentAtIndex(1).ZRotation = 90;
@@ -112,17 +112,17 @@ public class SplineCurveTest : IDisposable
     [InlineData(-2, 1, -4, -4)]
     public void Points_beyond_the_ends_lie_on_the_straight_continuation(float x, float y, float z, float expectedZ)
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 20));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 20));
         var place = spline.WorldPositionToSplinePosition(new Vector3(x, y, z), 8, 20, canExtend: true);
         Assert.True(Vector3.Distance(place, new Vector3(x, y, expectedZ)) < 0.02f, $"{place}");
         Assert.True(Vector3.Distance(spline.SplinePositionToWorldPosition(place), new Vector3(x, y, z)) < 0.02f);
     }
 
     [Fact]
-    public void Segments_keep_their_place_in_the_world_when_they_change_splines()
+    public void Segments_keep_their_world_position_when_they_change_splines()
     {
-        var a = street.Lay(new(0, 0, 0), new(0, 0, 20));
-        var b = street.Lay(new(50, 0, 0), new(50, 0, 20));
+        var a = street.AddStreet(new(0, 0, 0), new(0, 0, 20));
+        var b = street.AddStreet(new(50, 0, 0), new(50, 0, 20));
         b.Transform.Place(new Vector3(7, 2, 1), Rotations.Yaw(40));
         b.Transform.LocalScale = new Vector3(2);
         var moved = a.GetSegmentAtIndex(1);
@@ -134,11 +134,11 @@ public class SplineCurveTest : IDisposable
     }
 
     [Fact]
-    public void A_spline_draws_itself_with_more_points_where_it_bends()
+    public void A_spline_is_drawn_with_more_points_where_it_bends()
     {
         street.Scene.Create("Eye").Add<Camera>(c => c.Transform.Position = new Vector3(0, 40, 0));
-        var straight = street.Lay(new(0, 0, 0), new(0, 0, 60));
-        var bent = street.Lay(new(0, 0, 0), new(30, 0, 30), new(0, 0, 60));
+        var straight = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
+        var bent = street.AddStreet(new(0, 0, 0), new(30, 0, 30), new(0, 0, 60));
         foreach (var spline in (Spline[])[straight, bent])
         {
             spline.line.RenderInGame = true;
@@ -156,11 +156,12 @@ public class SplineCurveTest : IDisposable
         Assert.True(bent.line.LinePoints.Count > 6);
     }
 
-    /// <summary>A road keeps its upper side up wherever it goes.</summary>
+    /// <summary>A road must keep its upper side up.</summary>
     [Fact]
-    public void Only_a_spline_whose_frames_are_carried_along_turns_its_riders_upside_down_in_a_looping()
+    public void Only_a_spline_with_continuous_frames_turns_its_riders_upside_down_in_a_loop()
     {
-        var spline = street.Lay(new(0, 0, -20), new(0, 0, 0), new(0, 5, 5), new(0, 10, 0), new(0, 5, -5), new(2, 0, 0), new(2, 0, 20));
+        var spline = street.AddStreet(
+            new(0, 0, -20), new(0, 0, 0), new(0, 5, 5), new(0, 10, 0), new(0, 5, -5), new(2, 0, 0), new(2, 0, 20));
         var rider = spline.CreateFollower(
             street.Scene.Create("Rider"),
             new(0, 0, spline.GetSegmentAtIndex(3).ZPosition),

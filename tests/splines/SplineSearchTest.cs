@@ -20,8 +20,8 @@ public sealed class SplineSearchTest : IDisposable
     /// <summary>A side street leaves the main street 60 m from its start.</summary>
     (Spline Main, Spline Side) Fork()
     {
-        var main = street.Lay(new(0, 0, 0), new(0, 0, 60), new(0, 0, 100));
-        var side = street.Lay(new(0, 0, 60), new(50, 0, 60));
+        var main = street.AddStreet(new(0, 0, 0), new(0, 0, 60), new(0, 0, 100));
+        var side = street.AddStreet(new(0, 0, 60), new(50, 0, 60));
         main.GetSegmentAtIndex(1).AddSegmentLink(side.GetSegmentAtIndex(0));
         return (main, side);
     }
@@ -54,7 +54,7 @@ public sealed class SplineSearchTest : IDisposable
     }
 
     [Fact]
-    public void The_way_round_a_corner_is_measured_along_both_streets()
+    public void The_distance_round_a_corner_is_measured_along_both_streets()
     {
         var (main, side) = Fork();
         Car(side, "behind the fork", 3);
@@ -62,22 +62,22 @@ public sealed class SplineSearchTest : IDisposable
         Search(main, new(0, 0, 65), SplineSearchResultFlags.SEARCH_BACKWARD);
         Assert.Equal((5, 8), (MathF.Round(found[0].distanceFromLink), MathF.Round(found[0].distanceFromSplinePoint)));
 
-        // The side street is longer than the ring from which it leaves, and isn't closed.
-        var ring = street.Lay(new(0, 0, 0), new(0, 0, 30), new(30, 0, 30), new(30, 0, 0));
+        // The side street is longer than the ring from which it leaves, and is not closed itself.
+        var ring = street.AddStreet(new(0, 0, 0), new(0, 0, 30), new(30, 0, 30), new(30, 0, 0));
         ring.SetLoop(true, modifySegments: true);
         ring.RebuildCache();
-        var far = street.Lay(new(0, 0, 30), new(-400, 0, 30));
+        var far = street.AddStreet(new(0, 0, 30), new(-400, 0, 30));
         ring.GetSegmentAtIndex(1).AddSegmentLink(far.GetSegmentAtIndex(0));
         Car(far, "far away", 180);
         found.Clear();
         Search(ring, new(0, 0, 10), SplineSearchResultFlags.SEARCH_FORWARD);
         Assert.Equal(180, found[0].distanceFromSplinePoint - found[0].distanceFromLink, 0.5f);
 
-        void Search(Spline spline, Vector3 from, SplineSearchResultFlags way) => spline.DistanceToClosestSplineObjectNonAlloc(
+        void Search(Spline spline, Vector3 from, SplineSearchResultFlags direction) => spline.DistanceToClosestSplineObjectNonAlloc(
             found,
             from,
             3,
-            way | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD,
+            direction | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD,
             includeNestedSplineObjects: false,
             includeIgnoredLinks: false);
     }
@@ -88,18 +88,18 @@ public sealed class SplineSearchTest : IDisposable
     [InlineData(58, 60, LinkFlags.SKIP_SELF, 1)]
     [InlineData(58, 62, LinkFlags.SKIP_SELF | LinkFlags.SKIP_FIRST, 0)]
     [InlineData(62, 70, LinkFlags.NONE, 0)]
-    public void Whoever_passes_a_fork_may_turn_off(float from, float to, LinkFlags flags, int ways)
+    public void An_object_that_passes_a_fork_can_turn_off(float from, float to, LinkFlags flags, int expected)
     {
         var (main, side) = Fork();
         var links = new List<Segment>();
         main.FindLinkCrossingsNonAlloc(links, new(0, 0, to), new(0, 0, from), flags, out var passed);
-        Assert.Equal(ways, links.Count);
+        Assert.Equal(expected, links.Count);
         if (links.Find(side.ContainsSegment) is { } turn)
             Assert.Equal(to - 60, main.CalculateLinkCrossingZPosition(new(0, 0, to), passed!, turn), 1e-3f);
     }
 
     [Fact]
-    public void A_copy_without_an_object_may_turn_off_where_it_passes_a_fork()
+    public void A_copy_without_an_object_can_turn_off_at_a_fork()
     {
         var (main, side) = Fork();
         var car = main.CreateSplineInstance(
@@ -120,19 +120,19 @@ public sealed class SplineSearchTest : IDisposable
     }
 
     [Fact]
-    public void Two_streets_are_nearest_where_a_ruler_says_so()
+    public void The_nearest_points_of_two_streets_are_found()
     {
-        var main = street.Lay(new(0, 0, 0), new(0, 0, 100));
-        var slanted = street.Lay(new(5, 0, 80), new(60, 0, 20));
+        var main = street.AddStreet(new(0, 0, 0), new(0, 0, 100));
+        var slanted = street.AddStreet(new(5, 0, 80), new(60, 0, 20));
         var nearest = main.GetNearestPoints(slanted, 8, 5);
         Assert.Equal((new(0, 0, 80), new(5, 0, 80)), (Rounded(nearest.pointA), Rounded(nearest.pointB)));
     }
 
     [Fact]
-    public void A_street_is_picked_by_a_point_beside_it_or_a_look_down_on_it()
+    public void A_street_is_selected_by_a_point_beside_it_or_a_ray_from_above()
     {
-        var straight = street.Lay(new(0, 0, 0), new(0, 0, 100));
-        var bent = street.Lay(new(50, 0, 0), new(60, 0, 50), new(50, 0, 100));
+        var straight = street.AddStreet(new(0, 0, 0), new(0, 0, 100));
+        var bent = street.AddStreet(new(50, 0, 0), new(60, 0, 50), new(50, 0, 100));
         HashSet<Spline> streets = [bent, straight];
         Assert.Same(straight, SplineUtility.GetNearestSpline(new(3, 0, 30), streets, 5, out var time, out var place));
         Assert.Equal((0.3f, new(0, 0, 30)), (MathF.Round(time, 2), Rounded(place)));
@@ -145,9 +145,9 @@ public sealed class SplineSearchTest : IDisposable
         Assert.Null(SplineUtility.GetIntersectingSpline(new Ray(new(30, 40, 50), -Vector3.UnitY), streets));
     }
 
-    /// <summary>Both start at the same place, the second to the right.</summary>
+    /// <summary>Both segments start at the same point. The second one leads to the right.</summary>
     [Fact]
-    public void Segments_at_one_place_are_laid_in_the_direction_of_the_first()
+    public void Segments_at_one_point_are_placed_in_the_direction_of_the_first()
     {
         var (main, side) = Fork();
         var through = main.GetSegmentAtIndex(1);
@@ -162,7 +162,7 @@ public sealed class SplineSearchTest : IDisposable
     [InlineData(-1, 0, false, 5)]
     [InlineData(-1, 3, false, 3)]
     [InlineData(1, 0, true, 0)]
-    public void A_line_is_nearest_to_another_below_their_crossing_or_where_it_ends(
+    public void The_nearest_point_of_two_lines_is_at_their_crossing_or_at_an_end(
         float direction,
         float maxLength,
         bool noBackwards,
@@ -177,9 +177,9 @@ public sealed class SplineSearchTest : IDisposable
     [InlineData(70, 0, SplineObjectType.DEFORMATION)]
     [InlineData(500, 0, SplineObjectType.FOLLOWER)]
     [InlineData(20, 5, SplineObjectType.DEFORMATION)]
-    public void A_piece_is_bent_only_where_that_changes_it(float z, float snap, SplineObjectType expected)
+    public void A_piece_is_only_bent_where_that_changes_it(float z, float snap, SplineObjectType expected)
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 20), new(0, 0, 40), new(0, 0, 60), new(30, 0, 80));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 20), new(0, 0, 40), new(0, 0, 60), new(30, 0, 80));
         var piece = spline.CreateDeformation(street.Piece(StreetSplines.Strip()), new(0, 0, z), Quaternion.Identity);
         if (snap > 0)
             piece.SnapSettings = new SnapSettings(SnapMode.SPLINE_POINT) { endSnapDistance = snap };
@@ -187,9 +187,9 @@ public sealed class SplineSearchTest : IDisposable
     }
 
     [Fact]
-    public void A_piece_reaches_the_nearest_anchor_that_may_be_snapped_to()
+    public void A_piece_reaches_the_nearest_anchor_that_allows_snapping()
     {
-        var spline = street.Lay(new(0, 0, 0), new(0, 0, 21), new(0, 0, 25), new(0, 0, 60));
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 21), new(0, 0, 25), new(0, 0, 60));
         var piece = spline.CreateDeformation(street.Piece(StreetSplines.Strip()), new(0, 0, 16), Quaternion.Identity);
         piece.SnapSettings = new SnapSettings(SnapMode.CONTROL_POINTS) { startSnapDistance = 0, endSnapDistance = 5 };
         Assert.Equal(21, EndAfterFrame(), 0.01f);
@@ -204,9 +204,9 @@ public sealed class SplineSearchTest : IDisposable
     }
 
     [Fact]
-    public void A_street_is_laid_on_the_hill_below_it_and_not_on_what_drives_there()
+    public void A_street_is_placed_on_the_hill_below_it_and_not_on_vehicles()
     {
-        var spline = street.Lay(new(0, 30, 0), new(0, 30, 40));
+        var spline = street.AddStreet(new(0, 30, 0), new(0, 30, 40));
         var hill = street.Scene.Create("Hill");
         hill.Add<BoxCollider>(c => c.Size = new(100, 2, 200));
         hill.Transform.Place(Vector3.Zero, Rotations.Euler(-10, 0, 0));
@@ -224,12 +224,12 @@ public sealed class SplineSearchTest : IDisposable
     static bool Near((float, float) a, (float, float) b) => MathF.Abs(a.Item1 - b.Item1) < 0.02f && MathF.Abs(a.Item2 - b.Item2) < 0.02f;
 
     [Fact]
-    public void A_span_is_drawn_in_more_pieces_the_nearer_and_the_more_bent_it_is()
+    public void A_segment_is_drawn_with_more_lines_if_it_is_near_or_strongly_bent()
     {
         var eye = street.Scene.Create("Eye").Add<Camera>();
         int Pieces(params Vector3[] anchors)
         {
-            var spline = street.Lay(anchors);
+            var spline = street.AddStreet(anchors);
             return SplineUtility.GetSegmentLinesCount(
                 spline.GetSegmentAtIndex(0),
                 spline.GetSegmentAtIndex(1),
@@ -244,7 +244,7 @@ public sealed class SplineSearchTest : IDisposable
     }
 
     [Fact]
-    public void A_picked_handle_leads_to_its_segment_and_a_picked_object_to_its_street()
+    public void A_selected_handle_leads_to_its_segment_and_a_selected_object_to_its_street()
     {
         foreach (var handle in (ControlHandle[])[ControlHandle.ANCHOR, ControlHandle.TANGENT_A, ControlHandle.TANGENT_B])
         {

@@ -25,7 +25,7 @@ public class SplineShapeTest : IDisposable
     [Fact]
     public void A_ring_stays_closed_when_it_is_moved_to_its_centre()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         spline.SetLoop(true, modifySegments: true);
         spline.RebuildCache();
         var before = Samples(spline);
@@ -41,9 +41,9 @@ public class SplineShapeTest : IDisposable
     [InlineData("split and joined")]
     [InlineData("sliced whole")]
     [InlineData("made straight and curved again")]
-    public void The_course_stays_when_a_spline_is(string edit)
+    public void The_curve_does_not_change_when_a_spline_is(string edit)
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var before = Samples(spline);
         switch (edit)
         {
@@ -93,9 +93,9 @@ public class SplineShapeTest : IDisposable
     [InlineData(0.25f, 0.75f)]
     [InlineData(0, 0.5f)]
     [InlineData(0.4f, 1)]
-    public void A_slice_runs_where_the_spline_runs(float start, float end)
+    public void A_slice_follows_the_curve_of_its_spline(float start, float end)
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         var slice = SplineUtility.CreateSlice(spline.NativeSegmentsLocal.ToArray(), start, end, 1e-3f);
         Assert.True(Vector3.Distance(spline.GetPosition(start), slice[0].anchor) < 0.01f);
         Assert.True(Vector3.Distance(spline.GetPosition(end), slice[^1].anchor) < 0.01f);
@@ -106,7 +106,7 @@ public class SplineShapeTest : IDisposable
     [Fact]
     public void The_end_of_a_ring_follows_its_start()
     {
-        var spline = street.Lay(bend);
+        var spline = street.AddStreet(bend);
         spline.SetLoop(true, modifySegments: true);
         Assert.Equal(5, spline.SegmentCount);
         spline.GetSegmentAtIndex(0).SetAnchorPosition(new Vector3(-20, 0, 5), Space.World);
@@ -119,8 +119,8 @@ public class SplineShapeTest : IDisposable
     [Fact]
     public void Linked_ends_follow_each_other_and_a_connector()
     {
-        var a = street.Lay(new(0, 0, 0), new(0, 0, 50));
-        var b = street.Lay(new(0, 0, 50), new(40, 0, 80));
+        var a = street.AddStreet(new(0, 0, 0), new(0, 0, 50));
+        var b = street.AddStreet(new(0, 0, 50), new(40, 0, 80));
         Assert.True(b.GetSegmentAtIndex(0).LinkToSegment(new Vector3(0, 0, 50), forceLinkUnlinked: true));
         street.Host.Step(0.02f);
         a.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(5, 0, 55), Space.World);
@@ -137,10 +137,10 @@ public class SplineShapeTest : IDisposable
     }
 
     [Fact]
-    public void Ends_that_a_connector_holds_go_where_it_goes_until_they_are_let_go()
+    public void Ends_that_are_held_by_a_connector_follow_it_until_they_are_released()
     {
-        var a = street.Lay(new(0, 0, 0), new(0, 0, 50));
-        var b = street.Lay(new(40, 0, 80), new(0, 0, 50));
+        var a = street.AddStreet(new(0, 0, 0), new(0, 0, 50));
+        var b = street.AddStreet(new(40, 0, 80), new(0, 0, 50));
         var connector = street.Scene.Create("Connector").Add<SplineConnector>();
         connector.Transform.Position = new(0, 0, 50);
         Assert.Same(connector, SplineConnectorUtility.GetFirstConnectorAtPoint(new(0, 0, 51), HandleRegistry.GetSplineConnectorsUnsafe, 2));

@@ -4,7 +4,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Tests.Splines;
 
-/// <summary>A host with splines laid the way streets are: static segments with handles a third of the way to their neighbours.</summary>
+/// <summary>A host with splines like those of streets: static segments, with handles a third of the distance to their neighbours.</summary>
 sealed class StreetSplines : IDisposable
 {
     public readonly Host Host = new();
@@ -12,7 +12,7 @@ sealed class StreetSplines : IDisposable
 
     public StreetSplines() => Scene = Host.Load("Street", _ => { });
 
-    public Spline Lay(params Vector3[] anchors)
+    public Spline AddStreet(params Vector3[] anchors)
     {
         var spline = Scene.Create("Spline").Add<Spline>();
         for (var i = 0; i < anchors.Length; i++)
@@ -50,7 +50,7 @@ sealed class StreetSplines : IDisposable
         return o;
     }
 
-    /// <summary>Lays pieces end to end and lets the last one reach the spline's end.</summary>
+    /// <summary>Places pieces end to end, and stretches the last one to the end of the spline.</summary>
     public SceneObject[] Pave(Spline spline, Mesh mesh)
     {
         var length = mesh.Bounds.Size.Z;

@@ -31,7 +31,7 @@ public class ApiCallComponentsTest
     }
 
     [Fact]
-    public void A_call_made_by_its_scene_reaches_those_who_listen_and_those_who_come_later()
+    public void The_result_of_a_call_reaches_earlier_and_later_listeners()
     {
         using var host = new Host();
         host.SetService(new ServerSettings { ApiHost = "api" });
@@ -65,7 +65,7 @@ public class ApiCallComponentsTest
     }
 
     [Fact]
-    public void A_single_tile_is_fetched_with_its_streets_and_no_second_one_right_after_it()
+    public void A_single_tile_is_requested_with_its_streets_and_a_second_request_must_wait()
     {
         using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
         var requester = SimpleTileDataRequester.Instance;

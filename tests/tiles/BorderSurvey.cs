@@ -8,16 +8,16 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>Compares where the map's streets cross from tile to tile with where the traffic's roads do.</summary>
+/// <summary>Compares where streets of the map cross the border between tiles with where the traffic's roads cross it.</summary>
 sealed class BorderSurvey
 {
-    /// <summary>Metres between streets that may cross the border as one.</summary>
+    /// <summary>Streets whose ends are this many metres apart may cross the border as one.</summary>
     const float OneStreet = 5.1f;
 
-    /// <summary>Metres between two ends from one of which cars come to the other.</summary>
+    /// <summary>Cars get from one road to the next if the two ends are at most this many metres apart.</summary>
     const float Joined = 1;
 
-    /// <summary>All places are seen from the middle of the tile.</summary>
+    /// <summary>All positions are relative to the middle of the tile.</summary>
     sealed record Side(List<Vector3> Streets, List<Vector3> Roads, Func<Vector3, string> Where);
 
     readonly Dictionary<(int Column, int Row), Side> tiles = [];
@@ -29,9 +29,9 @@ sealed class BorderSurvey
         var traces = (tile.GetFeatures<StreetTrace>(StreetTrace.Slot) ?? [])
             .ConvertAll(static trace => Array.ConvertAll(trace.featureWorldPoints, static point => point.OnGround()));
         var streets = from trace in traces
-                      from way in (Vector3[][])[trace, [.. trace.Reverse()]]
-                      where square.HasAtBorder(way[0]) && !EndsThere(way, traces, square)
-                      select way[0] - square.Center;
+                      from line in (Vector3[][])[trace, [.. trace.Reverse()]]
+                      where square.HasAtBorder(line[0]) && !EndsThere(line, traces, square)
+                      select line[0] - square.Center;
         var ends = from road in roads
                    from node in road.Nodes
                    where square.HasAtBorder(node.Position)
@@ -40,15 +40,15 @@ sealed class BorderSurvey
             place => origin.ToCoordinate(place + square.Center) is var at ? $"{at.x:F5},{at.y:F5}" : "");
     }
 
-    /// <summary>The map itself leads it only a few metres beyond the border, and no other street meets it there.</summary>
+    /// <summary>Whether the street ends within a few metres of the border on the map too, and meets no other street there.</summary>
     static bool EndsThere(Vector3[] way, List<Vector3[]> streets, TileSquare square) =>
         Array.TrueForAll(way, point => Vector3.Distance(point, way[0]) < OneStreet)
         && (Vector3.Distance(way[0], way[^1]) < 1 || !square.HasAtBorder(way[^1]) && streets.Count(street => street.Contains(way[^1])) < 2);
 
-    /// <summary>The map's streets that go on in the next tile.</summary>
+    /// <summary>The number of the map's streets that continue in the next tile.</summary>
     public int Crossings { get; private set; }
 
-    /// <summary>Those from which cars don't get into the next tile, though both are there.</summary>
+    /// <summary>Finds streets on which cars don't get into the next tile, though the map continues them.</summary>
     public List<string> FindLoose()
     {
         List<string> loose = [];
@@ -59,15 +59,15 @@ sealed class BorderSurvey
         return loose;
     }
 
-    void Compare(Side tile, Side next, Vector3 way, List<string> loose)
+    void Compare(Side tile, Side next, Vector3 offset, List<string> loose)
     {
         foreach (var street in tile.Streets)
         {
-            if (!next.Streets.Exists(other => Vector3.Distance(other + way, street) < Joined))
+            if (!next.Streets.Exists(other => Vector3.Distance(other + offset, street) < Joined))
                 continue;
             Crossings++;
             var isJoined = tile.Roads.Exists(end => Vector3.Distance(end, street) < OneStreet
-                && next.Roads.Exists(other => Vector3.Distance(other + way, end) < Joined));
+                && next.Roads.Exists(other => Vector3.Distance(other + offset, end) < Joined));
             if (!isJoined)
                 loose.Add(tile.Where(street));
         }

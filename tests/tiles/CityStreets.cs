@@ -4,7 +4,7 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>The streets of many tiles as one network: joined by junctions, and across tile borders where their ends meet.</summary>
+/// <summary>The streets of many tiles as one network. They are connected at junctions, and at tile borders where their ends meet.</summary>
 sealed class CityStreets
 {
     const float BorderGap = 2, Cell = 10;
@@ -47,7 +47,7 @@ sealed class CityStreets
     int Root(int i) => parent[i] == i ? i : parent[i] = Root(parent[i]);
     void Join(int a, int b) => parent[Root(a)] = Root(b);
 
-    /// <summary>How much of the street length can be reached from the largest part.</summary>
+    /// <summary>The share of the total street length that belongs to the largest connected part.</summary>
     public float ConnectedShare
     {
         get

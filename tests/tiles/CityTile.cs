@@ -19,7 +19,7 @@ public sealed record CityTile(string File)
 
     public TileAtOnce Open() => new(Column, Row, Packed);
 
-    /// <summary>The whole way from the file to the last group of steps.</summary>
+    /// <summary>Builds the tile completely, from the file to the last group of steps.</summary>
     public Tile Build()
     {
         using var tile = Open();

@@ -7,10 +7,10 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>Where a tile's asphalt lies, as it is drawn.</summary>
+/// <summary>The middle lines of a tile's asphalt, as it is drawn.</summary>
 static class DrawnStreets
 {
-    /// <summary>The streets' curves, and the straight arms of the junctions that have a patch of their own.</summary>
+    /// <summary>Adds the curves of the streets, and the straight arms of junctions that are drawn as separate patches.</summary>
     public static void AddStreets(this CentreLines drawn, Tile tile)
     {
         const int steps = 16;

@@ -21,7 +21,7 @@ public class GeoJsonTest
     }
 
     [Fact]
-    public void A_tile_becomes_this_very_text()
+    public void A_tile_is_written_as_exactly_this_text()
     {
         var street = Layer("transportation", GeometryType.LineString, 42, new() { ["class"] = "primary" }, [a, b]);
         Assert.Equal(

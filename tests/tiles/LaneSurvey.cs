@@ -9,14 +9,14 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tests.Tiles;
 
 /// <summary>
-/// Builds neighbouring tiles column by column and looks for what would stop a truck: walls and the colliders of the city's real
-/// templates within a truck's width of a lane, as it is drawn or as routes follow it, and streets that break off at a tile's border.
+/// Builds neighbouring tiles column by column and searches for what would stop a truck: walls and colliders of the city's templates
+/// within a truck's width of a lane, as it is drawn or as routes follow it, and streets that end at the border of a tile.
 /// </summary>
 sealed class LaneSurvey : IDisposable
 {
     const float TruckWidth = 2.6f, BesideLane = RoadConstants.roadWidth / 4 + TruckWidth;
 
-    /// <summary>Streets have round ends: this far apart they still share more asphalt than a truck is wide.</summary>
+    /// <summary>Metres. Streets have round ends, so with this gap they still share more asphalt than the width of a truck.</summary>
     const float WidestGap = 5.5f;
 
     static readonly string[] driven = ["primary", "secondary", "tertiary", "minor", "residential", "service"];
@@ -28,7 +28,7 @@ sealed class LaneSurvey : IDisposable
     readonly Dictionary<(int Column, int Row), Built> built = [];
     readonly Dictionary<SpawnClass, Vector3[][]> colliders;
 
-    /// <summary>Further lines that have to keep a truck's width from everything.</summary>
+    /// <summary>Further lines that must be clear to a truck's width on both sides.</summary>
     public readonly Marks Drives = new();
     public readonly List<string> InTheWay = [], BrokenOff = [];
     public int Houses, HousesLeftOut, Things, Crossings;
@@ -43,7 +43,7 @@ sealed class LaneSurvey : IDisposable
             kind => CollidersOf(CityRecords.Look.LooksOf(kind), scene));
     }
 
-    /// <summary>Of all looks that copies may have, as rings round the object's place.</summary>
+    /// <summary>The colliders of all variants of the templates, as rings around the object's position.</summary>
     static Vector3[][] CollidersOf(Template[] looks, Scene scene) =>
     [
         .. looks.SelectMany(look => scene.Create(look).GetInChildren<BoxCollider>())
@@ -71,13 +71,13 @@ sealed class LaneSurvey : IDisposable
         var result = new Built(building.Build(), new(), new());
         foreach (var road in result.Tile.GetFeatures<Road>(Road.Slot)!)
             result.Asphalt.AddLine(Curve(road));
-        // A street that ends within a metre of the border doesn't go on beyond it.
+        // A street that ends within a metre of the border doesn't continue beyond it.
         foreach (var line in MapLines(source).Where(l => l.Length > 2 || Vector3.Distance(l[0], l[^1]) > 1))
             result.Map.AddLine(line);
         return result;
     }
 
-    /// <summary>As it is drawn, and on into its junctions.</summary>
+    /// <summary>The road's middle line as it is drawn, extended into its junctions.</summary>
     static List<Vector3> Curve(Road road)
     {
         const int steps = 16;
@@ -126,7 +126,7 @@ sealed class LaneSurvey : IDisposable
                 InspectEnd(Marks.Flat(end), around.Where(b => b != own));
     }
 
-    /// <summary>Where the map goes on in the next tile, asphalt does.</summary>
+    /// <summary>Where the map continues in the next tile, the asphalt has to continue too.</summary>
     void InspectEnd(Vector2 end, IEnumerable<Built> others)
     {
         if (!others.Any(b => b.Map.DistanceTo([end], 1) < 0.1f))
@@ -162,7 +162,7 @@ sealed class LaneSurvey : IDisposable
         }
     }
 
-    /// <summary>As the map tool takes it.</summary>
+    /// <summary>Latitude and longitude in the format of the map tool.</summary>
     static string Where(Vector2 point) => TileData.Origin.ToCoordinate(new(point.X, 0, point.Y)) is var at ? $"{at.y:F5},{at.x:F5}" : "";
 
     public void Dispose() => host.Dispose();

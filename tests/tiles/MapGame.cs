@@ -4,10 +4,10 @@ using Streethaul.Util;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>A running game without a window whose map service is the test.</summary>
+/// <summary>A running game without a window, whose map service is answered by the test.</summary>
 static class MapGame
 {
-    /// <summary>Takes the body for each "column/row"; none means status 500.</summary>
+    /// <param name="body">Returns the data for a tile, named "column/row". Null makes the request fail with status 500.</param>
     public static Host Start(Func<string, byte[]?> body)
     {
         var host = new Host();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>Points a metre apart along lines on the ground, to measure distances without the game's own geometry.</summary>
+/// <summary>Points a metre apart along lines on the ground. They measure distances independently of the game's own geometry.</summary>
 sealed class Marks
 {
     const float Cell = 16;
@@ -26,7 +26,7 @@ sealed class Marks
     static (int X, int Y) CellOf(Vector2 point) => ((int)MathF.Floor(point.X / Cell), (int)MathF.Floor(point.Y / Cell));
 
     /// <summary>
-    /// From a closed ring, or a single point, to the nearest mark: 0 for one inside, and the limit if there is none within it.
+    /// The distance from a closed ring or a single point to the nearest mark: 0 if a mark lies inside, and the limit if none is within it.
     /// </summary>
     public float DistanceTo(Vector2[] ring, float limit)
     {

@@ -12,7 +12,7 @@ public class NeighborSnapshotTest
     static Line Street(Vector3 shift, float x1, float z1, float x2, float z2) =>
         new([shift + new Vector3(x1, 0, z1), shift + new Vector3(x2, 0, z2)], null, Vector3.Zero);
 
-    /// <summary>Two short ones in one cell, one across the tile, one alone in a corner.</summary>
+    /// <summary>Two short streets in one cell, one across the tile, and one alone in a corner.</summary>
     static TileFeaturesBlock Town(Vector3 shift)
     {
         var block = new TileFeaturesBlock("Town");

@@ -22,8 +22,8 @@ public sealed class PreparedRouteTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Places are metres east and north of the tile's middle.</summary>
-    static Vector2d[] Way(params (float X, float Z)[] places) =>
+    /// <summary>Points are metres east and north of the tile's middle.</summary>
+    static Vector2d[] Route(params (float X, float Z)[] places) =>
         Array.ConvertAll(places, p => TileData.Origin.ToCoordinate(new Vector3(p.X, 0, p.Z)));
 
     List<T> Run<T>(TileStep step, FeatureSlot slot) where T : Feature
@@ -34,9 +34,9 @@ public sealed class PreparedRouteTest : IDisposable
     }
 
     [Fact]
-    public void A_way_that_leaves_the_tile_and_comes_back_is_marked_in_two_pieces()
+    public void A_route_that_leaves_the_tile_and_returns_is_marked_in_two_pieces()
     {
-        data.spawnToPickupRoute = Way((0, 0), (Half + 500, 0), (Half + 500, 300), (100, 300));
+        data.spawnToPickupRoute = Route((0, 0), (Half + 500, 0), (Half + 500, 300), (100, 300));
         data.pickupToDestinationRoute = null;
         var marked = Run<HighlightPolygon>(new TileAddFeatureHighlightPolygonsProcessing(), HighlightPolygon.Slot);
         Assert.Equal(2, marked.Count);
@@ -46,21 +46,21 @@ public sealed class PreparedRouteTest : IDisposable
     }
 
     [Fact]
-    public void Walls_stand_where_the_outline_runs_through_the_tile()
+    public void Walls_are_placed_where_the_outline_crosses_the_tile()
     {
-        data.routeBoundary = Way((0, 0), (500, 0), (500, Half + 400), (0, Half + 400));
+        data.routeBoundary = Route((0, 0), (500, 0), (500, Half + 400), (0, Half + 400));
         var walls = Run<RouteBoundaryLine>(new TileCreateBlockades(), RouteBoundaryLine.Slot);
         Assert.Equal([500, Half, Half], walls.Select(w => w.lineLength), (a, b) => MathF.Abs(a - b) < 2);
-        data.routeBoundary = Way((-Half - 10, -Half - 10), (Half + 10, -Half - 10), (Half + 10, Half + 10), (-Half - 10, Half + 10));
+        data.routeBoundary = Route((-Half - 10, -Half - 10), (Half + 10, -Half - 10), (Half + 10, Half + 10), (-Half - 10, Half + 10));
         Assert.Equal(3, Run<RouteBoundaryLine>(new TileCreateBlockades(), RouteBoundaryLine.Slot).Count);
     }
 
     [Theory]
     [InlineData(9, -2f, -2f, 2f, -2f, 2f, 2f, -2f, 2f)]
     [InlineData(4, -0.9f, 2.92f, 2.5f, -0.48f, -0.9f, -0.9f)]
-    public void No_tile_is_missing_that_the_outline_encloses_or_only_grazes(int tiles, params float[] halves)
+    public void All_tiles_inside_or_touching_the_outline_are_found(int tiles, params float[] halves)
     {
-        var outline = Way([.. halves.Chunk(2).Select(p => (p[0] * Half, p[1] * Half))]);
+        var outline = Route([.. halves.Chunk(2).Select(p => (p[0] * Half, p[1] * Half))]);
         Assert.Equal(tiles, Streethaul.Shell.RouteTiles.Around(outline).Length);
     }
 
@@ -69,7 +69,7 @@ public sealed class PreparedRouteTest : IDisposable
     [InlineData("fewer than 3 points (2)", 0, 0, 9, 0)]
     [InlineData("degenerate (near zero-length) edge at index 3", 0, 0, 9, 0, 9, 9, 0, 0)]
     [InlineData("boundary self-intersects between edge 0 and edge 2 - points are not consecutive", 0, 0, 9, 9, 9, 0, 0, 9)]
-    public void A_broken_outline_is_turned_down_with_its_fault(string fault, params int[] xz)
+    public void A_broken_outline_is_rejected_with_the_reason(string fault, params int[] xz)
     {
         var outline = new HighlightPolygon([.. xz.Chunk(2).Select(p => new Vector3(p[0], 0, p[1]))]);
         Assert.Equal(fault == "", TileCreateVisualizationBounds.ValidatePolygon(outline, out var error));
@@ -77,11 +77,11 @@ public sealed class PreparedRouteTest : IDisposable
     }
 
     [Fact]
-    public void Things_beside_the_way_belong_to_its_nearest_piece_within_reach()
+    public void Things_beside_the_route_belong_to_its_nearest_piece_within_reach()
     {
         PolygonalSpawnPositionFeature At(float x, float z) =>
             new(new(x, 0, z), Quaternion.Identity, SpawnClass.Sidelamp, [], Vector3.Zero, 0);
-        data.spawnToPickupRoute = Way((0, 0), (200, 0), (200, 200));
+        data.spawnToPickupRoute = Route((0, 0), (200, 0), (200, 200));
         data.pickupToDestinationRoute = null;
         tile.AddFinalFeatures(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot, [At(50, 5), At(205, 100), At(100, 25), At(150, -10)]);
         var pieces = Run<RouteSegmentRoadSideFeature>(
@@ -91,10 +91,10 @@ public sealed class PreparedRouteTest : IDisposable
     }
 
     [Fact]
-    public void The_route_and_what_crosses_it_become_streets_and_the_rest_stays_lines()
+    public void The_route_and_streets_that_cross_it_are_built_and_all_others_stay_lines()
     {
         Line At(params (float X, float Z)[] places) => new([.. places.Select(p => new Vector3(p.X, 0, p.Z))], null, default);
-        data.spawnToPickupRoute = Way((0, 0), (200, 0), (400, 0), (400, 300));
+        data.spawnToPickupRoute = Route((0, 0), (200, 0), (400, 0), (400, 300));
         data.pickupToDestinationRoute = null;
         Line across = At((300, -90), (300, 0), (300, 90)), along = At((180, 2), (250, 2), (390, 2)), far = At((0, 500), (300, 500)),
             near = At((0, 10), (0, 200));
@@ -105,10 +105,10 @@ public sealed class PreparedRouteTest : IDisposable
     }
 
     [Fact]
-    public void Side_streets_that_lead_steeply_into_the_route_join_it_as_lines()
+    public void Side_streets_that_meet_the_route_at_a_steep_angle_are_connected_as_lines()
     {
         Line At(params (float X, float Z)[] places) => new([.. places.Select(p => new Vector3(p.X, 0, p.Z))], null, default);
-        data.spawnToPickupRoute = Way((0, 0), (400, 0), (400, 300));
+        data.spawnToPickupRoute = Route((0, 0), (400, 0), (400, 300));
         data.pickupToDestinationRoute = null;
         Run<HighlightPolygon>(new TileAddFeatureHighlightPolygonsProcessing(), HighlightPolygon.Slot);
         Line steep = At((200, -90), (200, 90)), slanting = At((60, -90), (240, 90)), covered = At((380, 20), (380, 100));

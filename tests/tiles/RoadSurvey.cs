@@ -10,25 +10,25 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>Builds the traffic's roads on tiles as the game does, and compares them with the streets as they are drawn.</summary>
+/// <summary>Builds the traffic's roads of tiles as the game does, and compares them with the streets that are drawn.</summary>
 sealed class RoadSurvey
 {
     const float HalfAsphalt = StreetPieces.HalfAsphalt, HalfWidth = StreetPieces.HalfWidth, LaneMiddle = HalfAsphalt / 2;
 
-    /// <summary>Painted crossings, from the middle of the junction.</summary>
+    /// <summary>Where painted crosswalks begin and end, in metres from the middle of the junction.</summary>
     const float CrossingFrom = 3.75f, CrossingTo = 5.75f;
 
-    /// <summary>Lines are measured at points this far apart.</summary>
+    /// <summary>Lines are measured at points this many metres apart.</summary>
     const float Step = 0.5f;
     const float Tolerance = 0.05f;
 
-    /// <summary>Metres between a lane and the middle of its half of the street that can be seen.</summary>
+    /// <summary>A lane is out of place if it is this many metres beside the middle of its half of the drawn street.</summary>
     const float FarBeside = 0.5f;
 
-    /// <summary>People may touch the kerb.</summary>
+    /// <summary>Walkways may overlap the asphalt by this many metres.</summary>
     const float OnKerb = 0.1f;
 
-    /// <summary>A share of a whole, in metres or in pieces.</summary>
+    /// <summary>A part of a whole, measured in metres or in pieces.</summary>
     public struct Share
     {
         public double Part, Whole;
@@ -115,7 +115,7 @@ sealed class RoadSurvey
     static bool IsOnPaint(TrafficNodeData node, PedestrianNodeData end, Vector3 middle) =>
         Vector3.Dot(end.Position - middle, node.Forward) is >= CrossingFrom and <= CrossingTo;
 
-    /// <summary>Ends of roads at a place where the map's streets go on.</summary>
+    /// <summary>Finds roads that end where the map's streets continue.</summary>
     void FindDeadEnds(List<RuntimeSegmentCustom> roads, List<EasyJunction> junctions, Tile tile)
     {
         const float samePlace = 0.1f, inJunction = 7, atBorder = 7;
@@ -199,6 +199,6 @@ sealed class RoadSurvey
         }
     }
 
-    /// <summary>As the map tool takes it.</summary>
+    /// <summary>Latitude and longitude in the format of the map tool.</summary>
     static string Where(Vector3 point) => TileData.Origin.ToCoordinate(point) is var at ? $"{at.y:F5},{at.x:F5}" : "";
 }

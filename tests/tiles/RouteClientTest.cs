@@ -24,7 +24,7 @@ public class RouteClientTest
     }
 
     [Fact]
-    public void The_box_and_a_real_server_answer_the_same_client_alike()
+    public void The_built_in_service_and_a_real_server_give_the_same_client_the_same_answers()
     {
         var services = new BuiltInServices();
         using var server = new SmallWebServer((head, _) =>
@@ -56,7 +56,7 @@ public class RouteClientTest
     }
 
     [Fact]
-    public void The_mission_route_is_known_by_its_points_and_its_tiles()
+    public void The_route_of_a_job_is_described_by_its_points_and_its_tiles()
     {
         using var host = Hubs.Start();
         Servers.Connect(host, new());
@@ -74,7 +74,7 @@ public class RouteClientTest
     }
 
     [Fact]
-    public void Places_lie_where_the_map_service_has_streets()
+    public void Locations_depend_on_the_map_service_that_is_set()
     {
         string Names(ServerSettings settings)
         {

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Tiles;
 
-/// <summary>Steps that a routine may use, though none of ours does.</summary>
+/// <summary>Steps that a routine can use, but that no routine of the game uses.</summary>
 public sealed class SpareStepsTest : IDisposable
 {
     readonly Host host = new();
@@ -29,7 +29,7 @@ public sealed class SpareStepsTest : IDisposable
     static Line Street(float x) => new([new(x, 0, -20), new(x, 0, 0), new(x, 0, 20)], null, default);
 
     [Fact]
-    public void Walls_go_straight_round_everything_beside_the_route()
+    public void Walls_are_built_straight_round_everything_beside_the_route()
     {
         var tile = Run(
             new TileAddBoundaryWithConvexHullProcessing(),
@@ -57,14 +57,14 @@ public sealed class SpareStepsTest : IDisposable
     }
 
     [Fact]
-    public void Roads_are_numbered_anew_and_listed_once()
+    public void Roads_are_renumbered_and_listed_once()
     {
         var tile = Run(new TileRoadsAddProcessing(), t => t.AddFinalFeatures(Road.Slot, [new Road(Street(0), 7), new Road(Street(60), 7)]));
         Assert.Equal([0, 1], tile.GetFeatures<Road>(Road.Slot)!.Select(road => road.appearanceIndex));
     }
 
     [Fact]
-    public void One_finds_the_way_along_a_road_and_across_it()
+    public void The_directions_along_a_road_and_across_it_are_found()
     {
         var road = new Road(Street(0), 7);
         Assert.Equal((new(3.5f, 0, 5), 1), road.GetRoadRightSidePointFromPoint(0, 0.5f, 15, forward: true));
@@ -89,18 +89,18 @@ public sealed class SpareStepsTest : IDisposable
         Assert.Equal(60, Assert.Single(tile.GetFeatures<Line>(Line.WithinBoundsSlot)!).startPoint.X);
     }
 
-    /// <summary>They stand far apart: the second way runs where the first would have its northern signs.</summary>
+    /// <summary>The motorways' signs stand far apart. The second motorway crosses where the first would have its northern signs.</summary>
     [Fact]
     public void No_sign_of_a_motorway_stands_on_another_that_crosses_it()
     {
         const float width = 14, crossing = 118;
-        Motorway Way(Func<float, Vector3> at) =>
+        Motorway CreateMotorway(Func<float, Vector3> at) =>
             new(new Line([.. Enumerable.Range(-10, 21).Select(i => at(i * 20 + 5))], null, default), width);
         var step = new TileRoadSpawnPoints();
-        int CountSigns(params Motorway[] ways)
+        int CountSigns(params Motorway[] motorways)
         {
             var tile = new Tile(1, 1, default);
-            tile.AddFinalFeatures(Motorway.Slot, ways);
+            tile.AddFinalFeatures(Motorway.Slot, motorways);
             step.ProcessTile(tile, new TileConfiguration
             {
                 motorwaySpawnClass = [SpawnClass.RoadSign],
@@ -112,12 +112,12 @@ public sealed class SpareStepsTest : IDisposable
             var signs = tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot)!;
             return signs.Count(sign => MathF.Abs(sign.position.X) < 15 && MathF.Abs(sign.position.Z - crossing) < width / 2);
         }
-        Assert.Equal(2, CountSigns(Way(z => new(0, 0, z))));
-        Assert.Equal(0, CountSigns(Way(z => new(0, 0, z)), Way(x => new(x, 0, crossing))));
+        Assert.Equal(2, CountSigns(CreateMotorway(z => new(0, 0, z))));
+        Assert.Equal(0, CountSigns(CreateMotorway(z => new(0, 0, z)), CreateMotorway(x => new(x, 0, crossing))));
     }
 
     [Fact]
-    public void The_ground_tells_on_request_how_it_was_cut()
+    public void The_ground_logs_on_request_how_it_was_cut()
     {
         using var step = new TileGroundMeshing { loggingStatus = true };
         var tile = Run(step, t =>

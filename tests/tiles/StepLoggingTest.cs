@@ -6,7 +6,7 @@ namespace Streethaul.Tests.Tiles;
 public class StepLoggingTest
 {
     [Fact]
-    public void Whoever_switches_one_step_on_by_its_name_hears_of_that_step_alone_and_keeps_the_switch()
+    public void The_log_of_a_single_step_is_switched_on_by_its_name_and_stays_on()
     {
         var logging = new ProcessLoggingConfiguration();
         logging.UpdateLogging();
@@ -21,7 +21,7 @@ public class StepLoggingTest
 
         using var routine = TileRoutineOperations.GetRoutineDataInstance(eTileRoutine.StandardVisualization);
         TileRoutineOperations.UpdateLogging(logging, routine);
-        // Each tile runs on a clone.
+        // Each tile is built by a clone of the routine.
         using var clone = routine.Clone();
         var steps = clone.singlePassProcessingStepsLookup.Values.SelectMany(steps => steps);
         Assert.Equal("Split unprocessed lines", Assert.Single(steps, step => step.loggingStatus).StepTitle);

@@ -7,14 +7,14 @@ using Xunit;
 namespace Streethaul.Tests.Tiles;
 
 /// <summary>
-/// The steps of a group run side by side. One that reads what another of its group writes makes a different city each time.
+/// The steps of a group run in parallel. If one of them reads what another one writes, the city differs from run to run.
 /// </summary>
 public class StepOrderTest
 {
     [Theory]
     [InlineData(eTileRoutine.StandardVisualization)]
     [InlineData(eTileRoutine.HighlightedFeaturesVisualization)]
-    public void A_tile_comes_out_alike_whichever_step_of_a_group_is_first(eTileRoutine kind)
+    public void A_tile_is_the_same_whichever_step_of_a_group_runs_first(eTileRoutine kind)
     {
         var forwards = Build(kind, isBackwards: false);
         var backwards = Build(kind, isBackwards: true);
@@ -28,7 +28,7 @@ public class StepOrderTest
         using var host = MapGame.Start(_ => null);
         using var work = new TileAtOnce(11442, 5473, MapGame.Packed("11442/5473"), CityRecords.Tiles);
         using var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
-        LayRoute();
+        SetRoute();
         foreach (var mapping in InOrder(routine.tileMappings))
             work.Collect(mapping);
         foreach (var group in routine.singlePassProcessingStepsLookup.Values)
@@ -41,8 +41,8 @@ public class StepOrderTest
         IEnumerable<T> InOrder<T>(IEnumerable<T> all) => isBackwards ? all.Reverse() : all;
     }
 
-    /// <summary>To and fro across the tile, so that much of it lies beside the way.</summary>
-    static void LayRoute()
+    /// <summary>Sets a route in zigzag across the tile, so that much of the tile lies beside it.</summary>
+    static void SetRoute()
     {
         var route = TileRoutineData.RouteCoordinateData;
         route.referencePoint = TileData.ReferencePoint;

@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Tiles;
 
 public class StreetTest
 {
-    /// <summary>Runs the street steps over lines given as x, z, x, z ...</summary>
+    /// <summary>Runs the steps for streets on lines, each given as x, z, x, z ...</summary>
     static Tile Town(params float[][] streets)
     {
         var tile = new Tile(1, 1, Vector3.Zero);
@@ -43,14 +43,14 @@ public class StreetTest
             var first = road.roadWaypointPoints![0];
             var last = road.roadWaypointPoints[^1];
             Assert.Equal(0, MathF.Min(first.Length(), last.Length()), 0.01f);
-            // The drawn street ends where the junction's patch begins.
+            // The drawn street ends where the junction's own patch begins.
             Assert.Equal(6, MathF.Min(road.splinePoints[0].Length(), road.splinePoints[^3].Length()), 0.01f);
         }
     }
 
-    /// <summary>A border of the grid in which neighbours are sought runs along z = 0.</summary>
+    /// <summary>With z = 0 the streets lie on a border of the grid in which neighbours are searched.</summary>
     [Theory, InlineData(0), InlineData(100)]
-    public void A_street_that_stops_three_metres_short_of_another_joins_it_anywhere(float z)
+    public void A_street_that_ends_three_metres_before_another_is_connected_to_it(float z)
     {
         using var host = new Host();
         var tile = Town([-100, z, 100, z], [20, z - 60, 20, z - 3]);
@@ -73,10 +73,10 @@ public class StreetTest
     [InlineData(2, 0, 20)]
     [InlineData(2, 12, 12)]
     [InlineData(1, -20, 1)]
-    public void A_short_street_at_the_end_of_a_long_one_stays_unless_it_lies_on_it(int kept, float x, float z) =>
+    public void A_short_street_at_the_end_of_a_long_one_is_kept_unless_it_overlaps_it(int kept, float x, float z) =>
         Assert.Equal(kept, DuplicateStreets.Remove([Street([-200, 0, -20, 0, -10, 0, 0, 0]), Street([0, 0, x, z])]).Count);
 
-    /// <summary>The map's names have lines of their own, which don't lie quite where the streets do.</summary>
+    /// <summary>The map has separate lines for names, which lie slightly beside the streets.</summary>
     [Fact]
     public void A_name_lies_in_the_middle_of_its_street_and_along_it_but_never_on_the_lawn()
     {
@@ -102,7 +102,7 @@ public class StreetTest
     }
 
     [Fact]
-    public void Large_ids_and_single_points_of_other_map_services_cost_no_street()
+    public void Streets_with_large_ids_or_single_points_from_other_map_services_are_kept()
     {
         using var host = new Host();
         using var document = JsonDocument.Parse("""

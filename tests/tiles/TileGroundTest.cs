@@ -9,7 +9,7 @@ namespace Streethaul.Tests.Tiles;
 
 public class TileGroundTest
 {
-    /// <summary>The rivers of the first tile leave a sliver of ground that rounding makes cross itself.</summary>
+    /// <summary>In the first tile, rivers leave a narrow strip of ground that crosses itself after rounding.</summary>
     [Theory]
     [InlineData(11437, 5479)]
     [InlineData(11442, 5473)]

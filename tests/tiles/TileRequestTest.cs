@@ -13,7 +13,7 @@ namespace Streethaul.Tests.Tiles;
 public class TileRequestTest
 {
     [Fact]
-    public void Tiles_asked_for_together_each_get_their_own_streets()
+    public void Tiles_that_are_requested_together_each_get_their_own_streets()
     {
         using var host = MapGame.Start(MapGame.Packed);
         var events = new List<string>();
@@ -44,7 +44,7 @@ public class TileRequestTest
     [InlineData("no answer", null)]
     [InlineData("cut off", "1F 8B 08 00 00 00")]
     [InlineData("no tile", "3C 68 74 6D 6C 3E")]
-    public void A_tile_that_cannot_be_read_is_said_once_and_can_be_asked_for_again(string _, string? hex)
+    public void An_unreadable_tile_is_reported_once_and_can_be_requested_again(string _, string? hex)
     {
         using var host = MapGame.Start(_ => hex is null ? null : Convert.FromHexString(hex.Replace(" ", "")));
         var failed = 0;
@@ -64,7 +64,7 @@ public class TileRequestTest
     [InlineData("deflate")]
     [InlineData("br")]
     [InlineData("zstd")]
-    public void A_tile_may_come_in_every_packing_that_the_request_allows(string encoding)
+    public void A_tile_can_use_every_compression_that_the_request_allows(string encoding)
     {
         var plain = Gzip.Unpack(MapGame.Packed("11443/5471"));
         var tile = Packed(plain, encoding);
@@ -96,7 +96,7 @@ public class TileRequestTest
     }
 
     [Fact]
-    public void Empty_and_late_tiles_leave_the_game_playable()
+    public void The_game_stays_playable_with_empty_and_late_tiles()
     {
         using var gate = new ManualResetEventSlim();
         using var host = MapGame.Start(tile =>
@@ -118,7 +118,7 @@ public class TileRequestTest
     }
 
     [Fact]
-    public void A_tile_removed_while_it_is_built_is_never_handed_out()
+    public void A_tile_that_is_removed_while_it_is_built_is_never_returned()
     {
         using var host = MapGame.Start(MapGame.Packed);
         var events = new List<string>();
@@ -137,7 +137,7 @@ public class TileRequestTest
     [Theory]
     [InlineData("one by one")]
     [InlineData("side by side")]
-    public void The_tiles_of_a_route_that_was_left_do_not_come_into_the_next_drive(string how)
+    public void Tiles_of_an_abandoned_route_do_not_appear_in_the_next_drive(string how)
     {
         foreach (var isFiledAlready in (bool[])[false, true])
         {
@@ -158,7 +158,7 @@ public class TileRequestTest
     }
 
     [Fact]
-    public async Task A_worker_that_outlasts_the_game_makes_no_new_store_in_its_scenes()
+    public async Task A_worker_that_runs_longer_than_the_game_creates_no_new_store()
     {
         using var gate = new ManualResetEventSlim();
         var host = MapGame.Start(MapGame.Packed);
@@ -171,14 +171,14 @@ public class TileRequestTest
         });
         host.Quit();
         gate.Set();
-        // Nor does one that gets the very thread which took the game down.
+        // The same holds for work on the thread that has closed the game.
         Assert.Throws<InvalidOperationException>(() => ExecutionContext.Run(game, static _ => _ = TileData.Origin, null));
         await Assert.ThrowsAsync<InvalidOperationException>(() => worker);
         Assert.Empty(host.Scenes);
     }
 
     [Fact]
-    public void Two_requesters_share_three_tiles_and_a_broken_one_frees_its_requester()
+    public void Two_requesters_share_three_tiles_and_a_broken_tile_frees_its_requester()
     {
         using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
         var requester = ConcurrentTileDataRequester.Instance;

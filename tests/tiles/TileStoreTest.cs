@@ -16,7 +16,7 @@ public class TileStoreTest
     }
 
     [Fact]
-    public void Marked_tiles_leave_one_a_frame_newest_first_and_clearing_leaves_nothing()
+    public void Marked_tiles_are_removed_one_a_frame_newest_first_and_clearing_leaves_nothing()
     {
         using var host = new Host();
         host.Load("Drive", static _ => { });
@@ -37,7 +37,7 @@ public class TileStoreTest
         host.Step(0.02f);
         Assert.NotNull(store.GetReadyTileData("4/9"));
 
-        // A tile that is fetched once more is written by workers until it is ready again.
+        // A tile that is requested again is written by workers until it is ready.
         File(4, 9);
         Assert.Null(store.GetReadyTileData("4/9"));
         Assert.Empty(TileData.ReadyTiles.ToArray());
@@ -53,7 +53,7 @@ public class TileStoreTest
     }
 
     [Fact]
-    public void The_unloader_lists_what_the_store_holds_and_throws_out_the_named_tile()
+    public void The_unloader_lists_the_stored_tiles_and_removes_the_named_one()
     {
         using var host = new Host();
         var unloader = host.Load("Drive", static _ => { }).Create("Unloader").Add<TileDataUnloaderTest>(u => u.removedTileID = "2/9");
@@ -68,7 +68,7 @@ public class TileStoreTest
     }
 
     [Fact]
-    public void The_first_tile_is_the_origin_and_far_points_keep_their_centimetres()
+    public void The_first_tile_is_the_origin_and_far_points_are_exact_to_a_centimetre()
     {
         using var host = new Host();
         var first = File(11465, 5514);
@@ -77,7 +77,7 @@ public class TileStoreTest
         Assert.Equal(new Vector3(573, 0, -573), first.BoundaryFrame.innerHolePoints[2]);
         Assert.InRange(east.SceneTileCenter.X, 2445, 2447);
 
-        // 1e-6 degrees east are 11 cm; single precision alone has steps of half a metre here.
+        // 1e-6 degrees to the east are 11 cm. In single precision, longitudes here have steps of half a metre.
         var origin = TileData.Origin;
         var a = origin.ToScene(51.128, 71.4300000);
         var b = origin.ToScene(51.128, 71.4300010);
@@ -108,7 +108,7 @@ public class TileStoreTest
     }
 
     [Fact]
-    public void A_frame_tells_where_the_next_tiles_are_needed()
+    public void A_frame_reports_where_the_next_tiles_are_needed()
     {
         using var host = new Host();
         var frame = new Tile(1, 1, Vector3.Zero).BoundaryFrame;
@@ -128,7 +128,7 @@ public class TileStoreTest
     }
 
     [Fact]
-    public async Task A_tile_can_go_while_a_worker_still_fills_it()
+    public async Task A_tile_can_be_removed_while_a_worker_still_fills_it()
     {
         using var host = new Host();
         var tile = new Tile(1, 1, Vector3.Zero);

@@ -26,7 +26,7 @@ public class TileToolsTest
     }
 
     [Fact]
-    public void Buildings_are_counted_by_all_but_their_heights_which_are_averaged()
+    public void Buildings_are_counted_by_their_properties_and_heights_are_averaged()
     {
         using var map = JsonDocument.Parse("""
             [
@@ -39,7 +39,7 @@ public class TileToolsTest
     }
 
     [Fact]
-    public void A_marker_knows_whether_it_stands_in_a_lake_or_on_its_island()
+    public void A_marker_knows_whether_it_is_in_a_lake_or_on_its_island()
     {
         using var host = new Host();
         Vector3[] Square(float reach) => [new(-reach, 0, -reach), new(-reach, 0, reach), new(reach, 0, reach), new(reach, 0, -reach)];
@@ -76,7 +76,7 @@ public class TileToolsTest
     }
 
     [Fact]
-    public void Roads_and_motorways_know_where_their_pieces_go()
+    public void Roads_and_motorways_know_the_positions_of_their_pieces()
     {
         var line = new Line([new(0, 0, 0), new(0, 0, 10), new(0, 0, 30), new(0, 0, 40)], null, default);
         var road = new Road(line, 7);
@@ -109,7 +109,7 @@ public class TileToolsTest
     }
 
     [Fact]
-    public void Street_lines_come_back_from_their_file()
+    public void Street_lines_are_read_back_from_their_file()
     {
         using var host = new Host();
         PackRoadData tool = null!;
@@ -124,7 +124,7 @@ public class TileToolsTest
     }
 
     [Fact]
-    public void Of_five_streets_that_meet_the_one_that_leads_nowhere_beyond_is_left_out()
+    public void Of_five_streets_at_a_junction_the_one_that_leads_nowhere_is_left_out()
     {
         using var host = new Host();
         var junction = new EasyJunction(
@@ -146,12 +146,12 @@ public class TileToolsTest
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>Where streets only touch there is no crossing.</summary>
+    /// <summary>Streets that only touch don't cross.</summary>
     [Theory]
     [InlineData(-10, 20, 10, 20, true)]
     [InlineData(0, 40, 10, 60, false)]
     [InlineData(5, 0, 5, 40, false)]
-    public void A_street_tells_whether_another_crosses_it(float x1, float z1, float x2, float z2, bool crosses)
+    public void A_street_knows_whether_another_crosses_it(float x1, float z1, float x2, float z2, bool crosses)
     {
         var street = new Line([new(0, 0, 0), new(0, 0, 10), new(0, 0, 40)], null, default);
         var (found, place, edge, _) = street.IntersectsLine(new Line([new(x1, 0, z1), new(x2, 0, z2)], null, default));

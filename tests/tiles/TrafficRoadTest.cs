@@ -11,9 +11,9 @@ namespace Streethaul.Tests.Tiles;
 
 public class TrafficRoadTest
 {
-    /// <summary>./bench roads asks the same of every tile.</summary>
+    /// <summary>The report "./bench roads" checks the same for every tile.</summary>
     [Fact]
-    public void Cars_and_people_keep_to_the_streets_of_the_densest_tile()
+    public void Cars_and_pedestrians_keep_to_the_streets_of_the_densest_tile()
     {
         var survey = new RoadSurvey();
         survey.Inspect(CityTile.Densest);
@@ -30,11 +30,11 @@ public class TrafficRoadTest
     }
 
     /// <summary>
-    /// Cars knocked people down at the first place, where two streets meet in a
-    /// sharp bend. At the second one they waited on another street.
+    /// At the first place two streets meet in a sharp bend, and cars used to knock
+    /// pedestrians down there. At the second place pedestrians waited on another street.
     /// </summary>
     [Fact]
-    public void People_keep_to_the_pavement_where_streets_meet()
+    public void Pedestrians_keep_to_the_pavement_where_streets_meet()
     {
         const float near = 30; // metres
         var tile = CityTile.At(11442, 5472);
@@ -47,7 +47,7 @@ public class TrafficRoadTest
 
     /// <summary>
     /// Two streets lead into a third one from both sides, between two junctions of
-    /// the tile. Cars crossed each other's way there without looking.
+    /// the tile. Cars used to cross each other's paths there without giving way.
     /// </summary>
     [Fact]
     public void Two_junctions_on_one_surface_are_one_crossing()
@@ -60,9 +60,9 @@ public class TrafficRoadTest
         Assert.Equal(12, crossing.AllPaths.Count);
     }
 
-    /// <summary>Two links lead to one crossing there. The end of one lies on the other, nine metres before the crossing.</summary>
+    /// <summary>Two slip roads lead to one crossing. The end of one lies on the other, nine metres before the crossing.</summary>
     [Fact]
-    public void Nobody_waits_at_the_end_of_a_link_on_the_lane_of_another_one()
+    public void No_car_waits_at_the_end_of_a_slip_road_on_the_lane_of_another()
     {
         var roads = RoadsOf(CityTile.At(11442, 5472));
         var end = new Vector3(446.5f, 0, 7.8f);
@@ -82,7 +82,7 @@ public class TrafficRoadTest
         return StreetRoads.Build(StreetsOfTile.Of(building.Build()));
     }
 
-    /// <summary>They were led through few places of a long bend, and from afar to a junction beside the end of their street.</summary>
+    /// <summary>Lanes used to have too few points in a long bend, and left the asphalt where a street ends beside a junction.</summary>
     [Fact]
     public void Lanes_follow_the_asphalt_where_it_bends()
     {
@@ -92,7 +92,7 @@ public class TrafficRoadTest
     }
 
     /// <summary>
-    /// A junction lies four metres from the border between these two tiles, and two streets lead from it into the other one.
+    /// A junction lies four metres from the border between two tiles, and two of its streets lead into the other tile.
     /// </summary>
     [Fact]
     public void Streets_lead_from_a_junction_at_a_border_into_the_next_tile()
@@ -104,9 +104,9 @@ public class TrafficRoadTest
         Assert.InRange(survey.Borders.Crossings, 10, 100);
     }
 
-    /// <summary>./bench maps lays a thousand such tiles under the traffic of a drive.</summary>
+    /// <summary>The report "./bench maps" uses a thousand such tiles for the traffic of a drive.</summary>
     [Fact]
-    public void What_is_left_of_a_broken_tile_still_has_roads_and_few_words_are_lost_about_it()
+    public void A_broken_tile_still_has_roads_and_causes_few_log_lines()
     {
         var sound = CityTile.At(5634, 9885);
         for (var seed = 0; seed < 6; seed++)

@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Tiles;
 public class WatersideTest
 {
     [Fact]
-    public void A_bridge_has_railings_on_both_sides_and_its_river_a_shore_and_railed_banks_that_end_at_the_tiles_border()
+    public void A_bridge_has_railings_on_both_sides_and_its_river_has_a_shore_with_railings_up_to_the_tiles_border()
     {
         using var host = new Host();
         var source = CityTile.At(11442, 5473);

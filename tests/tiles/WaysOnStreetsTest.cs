@@ -19,11 +19,11 @@ public sealed class WaysOnStreetsTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>A street that was taken for a copy of its neighbour would leave the driver on a lawn.</summary>
+    /// <summary>If a street were mistaken for a copy of its neighbour and removed, the driver would be led over a lawn.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Ways_lead_along_streets_that_stand_in_the_city(int city)
+    public void Routes_lead_along_streets_that_are_built_in_the_city(int city)
     {
         Servers.Connect(host);
         host.Load("Shell", static s =>
@@ -40,15 +40,15 @@ public sealed class WaysOnStreetsTest : IDisposable
         var random = new Random(1);
         var looked = 0;
         for (var i = 0; i < Ways; i++)
-            foreach (var point in WayBetween(streets[random.Next(streets.Count)], streets[random.Next(streets.Count)]))
+            foreach (var point in RouteBetween(streets[random.Next(streets.Count)], streets[random.Next(streets.Count)]))
             {
                 var at = TileData.Origin.ToCoordinate(point);
                 if (TileData.Instance.GetReadyTileData(IdentifierAt(at)) is null)
                     continue;
-                Assert.True(streets.Exists(s => IsOn(s, point)), $"The way leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
+                Assert.True(streets.Exists(s => IsOn(s, point)), $"The route leaves the streets at {at.y:0.00000}, {at.x:0.00000}.");
                 Assert.False(
                     OpenWater.IsInWaterBesideStreets(point),
-                    $"A truck on its way would be towed out of the water at {at.y:0.00000}, {at.x:0.00000}.");
+                    $"A truck on this route would be taken for one in the water at {at.y:0.00000}, {at.x:0.00000}.");
                 looked++;
             }
         Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");
@@ -66,21 +66,21 @@ public sealed class WaysOnStreetsTest : IDisposable
 
     void Load(int column, int row)
     {
-        // The requester refuses a tile that is asked for too soon after the last one.
+        // The requester refuses a tile that is requested too soon after the last one.
         host.StepUntil(() => TileDataRequester.Instance.RequestTile(column, row, eTileRoutine.StandardVisualization));
         host.StepUntil(() => TileData.Instance.GetReadyTileData(TileData.GetIdentifier(column, row)) is { IsFurnished: true });
     }
 
-    List<Vector3> WayBetween(Road from, Road to)
+    List<Vector3> RouteBetween(Road from, Road to)
     {
-        Vector2d[]? way = null;
+        Vector2d[]? route = null;
         ServerCalls.FetchRoute(
             TileData.Origin.ToCoordinate(from.featureWorldPoints[0]),
             TileData.Origin.ToCoordinate(to.featureWorldPoints[0]),
             (_, found) =>
-                way = found);
-        host.StepUntil(() => way is not null);
-        var corners = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(way!);
+                route = found);
+        host.StepUntil(() => route is not null);
+        var corners = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(route!);
         var points = new List<Vector3>();
         for (var i = 1; i < corners.Length; i++)
             for (float at = 0f, length = Vector3.Distance(corners[i - 1], corners[i]); at < length; at += StepMetres)

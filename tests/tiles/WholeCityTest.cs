@@ -13,7 +13,7 @@ public class WholeCityTest
     [Theory]
     [InlineData("astana")]
     [InlineData("montevideo")]
-    public void All_tiles_of_a_city_come_out_alike_in_any_order_hang_together_and_leave_nothing_behind(string city)
+    public void All_tiles_of_a_city_are_the_same_in_any_order_are_connected_and_leave_nothing_behind(string city)
     {
         var tiles = CityTile.All.Where(t => t.City == city).ToArray();
         new Random(5).Shuffle(tiles);
@@ -55,7 +55,7 @@ public class WholeCityTest
             Assert.Equal(contents[tile], Contents(tile.Build()));
     }
 
-    /// <summary>The same for the same features, in whatever order the steps filed them.</summary>
+    /// <summary>A hash of the features that doesn't depend on their order.</summary>
     static int Contents(Tile tile)
     {
         var sum = 0;

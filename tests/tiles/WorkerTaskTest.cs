@@ -7,7 +7,7 @@ namespace Streethaul.Tests;
 public class WorkerTaskTest
 {
     [Fact]
-    public void Work_ends_on_the_main_thread_and_never_more_than_five_run_at_once()
+    public void Results_are_returned_on_the_main_thread_and_at_most_five_tasks_run_at_once()
     {
         using var host = new Host();
         host.Load("Drive", s => s.Create("Dispatcher").Add<MainThreadDispatcher>());

@@ -23,7 +23,7 @@ public sealed class DriveHudTest : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_pedal_held_while_the_game_pauses_is_let_go()
+    public void A_pedal_that_is_held_when_the_game_pauses_is_released()
     {
         game.Host.Input.Post(InputEvent.PointerDown(hud.eventTriggerThrottle.Rect.Middle(), pointer: 1));
         game.Wait(1);
@@ -55,7 +55,7 @@ public sealed class DriveHudTest : IDisposable
     }
 
     [Fact]
-    public void Losing_the_window_pauses_and_keeps_the_message_for_later()
+    public void A_window_that_loses_the_focus_pauses_the_game_and_keeps_the_message_for_later()
     {
         PlayedGame.Player.playerCacheData.overlayAlertMessage = "Follow the GPS";
         game.Show(eUIType.OverlayAlert);
@@ -69,7 +69,7 @@ public sealed class DriveHudTest : IDisposable
     }
 
     [Fact]
-    public void Losing_the_window_while_a_trailer_is_attached_pauses_afterwards()
+    public void A_window_that_loses_the_focus_while_a_trailer_is_attached_pauses_afterwards()
     {
         PlayedGame.Player.playerCacheData.fadeToBlackAlertMessage = "Attaching trailer...";
         PlayedGame.Screens.UI_ShowElement(eUIType.FadeToBlackAlert, false);
@@ -84,7 +84,7 @@ public sealed class DriveHudTest : IDisposable
     }
 
     [Fact]
-    public void Only_a_hit_that_costs_something_names_a_sum()
+    public void Only_a_hit_that_costs_money_shows_a_sum()
     {
         PlayedGame.Player.Missions.Mission_GetActive()!.stats = new MissionStats();
         var handler = game.Host.ActiveScene!.Create("Truck").Add<CollisionPenaltyHandler>();
@@ -110,7 +110,7 @@ public sealed class DriveHudTest : IDisposable
     [InlineData(1000, "1000<size=20>m</size>")]
     [InlineData(1000.2, "1.0<size=20>km</size>")]
     [InlineData(12345, "12.3<size=20>km</size>")]
-    public void The_way_left_is_shown_in_metres_up_to_a_kilometre(float metres, string text)
+    public void The_remaining_distance_is_shown_in_metres_up_to_a_kilometre(float metres, string text)
     {
         PlayedGame.Player.playerCacheData.remainingMeters = metres;
         game.Wait(1.2f);
@@ -118,7 +118,7 @@ public sealed class DriveHudTest : IDisposable
     }
 
     [Fact]
-    public void Of_several_street_names_in_a_row_the_latest_follows_the_first()
+    public void Of_several_street_names_in_a_row_only_the_first_and_the_latest_are_shown()
     {
         var seen = new List<string>();
         foreach (var name in new[] { "First Street", "Second Street", "Third Street" })
@@ -137,7 +137,7 @@ public sealed class DriveHudTest : IDisposable
     }
 
     [Fact]
-    public void Mirrors_go_from_none_over_left_and_right_to_both()
+    public void Mirrors_switch_from_none_to_left_right_and_both()
     {
         var shown = "";
         for (var i = 0; i < 4; i++)
@@ -152,11 +152,11 @@ public sealed class DriveHudTest : IDisposable
         game.Wait(1);
         game.Host.Hit(Key.Escape);
         game.Wait(1);
-        Assert.True(hud.rectTransformMirrorLeft.Object.IsActive, "The pause took the mirror away.");
+        Assert.True(hud.rectTransformMirrorLeft.Object.IsActive, "The mirror is missing after the pause.");
     }
 
     [Fact]
-    public void Whoever_has_been_in_the_players_chat_needs_no_hint_that_there_is_one()
+    public void A_player_who_has_opened_the_chat_gets_no_more_hints_about_it()
     {
         var browser = new Browser();
         game.Host.SetService<IBrowser>(browser);

@@ -32,7 +32,7 @@ public sealed class LabelTest : IDisposable
     [InlineData("Montevideo", 200, false)]
     [InlineData("Continuación Miguel Unamuno", 230, false)]
     [InlineData("Continuación Miguel Unamuno Barrio Asentamiento las Torres", 230, true)]
-    public void A_text_too_long_for_its_place_gets_smaller_before_it_is_cut(string text, float width, bool isCut)
+    public void A_text_that_is_too_long_is_made_smaller_before_it_is_cut(string text, float width, bool isCut)
     {
         var label = Write(text, width);
         Assert.Equal(isCut, label.IsCut);

@@ -4,10 +4,10 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>A player who has only a mouse, only keys, or only a gamepad.</summary>
+/// <summary>A player who uses only a mouse, only a keyboard, or only a gamepad.</summary>
 sealed class OneDevice(Host host, InputDeviceKind device)
 {
-    /// <summary>Goes to the widget as this device can and presses it.</summary>
+    /// <summary>Moves the focus or the pointer to the widget with this device, and presses it.</summary>
     public void Press(string name) => Press(host.FindAll<Selectable>().First(w => w.Object.Name == name && w.CanUse));
 
     public void Press(Selectable widget)
@@ -28,19 +28,19 @@ sealed class OneDevice(Host host, InputDeviceKind device)
     void StepTowards(Selectable target)
     {
         var before = host.Ui.Focus.Current;
-        var way = before is null ? Vector2.UnitY : target.Rect.Middle() - before.Rect.Middle();
-        Turn(MathF.Abs(way.Y) > 30 ? new Vector2(0, way.Y) : new Vector2(way.X, 0));
+        var offset = before is null ? Vector2.UnitY : target.Rect.Middle() - before.Rect.Middle();
+        Turn(MathF.Abs(offset.Y) > 30 ? new Vector2(0, offset.Y) : new Vector2(offset.X, 0));
         if (host.Ui.Focus.Current == before)
-            Turn(new Vector2(way.X, 0));
+            Turn(new Vector2(offset.X, 0));
     }
 
-    void Turn(Vector2 way)
+    void Turn(Vector2 direction)
     {
-        if (way.Y > 0)
+        if (direction.Y > 0)
             Hit(Key.Up, GamepadButton.DpadUp);
-        else if (way.Y < 0)
+        else if (direction.Y < 0)
             Hit(Key.Down, GamepadButton.DpadDown);
-        else if (way.X > 0)
+        else if (direction.X > 0)
             Hit(Key.Right, GamepadButton.DpadRight);
         else
             Hit(Key.Left, GamepadButton.DpadLeft);

@@ -7,7 +7,7 @@ using Streethaul.Util;
 
 namespace Streethaul.Tests;
 
-/// <summary>A running game with all its screens, in an empty garage with three jobs on offer.</summary>
+/// <summary>A running game with all its screens, in an empty garage with three jobs.</summary>
 sealed class PlayedGame : IDisposable
 {
     public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };

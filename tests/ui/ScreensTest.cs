@@ -15,7 +15,7 @@ public sealed class ScreensTest : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>The same way from the title to the road for a player who has only a mouse, only keys, or only a gamepad.</summary>
+    /// <summary>The player gets from the title screen to the road with one device.</summary>
     [Theory]
     [InlineData(InputDeviceKind.Mouse)]
     [InlineData(InputDeviceKind.Keyboard)]
@@ -85,9 +85,9 @@ public sealed class ScreensTest : IDisposable
             }
     }
 
-    /// <summary>The drive button was lit until the garage had faded in.</summary>
+    /// <summary>The drive button used to look enabled until the garage had faded in.</summary>
     [Fact]
-    public void What_cannot_be_pressed_looks_so_from_the_first_picture_on()
+    public void A_button_that_cannot_be_pressed_looks_disabled_from_the_first_picture_on()
     {
         List<string> first = [], later = [];
         foreach (var type in (eUIType[])[eUIType.Main, eUIType.Jobs, eUIType.Garage, eUIType.GarageHud])
@@ -116,7 +116,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void An_overlay_hides_the_screen_below_and_gives_it_back()
+    public void An_overlay_hides_the_screen_below_until_it_is_closed()
     {
         game.Show(eUIType.GarageHud);
         var hud = Screens.UI_ActiveScreen!;
@@ -131,7 +131,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void A_page_asked_for_while_the_settings_open_does_not_come_up_behind_them()
+    public void A_page_that_is_requested_while_the_settings_open_does_not_appear_behind_them()
     {
         game.Show(eUIType.GarageHud);
         game.Wait(1);
@@ -142,7 +142,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Theory, InlineData("Drive"), InlineData("Wash")]
-    public void What_is_pressed_while_the_page_changes_does_not_open_over_the_new_page(string button)
+    public void A_button_that_is_pressed_while_the_page_changes_does_not_open_over_the_new_page(string button)
     {
         PlayedGame.Player.missionData.activeMissionIndex = 0;
         game.Show(eUIType.GarageHud);
@@ -166,7 +166,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void The_focus_stays_in_its_row_although_something_above_is_nearer()
+    public void The_focus_stays_in_its_row_even_if_a_widget_above_is_nearer()
     {
         game.Show(eUIType.Settings);
         game.Host.Hit(GamepadButton.DpadRight);
@@ -174,7 +174,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void An_alert_without_a_message_does_not_swallow_the_next_one()
+    public void An_alert_without_a_message_does_not_suppress_the_next_one()
     {
         game.Show(eUIType.OverlayAlert);
         PlayedGame.Player.playerCacheData.overlayAlertMessage = "Follow the GPS";
@@ -185,7 +185,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void Elements_shown_in_sequence_wait_for_each_other()
+    public void Elements_of_a_sequence_are_shown_one_after_another()
     {
         var ended = false;
         Screens.UI_ShowElementsInSequence(() => ended = true, eUIType.Settings, eUIType.JobDisclaimer);
@@ -200,7 +200,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void What_new_levels_unlock_is_presented_one_after_the_other()
+    public void Rewards_of_a_new_level_are_shown_one_after_another()
     {
         LocationData.Location_GetDefinition(eLocation.Aarhus)!.locationName = "Aarhus";
         PlayedGame.Player.Levels.Player_LevelUp(2, 1);
@@ -220,7 +220,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void A_tester_is_greeted_on_two_pages_that_name_the_graphics_quality()
+    public void A_tester_is_greeted_with_two_pages_that_name_the_graphics_quality()
     {
         game.Show(eUIType.TestingIntro);
         var pages = ((UITestingIntro)Screens.UI_ActivePopup!).References;
@@ -236,7 +236,7 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
-    public void From_the_garage_one_gets_back_to_the_title_and_gives_up_the_job()
+    public void A_player_can_return_from_the_garage_to_the_title_screen_and_abandons_the_job()
     {
         var player = new OneDevice(game.Host, InputDeviceKind.Mouse);
         var settings = MachineSettings.Of(game.Host);
@@ -258,9 +258,9 @@ public sealed class ScreensTest : IDisposable
         Assert.False(game.Widget("Exit mission").Interactable);
     }
 
-    /// <summary>Two scenes at once need the memory of both.</summary>
+    /// <summary>Two loaded scenes need the memory of both.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void The_garage_gives_way_to_the_drive_whether_or_not_that_is_loaded_beforehand(bool preloads)
+    public void The_garage_is_unloaded_for_the_drive_even_if_the_drive_was_preloaded(bool preloads)
     {
         var scenes = TruckSceneManager.Instance;
         var covered = 0;

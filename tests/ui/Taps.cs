@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>Presses like a person: by pixels and keys, never by calling a widget.</summary>
+/// <summary>Presses keys and points of the screen like a person, and never calls a widget directly.</summary>
 static class Taps
 {
     public static Vector2 Middle(this RectTransform rect) => Vector2.Transform(rect.Corner + rect.Size / 2, rect.ToPixels);
@@ -35,13 +35,13 @@ static class Taps
         host.Step(0.02f);
     }
 
-    /// <summary>Brings the gamepad's arrow to a place, slower near the goal, as everybody does.</summary>
+    /// <summary>Moves the gamepad's pointer to this point, and slows down near it like a person.</summary>
     public static void PointWithStick(this Host host, Vector2 at)
     {
         for (int i = 0; i < 400 && Vector2.Distance(host.Input.Mouse.Position, at) > 3; i++)
         {
-            Vector2 way = at - host.Input.Mouse.Position;
-            host.PushStick(way / Math.Max(way.Length(), 40));
+            Vector2 offset = at - host.Input.Mouse.Position;
+            host.PushStick(offset / Math.Max(offset.Length(), 40));
             host.Step(0.02f);
         }
         host.PushStick(Vector2.Zero);

@@ -19,7 +19,7 @@ public sealed class TweenComponentTest : IDisposable
     void Wait(float seconds) => host.StepFor(seconds, 0.05f);
 
     [Fact]
-    public void A_turn_of_more_than_half_a_circle_goes_all_the_way_round()
+    public void A_turn_of_more_than_180_degrees_goes_the_whole_way_round()
     {
         o.Add<RotateAroundTweenComponent>(t =>
         {
@@ -30,13 +30,13 @@ public sealed class TweenComponentTest : IDisposable
         Wait(0.65f);
         Assert.True(
             o.Transform.Forward.X > 0 && o.Transform.Forward.Z < 0,
-            $"After two thirds of the time it looks along {o.Transform.Forward}.");
+            $"After two thirds of the time the object faces {o.Transform.Forward}.");
         Wait(1);
         Assert.Equal(-1, o.Transform.Forward.X, 0.01);
     }
 
     [Fact]
-    public void A_tween_outlives_a_switched_off_component_but_not_a_destroyed_one()
+    public void A_tween_continues_on_a_disabled_component_but_not_on_a_destroyed_one()
     {
         var tween = o.Add<MoveTweenComponent>(t =>
         {
@@ -56,7 +56,7 @@ public sealed class TweenComponentTest : IDisposable
         Assert.InRange(o.Transform.Position.X, 0.3f, 0.7f);
     }
 
-    /// <summary>Each runs from 0 to 1 and ends after a second.</summary>
+    /// <summary>Each tween runs from 0 to 1 and ends after a second.</summary>
     public static TheoryData<string, Func<SceneObject, Action, (TweenComponent Tween, Func<float> Value)>> Fades => new()
     {
         { "group", (o, done) =>
@@ -167,7 +167,7 @@ public sealed class TweenComponentTest : IDisposable
 
     [Theory]
     [MemberData(nameof(Fades))]
-    public void A_value_goes_from_one_end_to_the_other_and_tells_when_it_is_there(string what,
+    public void A_value_moves_from_start_to_end_and_reports_its_arrival(string what,
         Func<SceneObject, Action, (TweenComponent Tween, Func<float> Value)> put)
     {
         var (tween, value) = put(o, () => completed++);
@@ -179,7 +179,7 @@ public sealed class TweenComponentTest : IDisposable
     }
 
     [Fact]
-    public void Small_behaviours_of_the_screens_do_their_one_thing()
+    public void Small_behaviours_of_the_screens_work()
     {
         o.Add<DelayedCallTweenComponent>(t =>
         {
@@ -239,7 +239,7 @@ public sealed class TweenComponentTest : IDisposable
     }
 
     [Fact]
-    public void A_bent_row_lifts_and_tilts_its_ends_in_every_frame_alike()
+    public void A_curved_row_lifts_and_tilts_its_ends_identically_in_every_frame()
     {
         o.Add<RectTransform>().Place(Anchor.Middle, 0, 0, 300, 50);
         var row = o.Add<FakeRadialLayout>(l =>
@@ -259,7 +259,7 @@ public sealed class TweenComponentTest : IDisposable
     }
 
     [Fact]
-    public void What_moves_along_one_axis_leaves_the_others_to_other_tweens_and_on_a_curve_it_looks_ahead()
+    public void A_tween_along_one_axis_does_not_affect_the_others_and_on_a_curve_the_object_faces_ahead()
     {
         var mover = o.Add<Mover>();
         mover.TweenMoveLocalX(o, 0, 1, 10);

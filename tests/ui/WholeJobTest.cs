@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>The game's longest ways, through the devices that a player has.</summary>
+/// <summary>The longest sequences of the game, played with the devices of a player.</summary>
 public sealed class WholeJobTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-job").FullName;
@@ -15,7 +15,7 @@ public sealed class WholeJobTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_job_is_played_from_the_title_to_its_pay_with_keys_and_taps()
+    public void A_job_is_played_from_the_title_screen_to_its_reward_with_keys_and_taps()
     {
         using var game = new StartedGame(folder);
         StreetLife.Of(game.Host).IsOn = false;
@@ -46,7 +46,7 @@ public sealed class WholeJobTest : IDisposable
         game.Until(() => game.Reads("Attaching trailer..."));
         game.Until(() => game.Reads("Trailer attached! Now drive to the delivery point."));
         Assert.True(game.Host.FindAll<TrailerHitch>().Single().IsAttached);
-        Assert.True(game.Host.Input.LastUsed != InputDeviceKind.Gamepad, "The screen names buttons of the autopilot's gamepad.");
+        Assert.True(game.Host.Input.LastUsed != InputDeviceKind.Gamepad, "The hints name buttons of the autopilot's gamepad.");
 
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
         Assert.True(game.Reads("Job Complete"));
@@ -60,7 +60,7 @@ public sealed class WholeJobTest : IDisposable
     }
 
     [Fact]
-    public void A_gamepad_alone_washes_paints_and_moves_to_the_second_city()
+    public void A_gamepad_alone_washes_and_paints_the_truck_and_moves_to_the_second_city()
     {
         using var game = new StartedGame(folder);
         var player = new OneDevice(game.Host, InputDeviceKind.Gamepad);

@@ -38,7 +38,7 @@ public sealed class WidgetTest : IDisposable
     }
 
     [Fact]
-    public void F3_shows_what_the_frames_cost_and_hides_it()
+    public void F3_shows_the_frame_times_and_hides_them_again()
     {
         var panel = new Content.FiguresPanel(host);
         panel.Listen();
@@ -60,7 +60,7 @@ public sealed class WidgetTest : IDisposable
     }
 
     [Fact]
-    public void A_click_reaches_only_what_lies_on_top_and_may_be_used()
+    public void A_click_only_reaches_the_topmost_enabled_widget()
     {
         var button = Put<Button>("button", Anchor.Middle, 0, 0);
         host.Tap(button);
@@ -75,7 +75,7 @@ public sealed class WidgetTest : IDisposable
     }
 
     [Fact]
-    public void A_press_area_works_in_a_locked_group_and_is_let_go_when_it_disappears()
+    public void A_press_area_works_in_a_disabled_group_and_is_released_when_it_disappears()
     {
         var area = Put<PressArea>("pedal", Anchor.BottomRight, 10, 10);
         canvas.Add<CanvasGroup>().Interactable = false;
@@ -87,7 +87,7 @@ public sealed class WidgetTest : IDisposable
     }
 
     [Fact]
-    public void One_of_a_group_of_toggles_is_on_and_the_old_one_hears_it_first()
+    public void Only_one_toggle_of_a_group_is_on_and_the_old_one_is_notified_first()
     {
         var group = new ToggleGroup();
         var a = Put<Toggle>("a", Anchor.Left, 0, 0);
@@ -148,7 +148,7 @@ public sealed class WidgetTest : IDisposable
     }
 
     [Fact]
-    public void An_unchanged_interface_is_not_built_again()
+    public void An_unchanged_interface_is_not_rebuilt()
     {
         var image = Put<Image>("image", Anchor.Middle, 0, 0);
         var version = host.Ui.Picture.Version;
@@ -161,7 +161,7 @@ public sealed class WidgetTest : IDisposable
     }
 
     [Fact]
-    public void A_long_list_follows_the_wheel_the_finger_and_the_focus()
+    public void A_long_list_scrolls_with_the_wheel_the_finger_and_the_focus()
     {
         var list = Put<ScrollList>("list", Anchor.Middle, 0, 0);
         list.Object.Add<RectMask>();

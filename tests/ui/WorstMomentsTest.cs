@@ -9,7 +9,7 @@ using Xunit;
 namespace Streethaul.Tests;
 
 /// <summary>
-/// A pause stops the game's time, and with it every cover and black fade: one that lies over the pause menu would never end.
+/// A pause stops the game's time, and with it every fade to black. A fade that covers the pause menu would never end.
 /// </summary>
 public sealed class WorstMomentsTest : IDisposable
 {
@@ -33,7 +33,7 @@ public sealed class WorstMomentsTest : IDisposable
     PalloweCarController Truck => game.Host.FindAll<PalloweCarController>().Single();
 
     [Theory, InlineData(0), InlineData(1), InlineData(2)]
-    public void The_job_goes_on_after_a_pause_in_the_moment_of_arrival(int framesLater)
+    public void A_job_continues_after_a_pause_at_the_moment_of_arrival(int framesLater)
     {
         UntilRoad();
         PauseOnArrival(Cache.routeWorld_spawnToPickup[^1], framesLater);
@@ -45,7 +45,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void The_window_is_lost_while_the_city_loads_then_the_gamepad_at_full_throttle_and_the_window_again_when_leaving()
+    public void The_game_survives_a_lost_window_while_loading_a_lost_gamepad_at_full_throttle_and_a_lost_window_when_leaving()
     {
         LoseWindow();
         game.Until(() => game.IsOpen(eUIType.DrivePause));
@@ -56,11 +56,11 @@ public sealed class WorstMomentsTest : IDisposable
         game.Host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftX, 0.2f));
         game.Until(() => Truck.CurrentSpeed > 10);
         game.Host.Input.Post(InputEvent.GamepadRemoved(1));
-        // Nobody brakes, so the truck rolls to a stop.
+        // There is no input any more, so the truck rolls to a stop.
         game.Wait(7);
         Assert.Equal((0, 0, true), (Truck.currentAccelerationValue, Truck.targetSteerAngle, Truck.stationary));
 
-        // What moves through the menu must not reach the truck.
+        // Input for the menu must not reach the truck.
         game.Host.Hit(Key.Escape);
         game.Wait(0.5f);
         game.Host.Hit(GamepadButton.DpadLeft);
@@ -75,7 +75,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void The_deadline_passes_in_the_moment_of_resuming_and_the_window_is_lost()
+    public void The_deadline_can_pass_when_the_game_resumes_and_the_window_is_lost()
     {
         UntilRoad();
         game.Host.Hit(Key.Escape);
@@ -90,7 +90,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void The_last_minute_is_red_and_the_next_try_is_not()
+    public void The_timer_is_red_in_the_last_minute_and_not_in_the_next_attempt()
     {
         bool IsRed() => DriveViews.Of(game.Host).TimerText!.Color is { R: > 0.9f, G: < 0.5f };
         UntilRoad();
@@ -104,7 +104,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void Whoever_holds_the_brake_to_go_backwards_is_told_how_until_he_has_shifted()
+    public void A_player_who_holds_the_brake_to_reverse_gets_a_hint_until_he_changes_the_gear()
     {
         const string hint = "To back out: Q until R, then hold W";
         UntilRoad();
@@ -114,7 +114,7 @@ public sealed class WorstMomentsTest : IDisposable
         game.Host.Input.Post(InputEvent.KeyDown(Key.S));
         game.Until(() => Truck.stationary);
         game.Wait(3);
-        Assert.False(game.Reads(hint), "Somebody who waits with his foot on the brake is not stuck.");
+        Assert.False(game.Reads(hint), "The hint appears although the player only waits with the brake on.");
         game.Host.Input.Post(InputEvent.KeyUp(Key.S));
         game.Wait(0.2f);
         game.Host.Input.Post(InputEvent.KeyDown(Key.S));
@@ -126,7 +126,7 @@ public sealed class WorstMomentsTest : IDisposable
         game.Wait(0.2f);
         Assert.False(game.Reads(hint));
 
-        // Hangs on what it has driven over, with its wheels in the air.
+        // The truck hangs on an obstacle, with its wheels in the air.
         game.Host.Hit(Key.E);
         game.Host.Hit(Key.E);
         var place = Truck.vehicleRB!.Position;
@@ -142,7 +142,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void A_truck_that_rolls_onto_the_pickup_just_after_the_deadline_gets_no_trailer()
+    public void A_truck_that_reaches_the_pickup_just_after_the_deadline_gets_no_trailer()
     {
         UntilRoad();
         MissionVisualizationManager.instance!.SetMissionTimer(0);
@@ -155,7 +155,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void The_tutorial_keeps_leading_a_player_who_began_at_the_title_and_leaves_the_wash_too_early()
+    public void The_tutorial_continues_for_a_player_who_leaves_the_wash_too_early()
     {
         UntilRoad();
         game.Host.Hit(Key.W);
@@ -166,7 +166,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void The_city_stands_until_the_screen_has_faded_and_is_gone_in_the_garage()
+    public void The_city_stays_until_the_screen_has_faded_and_is_removed_in_the_garage()
     {
         int Houses() => game.Host.FindAll<MeshRenderer>().Count(r => r is { Object.Name: "Building", Mesh: not null });
         UntilRoad();
@@ -179,7 +179,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void What_the_truck_hits_while_the_screen_fades_costs_nothing()
+    public void Hits_while_the_screen_fades_cost_nothing()
     {
         UntilRoad();
         var stats = game.Player.Missions.Mission_GetActive()!.stats;
@@ -190,7 +190,7 @@ public sealed class WorstMomentsTest : IDisposable
     }
 
     [Fact]
-    public void Jobs_that_waited_for_the_end_of_a_drive_all_find_their_streets()
+    public void Jobs_that_waited_for_the_end_of_a_drive_all_get_their_streets()
     {
         UntilRoad();
         var jobs = game.Player.missionData.availableMissions;
@@ -225,7 +225,7 @@ public sealed class WorstMomentsTest : IDisposable
         game.Wait(1);
     }
 
-    /// <summary>Taps "Resume" whenever it is there. A paused game waits for nothing else, so the tap must work at once.</summary>
+    /// <summary>Taps "Resume" whenever the game is paused. Time stands still then, so the tap must work at once.</summary>
     void GoOnUntil(Func<bool> isThere) => game.Until(() =>
     {
         if (game.Host.Time.Scale > 0)

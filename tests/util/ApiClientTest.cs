@@ -16,7 +16,7 @@ public class ApiClientTest
     [InlineData(403, "", 1, "CALL_ERROR")]
     [InlineData(200, "[1]", 1, "PARSE_ERROR")]
     [InlineData(200, """{"b":1}""", 1, "SUCCESS_ERROR")]
-    public void Failed_calls_are_repeated_where_that_can_help(int status, string reply, int attempts, string expected)
+    public void Failed_calls_are_only_repeated_if_that_can_help(int status, string reply, int attempts, string expected)
     {
         using var host = new Host();
         var asked = new List<string>();
@@ -54,7 +54,7 @@ public class ApiClientTest
     [Theory]
     [InlineData(200, true)]
     [InlineData(503, false)]
-    public void An_object_is_sent_with_the_games_version_and_the_network_is_tried_before(int status, bool hasNetwork)
+    public void An_object_is_sent_with_the_games_version_after_a_check_of_the_network(int status, bool hasNetwork)
     {
         using var host = new Host();
         host.SetService(new ServerSettings { ApiHost = "api", ConnectivityCheck = "somewhere" });
@@ -78,7 +78,7 @@ public class ApiClientTest
     }
 
     [Fact]
-    public void A_form_is_sent_with_the_games_version_but_a_map_is_not()
+    public void A_form_is_sent_with_the_games_version_but_a_dictionary_is_not()
     {
         using var host = new Host();
         host.SetService(new ServerSettings { ApiHost = "api" });

@@ -17,7 +17,7 @@ public sealed class HelperLibraryTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Names_are_cut_and_split_where_a_reader_would()
+    public void Names_are_shortened_and_split_at_word_boundaries()
     {
         Assert.Equal(
             ("maxSpeedKmh", "speed_", "Max Speed KMH Value", "Wheel", "2", "Wheel_Front", 2, 0, 3, -1),
@@ -31,7 +31,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void Lists_come_out_in_the_told_order()
+    public void Lists_are_returned_in_the_requested_order()
     {
         Assert.Equal(["c", "a", "b"], ZVUtils.Shift(new List<string> { "a", "b", "c" }, forward: true));
         Assert.Equal(["b", "c", "a"], ZVUtils.Shift(new[] { "a", "b", "c" }, forward: false));
@@ -75,7 +75,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void Objects_are_found_and_made_along_a_path()
+    public void Objects_are_found_and_created_along_a_path()
     {
         var truck = scene.Create("truck");
         var handle = ZVUtils.GetOrAddChildAtPath(truck, "door/handle")!;
@@ -89,7 +89,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void A_turn_to_a_target_brings_the_up_axis_there()
+    public void A_rotation_to_a_target_turns_the_up_axis_there()
     {
         var arrow = scene.Create("arrow").Transform;
         ZVUtils.LookAtOnY(arrow, new Vector3(5, 0, 0));
@@ -97,7 +97,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void Marked_fields_find_their_children()
+    public void Marked_fields_are_filled_with_their_child_objects()
     {
         var truck = scene.Create("Truck").Add<Wired>();
         var cab = scene.Create("cab", truck.Object).Add<MeshRenderer>();
@@ -121,7 +121,7 @@ public sealed class HelperLibraryTest : IDisposable
     [InlineData(0, -20, false)]
     [InlineData(200, 20, false)]
     [InlineData(0, -0.5f, true)]
-    public void A_camera_sees_what_reaches_into_its_view(float x, float z, bool isSeen)
+    public void A_camera_sees_everything_that_reaches_into_its_view(float x, float z, bool isSeen)
     {
         var box = scene.Create("Box").Add<MeshRenderer>(r => r.Mesh = new Mesh { Bounds = new Bounds(Vector3.Zero, new Vector3(2)) });
         box.Transform.Position = new Vector3(x, 0, z);
@@ -129,7 +129,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void A_line_is_drawn_up_to_its_end_and_cut_at_the_border()
+    public void A_line_is_drawn_up_to_its_end_and_clipped_at_the_border()
     {
         var picture = new Texture(4, 2) { Bytes = new byte[4 * 2 * 4] };
         picture.DrawLine(new(1, 1), new(9, 1), Color.White);
@@ -137,7 +137,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void Types_are_named_as_they_are_written()
+    public void Types_are_named_as_in_source_code()
     {
         Assert.Equal(["List<int>", "float[,]", "float?", "Dictionary<string, bool>"],
             new[] { typeof(List<int>), typeof(float[,]), typeof(float?), typeof(Dictionary<string, bool>) }.Select(ZVUtils.NiceName));
@@ -150,7 +150,7 @@ public sealed class HelperLibraryTest : IDisposable
     [InlineData("", "")]
     [InlineData("Näher dran", "rW//0gaKt1dsd43qfQrWBw==")]
     [InlineData("Sixteen letters.", null)]
-    public void An_encrypted_text_comes_back(string text, string? expected)
+    public void An_encrypted_text_can_be_decrypted(string text, string? expected)
     {
         var hidden = ZVUtils.EncryptString(text);
         Assert.Equal(expected ?? hidden, hidden);
@@ -173,7 +173,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void A_deep_copy_has_everything_that_the_original_leads_to_and_shares_nothing_with_it()
+    public void A_deep_copy_contains_all_referenced_objects_and_shares_none()
     {
         var milk = new MilkWagon(900) { Load = "milk" };
         milk.Next = new Wagon { Next = milk };
@@ -191,7 +191,7 @@ public sealed class HelperLibraryTest : IDisposable
     [Theory]
     [InlineData(false, "step 1, step 2, done")]
     [InlineData(true, "step 1, failed: no fuel")]
-    public void A_guarded_routine_tells_how_it_ended(bool fails, string expected)
+    public void A_guarded_routine_reports_how_it_ended(bool fails, string expected)
     {
         var heard = new List<string>();
         var guard = scene.Create("guard").Add<Guard>();
@@ -213,7 +213,7 @@ public sealed class HelperLibraryTest : IDisposable
     sealed class Guard : SafeSceneComponent;
 
     [Fact]
-    public void Members_known_by_name_only_are_set_also_private_ones_of_a_base()
+    public void Members_are_set_by_name_even_private_ones_of_a_base_class()
     {
         var truck = (Tanker)ZVUtils.NewObjectOfType(typeof(Tanker))!;
         truck.SetFieldValue("plate", "AB 1");
@@ -237,7 +237,7 @@ public sealed class HelperLibraryTest : IDisposable
     }
 
     [Fact]
-    public void An_object_is_started_anew_put_back_with_all_below_it_and_cleared()
+    public void An_object_can_be_restarted_reset_with_its_children_and_cleared()
     {
         var truck = scene.Create("truck");
         var starter = truck.Add<Starter>();

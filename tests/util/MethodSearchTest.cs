@@ -19,7 +19,7 @@ public class MethodSearchTest
     sealed class HeavyCrate : Crate;
 
     [Fact]
-    public void Methods_are_found_by_what_they_take_and_return()
+    public void Methods_are_found_by_their_parameters_and_return_type()
     {
         string[] Found(Type returns, Type[]? takes, bool exact) =>
             [.. ZVUtils.GetMethods(typeof(Crate), returns, takes, Flags.InstancePublicDeclaredOnly, exact)
@@ -32,7 +32,7 @@ public class MethodSearchTest
     }
 
     [Fact]
-    public void An_extension_is_found_by_what_it_extends()
+    public void Extension_methods_are_found_by_the_type_that_they_extend()
     {
         string[] Found(Type type, bool exact) =>
             [.. ZVUtils.GetExtensionMethods(
@@ -50,7 +50,7 @@ public class MethodSearchTest
     }
 
     [Fact]
-    public void A_method_seen_through_a_derived_type_is_still_the_same()
+    public void A_method_found_through_a_derived_type_equals_that_of_its_base()
     {
         var own = typeof(Crate).GetMethod("Label")!;
         var inherited = typeof(HeavyCrate).GetMethod("Label")!;
@@ -63,7 +63,7 @@ public class MethodSearchTest
     }
 
     [Fact]
-    public void Members_are_gathered_up_to_a_peak_and_families_know_their_parents()
+    public void Members_are_collected_up_to_a_given_base_and_types_know_their_ancestors()
     {
         Assert.Empty(ZVUtils.GetAllMembers(typeof(Crate), typeof(Crate)));
         Assert.Contains(ZVUtils.GetAllMembers(typeof(HeavyCrate)), member => member.Name == "Weigh");

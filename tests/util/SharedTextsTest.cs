@@ -16,7 +16,7 @@ public class SharedTextsTest
         Assert.Equal(expected, StringHelper.SanitizeStackTrace(trace, length));
 
     [Fact]
-    public void A_direction_turns_along_with_another()
+    public void A_direction_is_rotated_with_another()
     {
         Assert.True(
             Vector3.Distance(Vector3.UnitZ, GeoMathHelper.RotateBetweenDirections(Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ)) < 1e-6f);
@@ -24,7 +24,7 @@ public class SharedTextsTest
     }
 
     [Fact]
-    public void A_log_line_names_what_is_missing_and_on_request_who_wrote_it()
+    public void A_log_line_names_missing_values_and_on_request_its_caller()
     {
         Assert.Equal("1 null a ", Utilities.GetLogString(1, null, "a"));
         using var host = new Host();
@@ -37,7 +37,7 @@ public class SharedTextsTest
 
     static class Writer
     {
-        /// <summary>Compiled as it is after many calls, with small methods inlined.</summary>
+        /// <summary>Compiled like after many calls, with small methods inlined.</summary>
         [MethodImpl(MethodImplOptions.AggressiveOptimization | MethodImplOptions.NoInlining)]
         public static void Write()
         {

@@ -8,7 +8,7 @@ namespace Streethaul.Tests;
 public class SingletonTest
 {
     [Fact]
-    public void A_manager_stays_when_the_scene_changes_only_if_it_is_to_outlast_it()
+    public void A_manager_stays_after_a_change_of_scene_only_if_it_is_persistent()
     {
         using var host = new Host();
         host.Load("Garage", static scene => scene.Create("Store").Add<TileData>());
@@ -25,7 +25,7 @@ public class SingletonTest
         Assert.False(ConcurrentTileDataRequester.Exists);
         Assert.NotSame(plain, ConcurrentTileDataRequester.Instance);
 
-        // The first requester brought what workers hand their results back through. Later ones rely on it.
+        // The first requester created the queue through which workers return their results. Later requesters use the same queue.
         var isBack = false;
         TileDataThreading.RunTaskAsync(static () => { }, "", _ => isBack = true, "", "");
         host.StepUntil(() => isBack);

@@ -40,7 +40,7 @@ public sealed class SmallHelpersTest : IDisposable
 
     [Theory]
     [MemberData(nameof(Glides))]
-    public void What_glides_goes_on_in_a_pause_and_ends_exactly(string what, Func<Transform, Action<float>, IEnumerator> glide)
+    public void An_animated_value_continues_in_a_pause_and_ends_exactly(string what, Func<Transform, Action<float>, IEnumerator> glide)
     {
         var runner = scene.Create("Runner").Add<TestRoutine>();
         var number = 0f;
@@ -57,7 +57,7 @@ public sealed class SmallHelpersTest : IDisposable
     }
 
     [Fact]
-    public void A_control_keeps_only_the_listener_that_came_last()
+    public void A_control_keeps_only_its_latest_listener()
     {
         var heard = new List<string>();
         var picture = scene.Create("Button").Add<RectTransform>().Place(Anchor.Middle, 0, 0, 100, 50).Object.Add<Image>();
@@ -84,7 +84,7 @@ public sealed class SmallHelpersTest : IDisposable
     [InlineData("8800/5300", "8800", "5300", 0)]
     [InlineData("8800/5300/1", "0", "0", 1)]
     [InlineData("", "0", "0", 0)]
-    public void A_tile_is_read_from_its_text(string text, string column, string row, int complaints)
+    public void Column_and_row_of_a_tile_are_read_from_its_text(string text, string column, string row, int complaints)
     {
         var complained = 0;
         Assert.Equal(column != "0", Helpers.TryParseTileID(text, () => complained++, out var x, out var y));
@@ -100,7 +100,7 @@ public sealed class SmallHelpersTest : IDisposable
     }
 
     [Fact]
-    public void What_is_written_to_a_file_can_be_read_again()
+    public void Data_that_was_written_to_a_file_can_be_read_again()
     {
         Stop[] stops = [new() { Name = "Port", Minutes = 12 }, new() { Name = "Mill" }];
         var folder = Directory.CreateTempSubdirectory().FullName;
@@ -114,7 +114,7 @@ public sealed class SmallHelpersTest : IDisposable
     }
 
     [Fact]
-    public void What_a_camera_draws_is_kept_as_a_picture_once_it_has_drawn()
+    public void The_picture_of_a_camera_is_saved_once_it_is_drawn()
     {
         var files = new PictureList();
         host.SetService<IPictureFiles>(files);
@@ -135,7 +135,7 @@ public sealed class SmallHelpersTest : IDisposable
     }
 
     [Fact]
-    public void A_picture_is_turned_upside_down_and_a_table_from_left_to_right()
+    public void A_picture_is_flipped_vertically_and_a_table_horizontally()
     {
         var picture = new Texture(1, 3) { Bytes = [.. Enumerable.Range(0, 12).Select(i => (byte)(i / 4))] };
         Assert.Equal([2, 1, 0], ZorvaneMath.Flipped(picture).Bytes.Chunk(4).Select(texel => (int)texel[0]));
@@ -146,7 +146,7 @@ public sealed class SmallHelpersTest : IDisposable
     }
 
     [Fact]
-    public void Shapes_for_looking_into_the_game_have_their_own_colour_and_leave_the_old_one()
+    public void Debug_shapes_have_their_own_colour_and_restore_the_old_one()
     {
         scene.Create("Eye").Add<Camera>();
         DebugDraw.IsOn = true;
@@ -163,7 +163,7 @@ public sealed class SmallHelpersTest : IDisposable
             (24, 24),
             (lines.Count(v => v.Color == new Color(1, 0, 0).ToBytes()), lines.Count(v => v.Color == new Color(0, 0, 1).ToBytes())));
         Assert.StartsWith(
-            nameof(Shapes_for_looking_into_the_game_have_their_own_colour_and_leave_the_old_one) + " -> ",
+            nameof(Debug_shapes_have_their_own_colour_and_restore_the_old_one) + " -> ",
             ZVUtils.GetCallStack());
         Assert.Contains($"{nameof(SmallHelpersTest)}.", ZVUtils.GetCallStackVerbose(true));
         var said = "";

@@ -10,9 +10,9 @@ public class AwningTest
 {
     const float Side = 32, Height = 21;
 
-    /// <summary>One can't bump into awnings, so they went through the cab.</summary>
+    /// <summary>Awnings have no colliders, so they used to cut through the truck's cab.</summary>
     [Fact]
-    public void Awnings_are_rolled_up_for_a_truck_on_the_pavement_and_hang_again_when_the_house_is_shown_anew()
+    public void Awnings_near_a_truck_on_the_pavement_are_hidden_until_the_house_is_shown_again()
     {
         using var town = new SmallTown();
         var o = town.Scene.Create("House");
@@ -38,7 +38,7 @@ public class AwningTest
         int CountInside() => Hems().Count(point => box.Contains(truck.ToLocal(point)));
         int CountHanging() => Hems().Count();
 
-        // Nothing else that is put on a house ends at this height.
+        // No other part of a house ends at this height.
         IEnumerable<Vector3> Hems() => o.GetInChildren<MeshRenderer>()
             .Where(shown => shown is { IsVisible: true, Mesh.Name: nameof(HouseTrim) })
             .SelectMany(shown => shown.Mesh!.Positions.ToArray())

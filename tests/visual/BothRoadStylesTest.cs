@@ -13,7 +13,7 @@ public class BothRoadStylesTest
     [Theory]
     [InlineData(0, 1)]
     [InlineData(1, 0)]
-    public void A_junction_is_taken_down_by_the_style_that_built_it_whichever_sees_it_leave(int builder, int other)
+    public void A_junction_is_removed_by_the_style_that_built_it_whichever_style_is_told_first(int builder, int other)
     {
         using var host = new Host();
         var scene = host.Load("City", static _ => { });
@@ -51,7 +51,7 @@ public class BothRoadStylesTest
     }
 
     [Fact]
-    public void Streets_and_motorways_are_flat_ribbons_where_no_splines_are_wanted()
+    public void Streets_and_motorways_are_flat_ribbons_if_splines_are_disabled()
     {
         using var town = new SmallTown();
         var tile = SmallTown.AddTile(0);
@@ -73,7 +73,7 @@ public class BothRoadStylesTest
             Assert.Equal((x, width, 100), (ribbon.Center.X, ribbon.Size.X, ribbon.Size.Z));
         }
 
-        // The choice counts for whatever comes later, too.
+        // The setting also applies to tiles that are added later.
         city.noRoadVisualization = true;
         var next = SmallTown.AddTile(1);
         next.AddFinalFeatures(Road.Slot, [new Road(Straight(-40), 7)]);

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Visual;
 
-/// <summary>The middle of a city as it stands around somebody who has just arrived.</summary>
+/// <summary>The middle of a city, built around a player who has just arrived.</summary>
 public sealed class BuiltCity : IDisposable
 {
     /// <summary>Tests of this collection share one city.</summary>
@@ -28,7 +28,7 @@ public sealed class BuiltCity : IDisposable
         var tiles = Host.FindAll<TilesAround>().Single();
         Host.StepUntil(() => tiles.IsBuilt, 1 / 30f);
 
-        // Streets that were found last are still being bent.
+        // The streets that were found last are still being bent.
         for (var frame = 0; frame < 5; frame++)
             Host.Step(1 / 30f);
     }

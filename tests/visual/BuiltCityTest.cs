@@ -22,7 +22,7 @@ public class BuiltCityTest
     [Fact]
     public void Every_street_near_by_has_a_surface_without_holes()
     {
-        // A neighbouring tile may have come only just now; its streets follow one a frame.
+        // A neighbouring tile may have been added only now. Its streets are built one a frame.
         var holes = Holes();
         for (var second = 0; holes.Count > 0 && second < 10; second++, holes = Holes())
             for (var frame = 0; frame < 30; frame++)
@@ -44,7 +44,7 @@ public class BuiltCityTest
     }
 
     [Fact]
-    public void Wheels_find_the_ground_and_a_house_stops_a_truck()
+    public void Wheels_touch_the_ground_and_a_house_stops_a_truck()
     {
         var physics = PhysicsWorld.Of(city.Host);
         physics.Sync();

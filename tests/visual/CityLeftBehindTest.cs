@@ -12,7 +12,7 @@ public class CityLeftBehindTest : IDisposable
 
     public void Dispose() => city.Dispose();
 
-    /// <summary>Shows one tile as a whole beside the streamed city.</summary>
+    /// <summary>Shows one complete tile beside the city that is loaded around the truck.</summary>
     void ShowWholeTile(string id)
     {
         var o = city.Host.ActiveScene!.Create("Place");
@@ -24,7 +24,7 @@ public class CityLeftBehindTest : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_left_when_the_map_goes()
+    public void Nothing_is_left_when_the_map_is_removed()
     {
         string[] kinds = ["Building", "Road", "Grass", "JunctionT", "Birch", "Lamp", "MinimapBuildings", "MinimapRoads"];
         var id = "";

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Visual;
 public class CollisionProxiesTest(BuiltCity city)
 {
     [Fact]
-    public void Proxies_stand_on_what_is_nearest_beside_the_street()
+    public void Colliders_are_placed_at_the_nearest_objects_beside_the_street()
     {
         var scene = city.Host.ActiveScene!;
         var standing = city.Manager.RoadSideVisualizer.GetSpawnedTransforms();

@@ -7,23 +7,23 @@ namespace Streethaul.Tests.Visual;
 
 public class DayTimeTest
 {
-    /// <summary>Hour, minute, share of the day, nearness to noon, and the sun's way across the sky.</summary>
+    /// <summary>Hour, minute, fraction of the day, closeness to noon, and the sun's position on its course across the sky.</summary>
     [Theory]
     [InlineData(15, 30, 0.6458f, 0.7083f, 0.7917f)]
     [InlineData(0, 0, 0, 0, 0.5f)]
     [InlineData(12, 0, 0.5f, 1, 0.5f)]
     [InlineData(6, 0, 0.25f, 0.5f, 0)]
     [InlineData(17, 59, 0.7493f, 0.5014f, 0.9986f)]
-    public void The_clock_tells_where_the_sun_stands(int hour, int minute, float day, float noon, float way)
+    public void The_clock_sets_the_position_of_the_sun(int hour, int minute, float day, float noon, float course)
     {
         var time = new DayTime(hour, minute);
         Assert.Equal(day, time.timeValue, 1e-3f);
         Assert.Equal(noon, time.timeBounceValue, 1e-3f);
-        Assert.Equal(way, time.timeCycleValueOffset, 1e-3f);
+        Assert.Equal(course, time.timeCycleValueOffset, 1e-3f);
     }
 
     [Fact]
-    public void A_scene_may_do_without_weather_or_without_the_course_of_the_day()
+    public void A_scene_can_switch_off_weather_or_the_course_of_the_day()
     {
         using var host = new Host();
         RenderingManager manager = null!;
@@ -43,7 +43,7 @@ public class DayTimeTest
         Assert.Equal(0, sun.Night);
         manager.Initialize([RenderingOptions.Weather]);
         Assert.Equal((true, false), On());
-        // Without the sun's course the lamps burn, as at midnight.
+        // Without the course of the day the lamps are on, as at midnight.
         Assert.Equal((1, 0.64f), (sun.Night, sun.AmbientIntensity));
     }
 }

@@ -7,9 +7,9 @@ namespace Streethaul.Tests.Visual;
 
 public class HouseFaceTest
 {
-    /// <summary>Pools hand an object on from one house to the next within a frame, and the scene's origin moves.</summary>
+    /// <summary>A pooled object can show another house within a frame, and the scene's origin moves.</summary>
     [Fact]
-    public void A_house_keeps_its_face_whichever_object_shows_it_and_wherever_the_origin_lies()
+    public void A_house_looks_the_same_with_any_pooled_object_and_any_origin()
     {
         using var host = new Host();
         var house = new MeshRenderer();

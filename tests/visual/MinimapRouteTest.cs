@@ -38,7 +38,7 @@ public class MinimapRouteTest : IDisposable
     }
 
     [Fact]
-    public void A_street_that_gets_an_object_of_the_minimap_lies_in_the_world_and_in_the_shade()
+    public void A_street_drawn_with_an_object_of_the_minimap_is_on_the_ground_and_gets_shadows()
     {
         var shown = Show(100);
         route.Clear();

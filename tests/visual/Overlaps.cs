@@ -3,15 +3,15 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests.Visual;
 
-/// <summary>Finds triangles that lie in one plane, cover each other and look different: the picture flickers between them.</summary>
+/// <summary>Finds triangles of different looks that overlap in one plane, which makes the picture flicker.</summary>
 static class Overlaps
 {
     public readonly record struct Overlap(string Between, Vector3 Place, float SquareMetres);
 
-    /// <summary>Metres. Depth tells surfaces apart that are a little more than this from each other.</summary>
+    /// <summary>Metres. Surfaces slightly farther apart than this can be told apart by the renderer's depth buffer.</summary>
     const float SamePlane = 0.001f;
 
-    /// <summary>Narrower strips are seams.</summary>
+    /// <summary>Overlaps that are narrower than this, in metres, are seams.</summary>
     const float Seam = 0.02f;
 
     const float CellSize = 8;
@@ -37,7 +37,7 @@ static class Overlaps
 
     static (int X, int Z) CellOf(Vector3 p) => ((int)MathF.Floor(p.X / CellSize), (int)MathF.Floor(p.Z / CellSize));
 
-    /// <summary>Roofs are left out: nobody sees them from a truck.</summary>
+    /// <summary>Roofs are left out, because they can't be seen from a truck.</summary>
     static void Sort(MeshRenderer r, Bounds near, Dictionary<(int, int, int), List<Face>> cells)
     {
         var mesh = r.Mesh!;
@@ -68,7 +68,7 @@ static class Overlaps
         Vector3 Corner(int i) => Vector3.Transform(mesh.Positions[mesh.Triangles[i]], world);
     }
 
-    /// <summary>Two faces may share several cells; the one in which their common part begins counts it.</summary>
+    /// <summary>Two faces can share several cells. Their overlap is only counted in the cell in which it begins.</summary>
     static Overlap? Compare(in Face p, in Face q, (int, int) cell)
     {
         if (p.Look == q.Look || Vector3.Dot(p.Normal, q.Normal) < 0.999f || CellOf(Vector3.Max(p.Box.Min, q.Box.Min)) != cell)
@@ -86,7 +86,7 @@ static class Overlaps
 
     static bool Off(in Face face, Vector3 point) => MathF.Abs(Vector3.Dot(point - face.A, face.Normal)) > SamePlane;
 
-    /// <summary>What lies on the inner side of a triangle's edge.</summary>
+    /// <summary>Returns the part of the ring on the inner side of a triangle's edge.</summary>
     static List<Vector3> Cut(List<Vector3> ring, Vector3 from, Vector3 to, Vector3 normal)
     {
         var inwards = Vector3.Cross(normal, to - from);

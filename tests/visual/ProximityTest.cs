@@ -39,7 +39,7 @@ public class ProximityTest : IDisposable
     }
 
     [Fact]
-    public void What_is_near_stands_and_what_is_left_behind_goes()
+    public void Near_lamps_are_shown_and_those_left_behind_are_removed()
     {
         lamps.Add("a", Row(0, 50, 99, 100, 150, 250));
         Drive(to: 0);
@@ -49,7 +49,7 @@ public class ProximityTest : IDisposable
     }
 
     [Fact]
-    public void Thousands_of_far_lamps_do_not_hold_up_the_near_ones()
+    public void Thousands_of_far_lamps_do_not_delay_the_near_ones()
     {
         lamps.initialActorSpawnComplete = true;
         lamps.Add("a", Row([.. Enumerable.Range(0, 2000).Select(i => i * 60f)]));
@@ -60,7 +60,7 @@ public class ProximityTest : IDisposable
     }
 
     [Fact]
-    public void A_tile_that_comes_or_goes_in_the_middle_of_the_building_loses_nothing_of_the_others()
+    public void A_tile_that_is_added_or_removed_during_the_work_does_not_affect_the_others()
     {
         lamps.initialActorSpawnComplete = true;
         lamps.Add("a", Row(0, 10, 20, 30));
@@ -75,12 +75,12 @@ public class ProximityTest : IDisposable
         Assert.Empty(lamps.Shown);
     }
 
-    /// <summary>More lamps than one frame takes in, a near one at the start, in the middle and at the end of their list.</summary>
+    /// <summary>More lamps than one frame processes, with near ones at the start, in the middle and at the end of the list.</summary>
     static SpawnPositionFeature[] LargeTile(float firstNear) =>
         Row([.. Enumerable.Range(0, 10_001).Select(i => i % 5000 == 0 ? firstNear + i / 5000 : 1000f + i)]);
 
     [Fact]
-    public void A_large_tile_that_comes_during_the_drive_is_shown_to_its_last_lamp()
+    public void A_large_tile_that_is_added_during_the_drive_is_shown_completely()
     {
         lamps.initialActorSpawnComplete = true;
         lamps.Add("a", LargeTile(firstNear: 10));
@@ -88,13 +88,13 @@ public class ProximityTest : IDisposable
         Assert.False(lamps.IsComplete);
         Drive(to: 0, frames: 300);
         Assert.Equal([10, 11, 12, 20, 21, 22], lamps.Shown.Order());
-        // One more round, in which nothing is found.
+        // One more round, which finds no new lamps.
         Drive(to: 0, frames: 150);
         Assert.True(lamps.IsComplete);
     }
 
     [Fact]
-    public void A_tile_that_goes_while_it_is_taken_in_leaves_nothing()
+    public void A_tile_that_is_removed_while_it_is_added_leaves_nothing()
     {
         lamps.initialActorSpawnComplete = true;
         var next = LargeTile(firstNear: 20);

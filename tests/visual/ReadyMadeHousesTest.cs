@@ -21,7 +21,7 @@ public class ReadyMadeHousesTest
     [InlineData(2, 0)]
     [InlineData(77, 6)]
     [InlineData(123456789, 3)]
-    public void The_id_picks_a_colour_and_the_place_moves_it_on_by_two_at_most(long id, int byId)
+    public void The_id_selects_a_colour_and_the_position_shifts_it_by_two_at_most(long id, int byId)
     {
         var look = CityRecords.Look.With();
         var steps = Enumerable.Range(0, 200).Select(i => (look.GetPremadeBuildingColorIndex(Place(id, i * 7)) - byId + 8) % 8).ToHashSet();
@@ -32,13 +32,13 @@ public class ReadyMadeHousesTest
     }
 
     [Fact]
-    public void A_house_of_the_catalogue_is_painted_while_it_stands_and_a_balcony_is_not()
+    public void Houses_of_the_catalogue_are_painted_and_balconies_are_not()
     {
         static PremadeBuildingFootprint Model(string name) =>
             new() { spawnClass = Small, template = new(name, o => o.Add<MeshRenderer>()) };
         var look = CityRecords.Look.With();
         look.premadeBuildingColorNoiseSpread = 0;
-        // The catalogue reaches the tiles of all tests that run now, so it is for houses higher than any.
+        // All tests that run now share the catalogue, so its entries are for houses higher than any other.
         look.premadeBuildingConfiguration =
             new() { heightBands = [new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
         using var town = new SmallTown(look);

@@ -7,7 +7,7 @@ using Streethaul.Visual;
 
 namespace Streethaul.Tests.Visual;
 
-/// <summary>The city's pools and looks, and tiles that a test fills by hand.</summary>
+/// <summary>The city's pools and looks, with tiles that a test fills itself.</summary>
 public sealed class SmallTown : IDisposable
 {
     public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -37,7 +37,7 @@ public sealed class SmallTown : IDisposable
         return tile;
     }
 
-    /// <summary>Runs clockwise from its south-west corner.</summary>
+    /// <summary>A clockwise ring that starts at its south-west corner.</summary>
     public static Vector3[] Square(float x, float z, float side) =>
         [new(x, 0, z), new(x, 0, z + side), new(x + side, 0, z + side), new(x + side, 0, z)];
 

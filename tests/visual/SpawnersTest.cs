@@ -17,7 +17,7 @@ public class SpawnersTest : IDisposable
     public void Dispose() => town.Dispose();
 
     [Fact]
-    public void A_tree_comes_back_as_large_as_it_was_and_outlives_another_spawner()
+    public void A_tree_returns_with_the_same_size_and_stays_when_another_spawner_ends()
     {
         var park = town.Truck.Object.Add<LandcoverObjectSpawner>();
         var other = town.Truck.Object.Add<LandcoverObjectSpawner>();
@@ -40,7 +40,7 @@ public class SpawnersTest : IDisposable
     }
 
     [Fact]
-    public void The_street_along_which_the_driver_looks_is_announced_until_a_nearer_one_comes()
+    public void The_street_ahead_of_the_driver_is_announced_until_a_nearer_one_is_found()
     {
         var names = town.Truck.Object.Add<StreetNameManager>();
         var announced = new List<string>();

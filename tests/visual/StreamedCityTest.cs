@@ -39,7 +39,7 @@ public class StreamedCityTest : IDisposable
     }
 
     [Fact]
-    public void The_first_fill_builds_round_the_place_where_the_truck_is_put_after_it_began()
+    public void The_first_build_starts_around_the_truck_even_if_the_truck_was_moved_after_it_began()
     {
         tile.AddFinalFeatures(BuildingPolygon.Slot, [.. Enumerable.Range(0, 40).Select(i => House(1000 + i % 8 * 12, i / 8 * 12))]);
         Show();
@@ -53,7 +53,7 @@ public class StreamedCityTest : IDisposable
     }
 
     [Fact]
-    public void A_house_that_reaches_into_a_lane_is_not_shown_for_a_single_frame()
+    public void A_house_that_reaches_into_a_lane_is_never_shown()
     {
         var house = House(0, 400);
         var neighbor = House(30, 400);
@@ -70,7 +70,7 @@ public class StreamedCityTest : IDisposable
     }
 
     [Fact]
-    public void A_lake_is_seen_from_its_plain_shore_however_many_points_its_other_shore_has()
+    public void A_lake_is_shown_from_the_distance_of_its_nearest_shore()
     {
         Vector3[] ring =
         [
@@ -91,7 +91,7 @@ public class StreamedCityTest : IDisposable
     [Theory]
     [InlineData(eTileRoutine.StandardVisualization, 0)]
     [InlineData(eTileRoutine.HighlightedFeaturesVisualization, 1)]
-    public void What_lies_inside_a_prepared_route_is_shown_and_solid_from_afar(eTileRoutine routine, int expected)
+    public void Areas_inside_a_prepared_route_are_visible_and_solid_from_a_distance(eTileRoutine routine, int expected)
     {
         tile.AddFinalFeatures(BuildingPolygon.WithinBoundsSlot, [House(0, 300)]);
         tile.AddFinalFeatures(GrassPolygon.WithinBoundsSlot, [new GrassPolygon(Area(Square(20, 0, 40)), 0, 10, SoftBorder.Default)]);
@@ -106,7 +106,7 @@ public class StreamedCityTest : IDisposable
     }
 
     [Fact]
-    public void Walls_in_one_plane_are_found_out()
+    public void Overlapping_walls_in_one_plane_are_detected()
     {
         tile.AddFinalFeatures(BuildingPolygon.Slot, [House(0, 0, 20), House(20, 0, 20), House(100, 0, 20), House(100, 10, 20)]);
         Show();

@@ -43,6 +43,6 @@ sealed class Surface
             && list.Exists(t => Side(t.Item1, t.Item2, p) && Side(t.Item2, t.Item3, p) && Side(t.Item3, t.Item1, p));
     }
 
-    /// <summary>With a millimetre to spare, so that points on an edge belong to both sides.</summary>
+    /// <summary>Whether the point lies inside the edge. A millimetre of tolerance makes points on an edge belong to both sides.</summary>
     static bool Side(Vector2 a, Vector2 b, Vector2 p) => (b.X - a.X) * (p.Y - a.Y) - (b.Y - a.Y) * (p.X - a.X) <= 1e-3f * (b - a).Length();
 }

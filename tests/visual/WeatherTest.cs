@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Visual;
 public class WeatherTest
 {
     [Fact]
-    public void Rain_comes_by_its_chance_dims_the_sun_gradually_and_ends()
+    public void Rain_starts_by_chance_dims_the_sun_gradually_and_ends()
     {
         using var town = new SmallTown();
         DayTimeCycleController cycle = null!;
@@ -40,7 +40,7 @@ public class WeatherTest
     }
 
     [Fact]
-    public void Left_to_itself_the_weather_is_mostly_dry_and_lasts()
+    public void The_weather_is_mostly_dry_and_does_not_change_often()
     {
         using var town = new SmallTown();
         town.Host.Random = new Random(1);

@@ -28,7 +28,7 @@ public class WholeTilesTest : IDisposable
         return manager;
     }
 
-    /// <summary>More houses than one frame builds, and a lake.</summary>
+    /// <summary>A tile with a lake, and with more houses than are built in one frame.</summary>
     static string Village(int column)
     {
         var tile = AddTile(column);
@@ -39,7 +39,7 @@ public class WholeTilesTest : IDisposable
     }
 
     [Fact]
-    public void Tiles_are_built_one_after_another_where_they_lie_and_go_with_the_map()
+    public void Tiles_are_built_one_after_another_in_their_places_and_removed_with_the_map()
     {
         var manager = Manager();
         var first = Village(0);
@@ -67,7 +67,7 @@ public class WholeTilesTest : IDisposable
     }
 
     [Fact]
-    public void A_tile_that_leaves_while_it_is_built_leaves_nothing_and_can_come_again()
+    public void A_tile_that_is_removed_while_it_is_built_leaves_nothing_and_can_be_added_again()
     {
         var manager = Manager(blocksMinimap: true);
         var id = Village(0);
@@ -84,7 +84,7 @@ public class WholeTilesTest : IDisposable
     }
 
     [Fact]
-    public void A_prepared_route_is_taken_down_as_a_whole_and_its_other_tiles_stand_again_after_the_next_build()
+    public void A_prepared_route_is_removed_as_a_whole_and_its_other_tiles_are_rebuilt_by_the_next_build()
     {
         var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m =>
         {

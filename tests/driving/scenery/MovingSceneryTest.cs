@@ -14,7 +14,7 @@ public sealed class MovingSceneryTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>What moves starts 5 m north of the zero point, the mark lies 10 m east of it.</summary>
+    /// <summary>The moving object starts 5 m north of the origin. The mark lies 10 m east of the origin.</summary>
     public static TheoryData<string, Action<SceneObject, SceneObject>, float, Vector3, Vector3> Movers => new()
     {
         { "looks at the mark", (o, mark) => o.Add<LookAt>(l => l.target = mark.Transform), 0.1f, new(0, 0, 5), new(0.9f, 0, -0.4f) },
@@ -48,11 +48,11 @@ public sealed class MovingSceneryTest : IDisposable
         {
             "is hurried on its way", (o, mark) =>
             {
-                var way = o.Add<movetweenExample>();
-                way.movingObject = o.Transform;
-                way.P1 = mark.Transform.Position + new Vector3(0, 0, 5);
-                way.Move();
-                way.Fast();
+                var path = o.Add<movetweenExample>();
+                path.movingObject = o.Transform;
+                path.P1 = mark.Transform.Position + new Vector3(0, 0, 5);
+                path.Move();
+                path.Fast();
             },
             5, new(5, 0, 5), new(0, 0, 1)
         },
@@ -122,7 +122,7 @@ public sealed class MovingSceneryTest : IDisposable
     }
 
     [Fact]
-    public void A_buoy_rides_on_the_waves_once_they_are_on()
+    public void A_buoy_floats_on_the_waves_once_they_are_on()
     {
         var ship = scene.Create("Ship").Transform;
         var buoy = scene.Create("Buoy").Add<GerstnerWaveObject>(w => w.globeTrottingTransform = ship);
@@ -139,7 +139,7 @@ public sealed class MovingSceneryTest : IDisposable
     }
 
     [Fact]
-    public void An_object_follows_the_held_mouse_over_the_ground()
+    public void An_object_is_dragged_over_the_ground_with_the_mouse()
     {
         VisibleWorld.Of(host).WindowSize = new(800, 600);
         scene.Create("Eye").Add<Camera>().Transform.Place(new(0, 50, 0), Rotations.Euler(90, 0, 0));

@@ -54,7 +54,7 @@ public sealed class SwitchedSceneryTest : IDisposable
     }
 
     [Fact]
-    public void Helpers_of_the_layout_go_and_the_scene_can_be_left()
+    public void Layout_helpers_are_removed_and_a_door_leads_to_the_next_scene()
     {
         host.DefineScene("Next", static _ => { });
         var tape = scene.Create("Tape");
@@ -85,7 +85,7 @@ public sealed class SwitchedSceneryTest : IDisposable
     [Theory]
     [InlineData(VisualizationTypeSelector.VisualizationStyle.FullMap)]
     [InlineData(VisualizationTypeSelector.VisualizationStyle.DistanceBasedStreaming)]
-    public void A_scene_keeps_one_way_of_showing_the_city(VisualizationTypeSelector.VisualizationStyle style)
+    public void A_scene_uses_one_style_of_showing_the_city(VisualizationTypeSelector.VisualizationStyle style)
     {
         var managers = scene.Create("Managers");
         managers.SetActive(false);
@@ -123,7 +123,7 @@ public sealed class SwitchedSceneryTest : IDisposable
     }
 
     [Fact]
-    public void An_effect_hears_in_every_fourth_frame_where_the_camera_looks()
+    public void An_effect_gets_the_cameras_direction_in_every_fourth_frame()
     {
         var eye = scene.Create("Eye").Add<Camera>();
         var effect = new PropertyBlock();
@@ -146,7 +146,7 @@ public sealed class SwitchedSceneryTest : IDisposable
     }
 
     [Fact]
-    public void A_line_becomes_a_mesh_whose_floors_and_walls_have_pictures_of_their_own()
+    public void A_line_becomes_a_mesh_with_separate_textures_for_floors_and_walls()
     {
         var line = scene.Create("Line").Add<LineRenderer>(l =>
         {
@@ -195,7 +195,7 @@ public sealed class SwitchedSceneryTest : IDisposable
     }
 
     [Fact]
-    public void Fences_are_laid_along_a_spline_and_taken_away_again()
+    public void Fences_are_placed_along_a_spline_and_removed_again()
     {
         var spline = scene.Create("Road").Add<Spline>();
         foreach (var z in (float[])[0, 40])

@@ -10,11 +10,11 @@ namespace Streethaul.Tests.Sim;
 
 public class CityBootstrapTest
 {
-    sealed class Diary : List<string>;
+    sealed class Notes : List<string>;
 
     class Part : InitializerBase, IPreInitializer, ILateInitializer
     {
-        protected void Note(string what) => Host.ServiceOrNew<Diary>().Add(what);
+        protected void Note(string what) => Host.ServiceOrNew<Notes>().Add(what);
         public void PreInitialize() => Note("pre");
         public override void Initialize() => Note("server");
         public override void InitClient() => Note("client");
@@ -56,7 +56,7 @@ public class CityBootstrapTest
         protected override IEnumerator InternalRoutine()
         {
             yield return new WaitSeconds(0.3f);
-            Host.Current!.ServiceOrNew<Diary>().Add("filled");
+            Host.Current!.ServiceOrNew<Notes>().Add("filled");
         }
     }
 
@@ -65,7 +65,7 @@ public class CityBootstrapTest
     [InlineData(true, false, false, "pre server filled late disposed")]
     [InlineData(true, true, false, "pre client server filled late disposed")]
     [InlineData(false, true, false, "pre client filled late disposed")]
-    public void A_city_starts_in_order_and_in_spite_of_parts_that_fail(bool isServer, bool isClient, bool singleplayer, string expected)
+    public void A_city_starts_in_order_even_if_some_parts_fail(bool isServer, bool isClient, bool singleplayer, string expected)
     {
         using var host = new Host();
         var status = new SceneNetworkStatus();
@@ -94,13 +94,13 @@ public class CityBootstrapTest
         Assert.Equal(2, completed);
         Assert.Equal(isClient && !isServer ? 2 : 3, host.LogLines.Errors.Length);
         Assert.Equal(["SceneBootstrapBase. Warning, attempt to start bootstrap twice"], host.LogLines.Of(LogLevel.Info));
-        var diary = host.ServiceOrNew<Diary>();
+        var diary = host.ServiceOrNew<Notes>();
         host.Unload(scene);
         Assert.Equal(expected, string.Join(" ", diary));
     }
 
     [Fact]
-    public void A_start_up_can_wait_for_the_roads_round_the_player()
+    public void The_start_of_a_city_can_wait_for_the_roads_around_the_player()
     {
         using var host = new Host();
         SceneComponent source = null!;

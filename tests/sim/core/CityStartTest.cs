@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A scene is authored and baked as a game does it, and started by its bootstrap.</summary>
+/// <summary>A scene is built and baked as in the game, and started by its bootstrap.</summary>
 public class CityStartTest
 {
     const int Cars = 12, Town = 110;
@@ -33,7 +33,7 @@ public class CityStartTest
     }
 
     [Fact]
-    public void A_client_shows_traffic_and_leaves_the_driving_to_its_server()
+    public void A_client_shows_traffic_but_only_its_server_moves_the_cars()
     {
         network.SetState(isServer: false, isClient: true, singleplayer: false);
         Start(new GeneralSettingDataSimulation { HasPedestrian = false });
@@ -45,7 +45,7 @@ public class CityStartTest
         Assert.Null(world.Find<TrafficInputSystem>());
     }
 
-    /// <summary>Each seed puts the cars elsewhere and sends them other ways, so a jam that only some meetings lead to shows too.</summary>
+    /// <summary>Each seed spawns the cars elsewhere with other routes, so that rare jams show too.</summary>
     [Theory]
     [InlineData(1), InlineData(6), InlineData(9), InlineData(11)]
     public void Cars_drive_through_the_streets_of_a_town(int seed)

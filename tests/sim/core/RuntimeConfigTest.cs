@@ -28,7 +28,7 @@ public class RuntimeConfigTest
         protected override Density CreateConfigBlob() => new() { Cars = cars };
     }
 
-    /// <summary>A config is baked, arrives later than its component starts to look for it, and is changed while the city runs.</summary>
+    /// <summary>The config is baked, reaches the world after its component has started to search for it, and is changed later.</summary>
     [Theory]
     [InlineData(false, 10)]
     [InlineData(true, 30)]
@@ -64,9 +64,9 @@ public class RuntimeConfigTest
         static Density Config() => DefaultWorldUtils.TryToGetConfig(out DensityReference found, logException: true) ? found.Config : new();
     }
 
-    /// <summary>Some systems keep what they have read.</summary>
+    /// <summary>Some systems keep a reference to the settings that they have read.</summary>
     [Fact]
-    public void A_town_lives_on_when_all_its_settings_are_made_anew()
+    public void A_town_runs_on_after_all_its_settings_were_recreated()
     {
         var town = new TownScene { Roads = static authored => _ = new LitCross(authored) };
         town.Start(seed: 1);
@@ -81,14 +81,14 @@ public class RuntimeConfigTest
         Assert.Equal(settings, Settings());
 
         var movers = TownScene.Entities.Query().Any<TrafficTag, PedestrianMovementSettings>().All<LocalTransform>();
-        var before = movers.ToArray().ToDictionary(one => one, PlaceOf);
+        var before = movers.ToArray().ToDictionary(one => one, PositionOf);
         for (int frame = 0; frame < 60 * 50; frame++)
             town.Host.Step(0.02f);
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.InRange(movers.Count, before.Count * 0.9f, before.Count * 1.1f);
-        Assert.All(before.Keys.Where(TownScene.Entities.Exists), one => Assert.True(Vector3.Distance(before[one], PlaceOf(one)) > 0.5f));
+        Assert.All(before.Keys.Where(TownScene.Entities.Exists), one => Assert.True(Vector3.Distance(before[one], PositionOf(one)) > 0.5f));
 
-        // They have no other form than their bakers', unless a scene wants to make them anew.
+        // These settings exist only as bakers, unless a scene wants to recreate them.
         static void AddSettings(Host host)
         {
             var features = host.FindAll<CitySettingsSimulationInitializer>().Single();
@@ -112,10 +112,10 @@ public class RuntimeConfigTest
             ];
         }
 
-        static Vector3 PlaceOf(Entity one) => TownScene.Entities.Read<LocalTransform>(one).Position;
+        static Vector3 PositionOf(Entity one) => TownScene.Entities.Read<LocalTransform>(one).Position;
     }
 
-    /// <summary>Each kind of settings used to be there twice after a change, and all systems that read it failed from then on.</summary>
+    /// <summary>Settings used to exist twice after a change, and all systems that read them failed from then on.</summary>
     [Theory]
     [InlineData("square")]
     [InlineData("on-foot")]
@@ -127,7 +127,7 @@ public class RuntimeConfigTest
         var entities = host.EntityWorld!.Entities;
         var looks = entities.Query().Present<PedestrianCommonSettings>().ToArray()
             .Select(person => entities.Read<PedestrianCommonSettings>(person).SkinIndex);
-        Assert.True(looks.Distinct().Count() > 5, "People are twins.");
+        Assert.True(looks.Distinct().Count() > 5, "Too many pedestrians look the same.");
 
         var configs = host.FindAll<RuntimeEntityConfigBase>().ToArray();
         Assert.True(configs.Length > 35);

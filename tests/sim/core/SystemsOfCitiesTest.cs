@@ -16,12 +16,12 @@ using PersonType = Streethaul.Sim.Pedestrians.EntityType;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A system that no city gets is a feature that nobody has.</summary>
+/// <summary>Finds systems that no city ever creates.</summary>
 public class SystemsOfCitiesTest
 {
     const int Cities = 12;
 
-    /// <summary>Made by services and by steps of the start-up, for scenes that use them.</summary>
+    /// <summary>Systems that services or steps of the start-up create, for scenes that use them.</summary>
     static readonly string[] madeOnDemand =
     [
         "AreaTriggerPlaybackSystem", "AreaTriggerSystem", "CustomAreaTriggerCreatorSystem", "HybridEntityAdapterSyncSystem",
@@ -38,7 +38,7 @@ public class SystemsOfCitiesTest
     static readonly MethodInfo find = typeof(EntityWorld).GetMethod(nameof(EntityWorld.Find))!;
 
     [Fact]
-    public void Every_system_is_made_for_some_city()
+    public void Every_system_is_created_for_some_city()
     {
         var missing = typeof(InitializerBase).Assembly.GetTypes().Where(static type =>
             !type.IsAbstract && type.IsSubclassOf(typeof(EntitySystem))
@@ -57,7 +57,7 @@ public class SystemsOfCitiesTest
             string.Join('\n', missing.Select(static type => type.Name).Order(StringComparer.Ordinal)));
     }
 
-    /// <summary>Everything is on. What excludes other things takes turns.</summary>
+    /// <summary>Switches all features on. Settings that exclude each other alternate with the number of the city.</summary>
     static void Start(SceneObject o, int n)
     {
         var settings = new GeneralSettingDataSimulation

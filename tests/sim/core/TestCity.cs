@@ -13,10 +13,10 @@ using CityTraffic = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Parts of cities that tests author themselves, as a game does it. What a test cares about it sets in what it gets.</summary>
+/// <summary>Parts of cities that tests build like a game does. Tests then set the values that matter to them.</summary>
 static class TestCity
 {
-    /// <summary>Round whom the city lives.</summary>
+    /// <summary>The city is simulated around this player.</summary>
     public static SceneObject AddPlayer(Scene scene)
     {
         var player = scene.Create("player");
@@ -34,8 +34,8 @@ static class TestCity
         ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
     }
 
-    /// <param name="visible">Metres round the player within which the city is in view.</param>
-    /// <param name="most">Metres within which it lives.</param>
+    /// <param name="visible">Metres around the player within which cars and pedestrians are in view.</param>
+    /// <param name="most">Metres around the player within which they exist.</param>
     public static void AddRoadConfigs(SceneObject authored, float visible, float most)
     {
         authored.Add<CullConfigAuthoring>(c =>
@@ -63,7 +63,7 @@ static class TestCity
         return traffic;
     }
 
-    /// <summary>How cars drive.</summary>
+    /// <summary>Adds the settings of how cars drive.</summary>
     public static void AddTrafficConfigs(SceneObject authored, CitySettingsInitializerBase features, TrafficSettings traffic)
     {
         authored.Add<TrafficNavConfigAuthoring>(c => c.Config = CityTraffic.Navigation);
@@ -81,12 +81,12 @@ static class TestCity
         {
             c.Config = CityTraffic.Casts;
             c.citySettingsInitializer = features;
-            c.trafficSettings = traffic; // without it casts hit the ground, and a car that casts once stands for good
+            c.trafficSettings = traffic; // without them, casts hit the ground and cars stop for good
             c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
         });
     }
 
-    /// <param name="other">What drives there beside sedans. It is known by the second name.</param>
+    /// <param name="other">A second kind of car, which gets the id <paramref name="otherId"/>.</param>
     public static TrafficCarPoolGlobal AddSedans(
         SceneObject authored,
         TrafficSettings traffic,
@@ -126,7 +126,7 @@ static class TestCity
         car.Add<TrafficCarHybridSceneEntityAuthoring>();
     });
 
-    /// <summary>How people are made from their templates, and how they live.</summary>
+    /// <summary>Adds the settings of how pedestrians are spawned and how they behave.</summary>
     public static PedestrianSpawnerConfigHolder AddPeople(
         SceneObject authored,
         CitySettingsInitializerBase features,
@@ -165,7 +165,7 @@ static class TestCity
         return holder;
     }
 
-    /// <param name="setUp">Gives the installer what else the city has.</param>
+    /// <param name="setUp">Sets the installer's other parts.</param>
     public static SimulationBootstrap AddStart(Scene scene, CitySettingsSimulationInitializer features, TrafficSettings traffic,
         PedestrianSpawnerConfigHolder holder, Action<TrafficSimulationInstaller> setUp)
     {

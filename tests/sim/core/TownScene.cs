@@ -8,27 +8,27 @@ using CityTraffic = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A scene with cars and people on authored roads, put together as a game does it and started by its bootstrap.</summary>
+/// <summary>A scene with cars and pedestrians on authored roads, built as in the game and started by its bootstrap.</summary>
 sealed class TownScene
 {
     public Host Host { get; } = new();
     public int Cars { get; init; } = 20;
     public int People { get; init; } = 40;
 
-    /// <summary>In metres. Nobody lives further from the player.</summary>
+    /// <summary>Metres around the player within which cars and pedestrians exist.</summary>
     public float Reach { get; init; } = 300;
 
     public ObstacleAvoidanceType Avoidance { get; init; } = ObstacleAvoidanceType.CrowdAvoidance;
     public NpcNavigationType Navigation { get; init; }
     public PedestrianCrowdAvoidanceBlob Crowd { get; init; } = new();
 
-    /// <summary>Adds the roads, and settings of their own.</summary>
+    /// <summary>Adds the roads, and settings that the test needs.</summary>
     public required Action<SceneObject> Roads { get; init; }
 
-    /// <summary>What the town has besides cars and people who walk.</summary>
+    /// <summary>Switches features on, besides cars and pedestrians.</summary>
     public Action<GeneralSettingDataSimulation>? Features { get; init; }
 
-    /// <summary>Drives the town's routes, and nowhere else. Its id is that of its template.</summary>
+    /// <summary>A vehicle that only drives the town's routes. Its id is that of its template.</summary>
     public CarTemplatePair? LineVehicle { get; init; }
 
     public const string LineVehicleId = "line";

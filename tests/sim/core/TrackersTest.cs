@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 public class TrackersTest
 {
     [Fact]
-    public void A_siren_stays_on_the_roof_of_its_car_until_the_car_is_gone()
+    public void A_siren_stays_on_the_roof_of_its_car_until_the_car_is_removed()
     {
         using var world = DefaultWorldHolder.Create();
         var entities = world.Entities;
@@ -35,7 +35,7 @@ public class TrackersTest
     }
 
     [Fact]
-    public void A_scene_object_that_tracks_the_player_goes_where_he_goes()
+    public void A_scene_object_that_tracks_the_player_moves_with_him()
     {
         using var host = new Host();
         using var baking = new SceneBaking(typeof(PlayerTrackerAuthoring).Assembly);

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What happens at moments of a clip, footsteps for example. Both clips last a second.</summary>
+/// <summary>Events at moments of a clip, such as footsteps. Both clips last a second.</summary>
 public sealed class ClipEventsTest : IDisposable
 {
     const float FrameTime = 0.1f;
@@ -22,7 +22,7 @@ public sealed class ClipEventsTest : IDisposable
     static readonly AnimationTextureData walk = look.GetAnimations()[0];
     static readonly AnimationTextureData sit = look.GetAnimations()[1];
 
-    /// <summary>Set before any skin is shown.</summary>
+    /// <summary>Bones for attachments must be set before any skin is created.</summary>
     static ClipEventsTest() => look.AttachmentData!.AddBone("Hips", 0, new(0, -0.5f, 0), Vector3.Zero);
 
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -31,7 +31,7 @@ public sealed class ClipEventsTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Every_step_of_somebody_in_the_crowd_is_told_once_in_the_frame_in_which_he_takes_it()
+    public void Every_step_of_a_pedestrian_raises_one_event_in_its_frame()
     {
         CrowdSkinFactory skins = null!;
         SceneObject authored = null!;
@@ -58,12 +58,12 @@ public sealed class ClipEventsTest : IDisposable
         Step(2.5f);
         Assert.Equal("left right left right left", string.Join(" ", heard));
 
-        // He sits down before his right foot is on the ground.
+        // The person sits down before the right foot is on the ground.
         world.Entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = sit.AnimationHash;
         Step(1);
         Assert.Equal("right rest bend", string.Join(" ", heard[5..]));
 
-        // What he carries hangs below his only bone.
+        // The bag hangs below the only bone.
         world.CreateAndAddSystemManaged<GPUSceneObjectAttachmentSystem>();
         var bag = host.ActiveScene!.Create("Bag");
         bag.Add<GPUAttachmentLink>().Attach(person, localBoneIndex: 0);
@@ -96,7 +96,7 @@ public sealed class ClipEventsTest : IDisposable
         Assert.Equal("left right TargetAnimation bend rest Complete", string.Join(" ", heard));
         Assert.False(model.IsPlaying);
 
-        // A pause takes nothing from the clip.
+        // After a pause the clip continues where it stopped.
         heard.Clear();
         model.Play(walk);
         Run(0.5f);
@@ -112,7 +112,7 @@ public sealed class ClipEventsTest : IDisposable
     }
 
     [Fact]
-    public void A_clip_is_chosen_by_its_number_and_goes_on_when_a_transition_is_called_off()
+    public void A_clip_is_chosen_by_its_number_and_continues_when_a_transition_is_cancelled()
     {
         GPUAnimationModel model = null!;
         host.Load("Street", scene => model = scene.Create("Model").Add<GPUAnimationModel>(m => m.Template = look));
@@ -131,7 +131,7 @@ public sealed class ClipEventsTest : IDisposable
     }
 
     [Fact]
-    public void A_crowd_without_skins_is_told_to_the_log()
+    public void A_crowd_without_skins_is_reported_in_the_log()
     {
         host.Load("Street", static _ => { });
         var provider = DefaultWorldHolder.Of(host).CreateAndAddSystemManaged<CrowdSkinProviderSystem>();

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody who is always seen, and is told what to do.</summary>
+/// <summary>One pedestrian who is always in view, with animations that the test requests.</summary>
 public sealed class CrowdAnimationTest : IDisposable
 {
     const float FrameTime = 1 / 50f;
@@ -53,16 +53,16 @@ public sealed class CrowdAnimationTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Somebody_who_stops_slows_into_standing_and_can_sit_down_and_get_up()
+    public void A_pedestrian_slows_down_to_stand_and_can_sit_down_and_get_up()
     {
         var person = Add(skin: 3, Vector3.Zero);
-        Move(person, MovementState.Walking);
+        SetMovement(person, MovementState.Walking);
         Step(FrameTime);
         Assert.Equal(0, Shown());
         Step(3 * FrameTime);
         Assert.Equal(("Walking", 1), (ClipOf(person), Shown()));
 
-        Move(person, MovementState.Idle);
+        SetMovement(person, MovementState.Idle);
         Step(0.14f);
         var halfway = Entities.Read<FigurePose>(person);
         Assert.InRange(halfway.Share, 0.2f, 0.8f);
@@ -70,24 +70,24 @@ public sealed class CrowdAnimationTest : IDisposable
         Assert.Equal("Idle", ClipOf(person));
         Assert.False(Entities.IsEnabled<BlendAnimatorTag>(person));
 
-        Ask(person, AnimationState.StandToSit);
+        Request(person, AnimationState.StandToSit);
         Step(0.2f);
         Assert.Equal("StandToSit", ClipOf(person));
         Step(4);
         Assert.Equal("SittingIdle", ClipOf(person));
-        Ask(person, AnimationState.SitToStand);
+        Request(person, AnimationState.SitToStand);
         Step(5);
         Assert.Equal("Idle", ClipOf(person));
         Assert.False(Entities.IsEnabled<HasAnimTransitionTag>(person));
     }
 
     [Fact]
-    public void A_talker_who_is_out_of_sight_for_a_while_talks_on()
+    public void A_talker_still_talks_after_being_out_of_view()
     {
         var person = Add(skin: 0, Vector3.Zero);
-        Move(person, MovementState.Idle);
+        SetMovement(person, MovementState.Idle);
         Step(0.2f);
-        Ask(person, AnimationState.Talking2);
+        Request(person, AnimationState.Talking2);
         Step(0.5f);
         Assert.Equal("Talking2", ClipOf(person));
         foreach (var (gesture, clip) in new[] { (AnimationState.Talking1, "Talking1"), (AnimationState.Talking2, "Talking2") })
@@ -105,16 +105,16 @@ public sealed class CrowdAnimationTest : IDisposable
     }
 
     [Fact]
-    public void A_gesture_goes_on_from_where_it_is_when_the_talk_ends()
+    public void A_gesture_continues_without_a_jump_when_the_talk_ends()
     {
         var person = Add(skin: 0, Vector3.Zero);
         Entities.Write<PedestrianMovementSettings>(person).AnimationSpeed = 0.8f;
-        Move(person, MovementState.Idle);
+        SetMovement(person, MovementState.Idle);
         Step(0.2f);
-        Ask(person, AnimationState.Talking2);
+        Request(person, AnimationState.Talking2);
         Step(5);
         Change(commands => AnimatorStateExtension.RemoveCustomAnimator(commands, person, customMovement: false));
-        Move(person, MovementState.Walking);
+        SetMovement(person, MovementState.Walking);
         for (var before = SecondsIn(person); ClipOf(person) == "Talking2"; before = SecondsIn(person))
         {
             Step(FrameTime);
@@ -124,16 +124,16 @@ public sealed class CrowdAnimationTest : IDisposable
     }
 
     [Fact]
-    public void A_crowd_takes_one_call_for_each_look_however_many_come()
+    public void A_crowd_takes_one_draw_call_for_each_skin_at_any_size()
     {
         Add(0, Vector3.Zero);
         Add(1, Vector3.One);
         foreach (var person in Entities.Query().Present<SkinAnimatorData>().ToArray())
-            Move(person, MovementState.Walking);
+            SetMovement(person, MovementState.Walking);
         Step(0.2f);
         var calls = taker.Take(host).Views[0].Runs.Count;
         for (var i = 0; i < 300; i++)
-            Move(Add(i % 2, new(i % 10 - 5, 0, i / 10)), MovementState.Walking);
+            SetMovement(Add(i % 2, new(i % 10 - 5, 0, i / 10)), MovementState.Walking);
         Step(0.2f);
         var picture = taker.Take(host);
         Assert.Equal((302, 2, 2), (picture.Objects.Count, calls, picture.Views[0].Runs.Count));
@@ -142,7 +142,7 @@ public sealed class CrowdAnimationTest : IDisposable
     [Theory]
     [InlineData(0.4f)]
     [InlineData(7.3f)]
-    public void What_somebody_carries_stays_in_the_hand_and_single_models_move_as_the_crowd_does(float seconds)
+    public void A_carried_bag_stays_in_the_hand_and_single_models_move_like_the_crowd(float seconds)
     {
         var skin = 5;
         var hand = (int)PersonBone.RightHand;
@@ -159,7 +159,7 @@ public sealed class CrowdAnimationTest : IDisposable
             m.Template = PeopleAnimations.Skins.GetSkinData(skin)!.Template;
             m.AttachmentObject = second;
         });
-        Move(person, MovementState.Walking);
+        SetMovement(person, MovementState.Walking);
         Step(seconds);
 
         var clip = People.Figures[skin].Clip("Walking");
@@ -183,7 +183,7 @@ public sealed class CrowdAnimationTest : IDisposable
         var bone = player.GetBoneWorldMatrix(number, hand, now + clip.Length, interpolate: true);
         Assert.True(Vector3.Distance(bone.Translation, second.Transform.Position) < 0.001f);
 
-        // In a clip whose frames don't blend, the second bag waits at one frame until the next one comes.
+        // Without interpolation between frames, the second bag stays at one frame until the next one.
         var baked = player.GetAnimationByHash(AnimUtils.StringToHash(clip.Name))!;
         player.ManualTime = 0;
         player.Play(new AnimationTextureData
@@ -246,13 +246,13 @@ public sealed class CrowdAnimationTest : IDisposable
         commands.Playback();
     }
 
-    void Move(Entity person, MovementState movement)
+    void SetMovement(Entity person, MovementState movement)
     {
         Entities.Write<StateComponent>(person).MovementState = movement;
         Entities.SetEnabled<MovementStateChangedEventTag>(person, true);
     }
 
-    void Ask(Entity person, AnimationState animation) =>
+    void Request(Entity person, AnimationState animation) =>
         Change(commands => AnimatorStateExtension.AddCustomAnimatorState(commands, person, animation, customMovement: false));
 
     void Step(float seconds)
@@ -263,7 +263,7 @@ public sealed class CrowdAnimationTest : IDisposable
 
     int Shown() => taker.Take(host).Objects.Count;
 
-    /// <summary>How far somebody's clip has got.</summary>
+    /// <summary>The playback time of the person's clip, in seconds.</summary>
     float SecondsIn(Entity person) => LoadGPUSkinUtils.GetPlaybackTime(
         Entities.Read<ShaderPlaybackTime>(person).Value,
         Entities.Read<ShaderTimeOffset>(person).Value,

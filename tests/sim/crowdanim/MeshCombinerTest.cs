@@ -12,9 +12,9 @@ public sealed class MeshCombinerTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>The hat was built half a metre too low, and has a texture.</summary>
+    /// <summary>The hat was modelled half a metre too low, and has a texture.</summary>
     [Fact]
-    public void Somebody_can_wear_a_hat_that_was_made_for_another_body()
+    public void A_character_can_wear_a_hat_that_was_made_for_another_body()
     {
         host.Load("Test", static _ => { });
         var person = host.ActiveScene!.Create(PersonObjects.Of(0));
@@ -52,7 +52,7 @@ public sealed class MeshCombinerTest : IDisposable
         Assert.Equal([(corners, new Vector3(0, 2, 0))], pressed.Positions.Index().Where(static moved => moved.Item != Vector3.Zero));
         Assert.Equal(mesh.Positions.Length, pressed.Positions.Length);
 
-        // Somebody else puts it on.
+        // A second character puts on the same clothes.
         var other = host.ActiveScene.Create(PersonObjects.Of(1));
         MeshCombiner.UpdateMeshBones(other.Transform, body, dressed);
         Assert.Equal(other.Get<SkinRenderer>()!.Bones, dressed.Bones);

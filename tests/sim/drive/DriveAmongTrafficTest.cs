@@ -19,7 +19,7 @@ public sealed class DriveAmongTrafficTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Theory, InlineData(false), InlineData(true)]
-    public void The_street_is_busy_when_the_loading_screen_lifts(bool onPreparedRoute)
+    public void The_street_is_busy_when_the_loading_screen_disappears(bool onPreparedRoute)
     {
         using var game = new StartedGame(folder, playsByItself: true);
         MachineSettings.Of(game.Host).PreparesRouteOnce = onPreparedRoute;
@@ -30,7 +30,7 @@ public sealed class DriveAmongTrafficTest : IDisposable
     }
 
     [Fact]
-    public void Signals_show_what_the_cars_that_come_to_them_obey()
+    public void Visible_traffic_lights_show_what_approaching_cars_obey()
     {
         using var game = new StartedGame(folder, playsByItself: true);
         UntilRoadIsSeen(game);
@@ -53,7 +53,7 @@ public sealed class DriveAmongTrafficTest : IDisposable
         Assert.True(shown.IsSupersetOf([LightState.Green, LightState.Yellow, LightState.Red]));
     }
 
-    /// <summary>Each ends beside its own signal, nearer to it than any other.</summary>
+    /// <summary>The ends of all lanes with lights. Each end lies nearer to its own light post than to any other.</summary>
     static List<(Vector3 End, LightState Light)> LanesWithLights(EntityManager entities) =>
     [
         .. from lane in entities.Query().Present<TrafficNodeComponent>().ToArray()

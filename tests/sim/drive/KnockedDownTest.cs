@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The player's truck runs into one of the people of a small town.</summary>
+/// <summary>The player's truck hits a pedestrian of a small town.</summary>
 public sealed class KnockedDownTest : IDisposable
 {
     const float Block = 150;
@@ -47,35 +47,35 @@ public sealed class KnockedDownTest : IDisposable
     [InlineData(15)]
     [InlineData(50)]
     [InlineData(90)]
-    public void Whoever_is_hit_falls_gets_up_and_runs_off_with_all_who_saw_it(float speed)
+    public void A_pedestrian_who_is_hit_falls_gets_up_and_runs_away_with_all_witnesses(float speed)
     {
         var people = Entities.Query().All<StateComponent, HasSkinTag>().None<CustomMovementTag>();
-        host.StepUntil(() => people.Count > 1); // workers make their looks
+        host.StepUntil(() => people.Count > 1); // worker threads create their skins
         var victim = people.ToArray()[0];
         var witness = people.ToArray()[1];
         var body = truck.Get<Body>()!;
         body.Place(new(60, 0, 20), Quaternion.Identity);
-        // Close ahead, or he would go aside.
+        // The pedestrian stands close ahead of the truck. With more time he would step aside.
         var ahead = 26 + speed / 10;
         Put(victim, new(60, 0, ahead));
         Put(witness, new(69, 0, ahead));
 
         Until(() => Fallen(victim) is not null, 4, Drive);
         var fallen = Fallen(victim)!;
-        // Nobody walks with straight arms, but that is how bodies are made.
+        // Ragdolls are created with straight arms. They must take over the pose of the walking pedestrian, whose arms are bent.
         Assert.InRange(
             MathF.Abs(fallen.Object.GetInChildren<Body>().Single(limb => limb.Object.Name == "LeftForearm").Transform.LocalRotation.W),
             0, 0.995f);
         var trunk = fallen.Object.GetInChildren<Body>().Take(3).ToArray();
         host.Step(0.02f);
-        // Limbs that appear inside the cab are caught there, and he is dragged along for as long as the truck drives.
+        // Limbs that appear inside the cab would be caught there, and the truck would drag the body along.
         Assert.All(trunk, part => Assert.True(part.WorldCenterOfMass.Z > body.Position.Z + TruckShape.Front - 0.3f));
         Until(() => Entities.Read<StateComponent>(witness).MovementState == MovementState.Running, 0.5f);
 
         Until(() => body.Position.Z - PlaceOf(victim).Z > 9, 15, () =>
         {
             Drive();
-            // What lies below the truck is pressed to the ground for a moment.
+            // Limbs below the truck are pressed into the ground for a moment.
             Assert.All(trunk, part => Assert.InRange(part.WorldCenterOfMass.Y, -0.1f, 3));
         });
         Assert.InRange(body.Position.X, 59.8f, 60.2f);
@@ -100,12 +100,12 @@ public sealed class KnockedDownTest : IDisposable
         for (var end = host.Time.Now + limit; !condition(); host.Step(0.02f))
         {
             eachFrame?.Invoke();
-            Assert.True(host.Time.Now < end, $"nothing has happened after {limit} s");
+            Assert.True(host.Time.Now < end, $"the condition was not met within {limit} s");
             host.Service<ICityTraffic>()!.MakeRoom(truck.Transform.Position, new(60, 4, 60), Quaternion.Identity);
         }
     }
 
-    /// <summary>Notes for what the truck would have to pay.</summary>
+    /// <summary>Records the objects for which the truck would have to pay.</summary>
     sealed class Touches : SceneComponent
     {
         public HashSet<object> Found = null!;

@@ -35,7 +35,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
     [Fact]
-    public void A_truck_that_runs_into_a_waiting_car_shoves_it_away_is_slowed_is_heard_and_pays_once()
+    public void A_truck_that_hits_a_waiting_car_pushes_it_away_slows_down_makes_a_sound_and_is_charged_once()
     {
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         var penalties = 0;
@@ -57,7 +57,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         }
         Assert.True(isHeard);
         Assert.Equal(1, penalties);
-        Assert.InRange(truck.currentSpeed, 15, 42); // it would roll on with 47
+        Assert.InRange(truck.currentSpeed, 15, 42); // without the crash it would still have 47
         Assert.InRange(Vector3.Dot(Entities.Read<LocalTransform>(car).Position - place.Position, place.Forward), 5, 30);
         Assert.Equal([], game.Host.LogLines.Errors);
     }
@@ -80,7 +80,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     }
 
     [Fact]
-    public void Whoever_uses_a_way_is_found_by_it()
+    public void Pedestrians_and_cars_are_found_by_the_path_that_they_use()
     {
         game.Wait(5);
         var people = Entities.Singleton<PedestrianPathHashMapSystem.Singleton>();
@@ -99,10 +99,10 @@ public sealed class StreetLifeOfDriveTest : IDisposable
             car => Assert.Contains(car, DriversTo(cars, Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex)));
     }
 
-    static List<Entity> WalkersOn(PedestrianPathHashMapSystem.Singleton people, DestinationComponent way)
+    static List<Entity> WalkersOn(PedestrianPathHashMapSystem.Singleton people, DestinationComponent destination)
     {
         List<Entity> found = [];
-        foreach (var person in people.HashMap![new EntityPair(way.DestinationNode, way.PreviuosDestinationNode)])
+        foreach (var person in people.HashMap![new EntityPair(destination.DestinationNode, destination.PreviuosDestinationNode)])
             found.Add(person.Entity);
         return found;
     }
@@ -115,7 +115,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         return found;
     }
 
-    /// <summary>No lorry: that would stop the truck.</summary>
+    /// <summary>Finds a waiting car with room around it. Lorries are left out, because they would stop the truck.</summary>
     static Entity FindLonelyWaitingCar()
     {
         Entity[] cars = Entities.Query().All<TrafficTag, CarEntityAdapterRef>().ToArray();

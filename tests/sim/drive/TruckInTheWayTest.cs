@@ -6,22 +6,22 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The drive's own traffic in a small town, with the player's truck and trailer standing in a lane.</summary>
+/// <summary>Traffic of the drive in a small town, where the player's truck and trailer block a lane.</summary>
 public sealed class TruckInTheWayTest : IDisposable
 {
     const float Block = 150, Lane = 1.75f;
 
-    /// <summary>Four blocks of houses, with streets round and between them.</summary>
+    /// <summary>Four blocks of houses, with streets around and between them.</summary>
     static readonly List<Vector3>[] streets =
     [
         .. new[] { -Block, 0, Block }
             .SelectMany(at => new List<Vector3>[] { [new(-Block, 0, at), new(Block, 0, at)], [new(at, 0, -Block), new(at, 0, Block)] }),
     ];
 
-    /// <summary>Metres from the middle of a street within which there is asphalt.</summary>
+    /// <summary>Metres from the middle of a street to the edge of its asphalt.</summary>
     const float Asphalt = 3.5f;
 
-    /// <summary>Metres from the truck within which cars see it.</summary>
+    /// <summary>Metres from the truck within which cars react to it.</summary>
     const float Near = 25;
 
     readonly Host host = new() { IsRepeatable = true };
@@ -31,12 +31,12 @@ public sealed class TruckInTheWayTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <param name="fold">Degrees by which the trailer stands across the truck. Null without a trailer.</param>
+    /// <param name="fold">Angle between truck and trailer, in degrees. Null without a trailer.</param>
     [Theory]
     [InlineData(8, 0, 90, 0f)] // across a junction
     [InlineData(Lane, Block / 2, 0, 80f)] // folded, across both lanes
-    [InlineData(Lane, Block / 2, 0, 80f, 11)] // a bus is the first that waits for it
-    public void Cars_from_all_sides_keep_clear_of_truck_and_trailer_and_drive_on_when_they_have_gone(
+    [InlineData(Lane, Block / 2, 0, 80f, 11)] // here the first vehicle that waits is a bus
+    public void Cars_keep_clear_of_truck_and_trailer_and_drive_on_when_these_have_left(
         float x,
         float z,
         float yaw,
@@ -45,14 +45,14 @@ public sealed class TruckInTheWayTest : IDisposable
     {
         host.Random = new SeededRandom(seed);
         Place(new(x, 0, z), yaw, fold);
-        Run(20); // to begin with, cars stand anywhere
+        Run(20); // after the start, cars need time to line up
         var (nearest, farthestOff) = Watch(100);
         Assert.All(contacts, part => Assert.Equal(0, part.Cars));
         Assert.InRange(nearest, 1, 15);
         Assert.InRange(farthestOff, 0, Asphalt);
         Dictionary<Body, Vector3> queue = Cars.Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15)
             .ToDictionary(car => car, car => car.Transform.Position);
-        Assert.NotEmpty(queue); // others see that the street is full, and take another one
+        Assert.NotEmpty(queue); // not all cars wait, since others avoid the full street
 
         truck.SetActive(false);
         trailer?.SetActive(false);
@@ -61,11 +61,11 @@ public sealed class TruckInTheWayTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>A player may leave his truck in the street for good.</summary>
+    /// <summary>A player can leave the truck in the street for good.</summary>
     [Theory]
     [InlineData(null)]
     [InlineData(0f)]
-    public void Cars_get_past_truck_and_trailer_that_stand_in_a_lane_and_nobody_waits_there_for_minutes(float? fold)
+    public void Cars_get_past_a_truck_that_stands_in_a_lane_and_none_waits_for_minutes(float? fold)
     {
         host.Random = new SeededRandom(5);
         Place(new(Lane, 0, Block / 2), yaw: 0, fold);
@@ -83,7 +83,7 @@ public sealed class TruckInTheWayTest : IDisposable
                     stands[car] = last = (place, host.Time.Now);
                 longestStand = Math.Max(longestStand, host.Time.Now - last.Since);
 
-                // One that comes out of the pool stands somewhere else at once.
+                // A car from the pool appears at another place at once, and must not count as having passed.
                 float before = ahead.GetValueOrDefault(car, float.MaxValue), now = place.Z - truck.Transform.Position.Z - TruckShape.Front;
                 passed += before < 0 && now is >= 0 and < 3 ? 1 : 0;
                 ahead[car] = now;
@@ -99,7 +99,7 @@ public sealed class TruckInTheWayTest : IDisposable
     [InlineData(6, 0f)]
     [InlineData(8, 0f)]
     [InlineData(6, null)]
-    public void The_first_cars_leave_him_room_across_a_junction_also_when_he_comes_last(int seed, float? fold)
+    public void The_first_cars_leave_room_for_a_truck_across_a_junction_even_if_it_is_placed_last(int seed, float? fold)
     {
         host.Random = new SeededRandom(seed);
         Place(new(8, 0, 0), 90, fold);
@@ -153,7 +153,7 @@ public sealed class TruckInTheWayTest : IDisposable
             host.Step(0.02f);
     }
 
-    /// <summary>How near a car has come, and how far one near the truck has got from the middle of the streets.</summary>
+    /// <summary>Returns how near cars have come to the truck, and how far cars near it were from the middle of their street.</summary>
     (float Nearest, float FarthestOff) Watch(int seconds)
     {
         var nearest = float.MaxValue;
@@ -168,7 +168,7 @@ public sealed class TruckInTheWayTest : IDisposable
                 if (ToTruck(car) > Near)
                     continue;
                 var off = Math.Min(ToStreet(car.Transform.Position.X), ToStreet(car.Transform.Position.Z));
-                // Whoever comes along beside his lane was pushed there by other cars.
+                // A car that already arrives beside its lane was pushed there by other cars.
                 if (seen.Add(car) && off > Lane + 1)
                     strays.Add(car);
                 if (!strays.Contains(car))
@@ -191,13 +191,13 @@ public sealed class TruckInTheWayTest : IDisposable
             : Math.Min(toTruck, ground.DistanceTo(new(trailer.Transform, TrailerShape.HalfWidth, TrailerShape.Rear, TrailerShape.Front)));
     }
 
-    /// <summary>The rectangle that a vehicle covers.</summary>
+    /// <summary>The rectangle on the ground that a vehicle covers.</summary>
     readonly record struct Ground(Transform Vehicle, float HalfWidth, float Rear, float Front)
     {
         public static Ground Of(BoxCollider box) =>
             new(box.Transform, box.Size.X / 2, box.Center.Z - box.Size.Z / 2, box.Center.Z + box.Size.Z / 2);
 
-        /// <summary>Two rectangles are nearest to each other at a corner.</summary>
+        /// <summary>The smallest distance between two rectangles is always at a corner.</summary>
         public float DistanceTo(Ground other) => Math.Min(Corners.Min(other.DistanceTo), other.Corners.Min(DistanceTo));
 
         Vector3[] Corners => [At(-HalfWidth, Rear), At(HalfWidth, Rear), At(-HalfWidth, Front), At(HalfWidth, Front)];

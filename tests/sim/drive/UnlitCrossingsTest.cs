@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Nine blocks of a city without lights, with the cars and people of a drive.</summary>
+/// <summary>Nine blocks of a city without traffic lights, with the cars and pedestrians of a drive.</summary>
 public sealed class UnlitCrossingsTest : IDisposable
 {
     const int Streets = 4;
@@ -51,7 +51,7 @@ public sealed class UnlitCrossingsTest : IDisposable
     }
 
     [Fact]
-    public void Cars_and_people_let_each_other_pass()
+    public void Cars_and_pedestrians_let_each_other_pass()
     {
         var entities = host.EntityWorld!.Entities;
         var people = entities.Query().All<StateComponent, LocalTransform>();

@@ -4,7 +4,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>All that the entities of a running world are at one moment.</summary>
+/// <summary>A snapshot of all entities of a world, with their components.</summary>
 sealed class CopiedEntities
 {
     delegate object? Reader(Entity entity);
@@ -23,7 +23,7 @@ sealed class CopiedEntities
                 values.Add((entity, type), ReaderOf(type)(entity));
     }
 
-    /// <summary>The kinds of components that differ somewhere.</summary>
+    /// <summary>Returns the types of components that differ.</summary>
     public string[] DifferencesTo(CopiedEntities other)
     {
         var missing = values.Keys.Except(other.values.Keys).Concat(other.values.Keys.Except(values.Keys));

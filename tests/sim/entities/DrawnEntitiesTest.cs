@@ -20,7 +20,7 @@ public class DrawnEntitiesTest
     }
 
     [Fact]
-    public void Thousands_of_entities_are_a_few_calls_in_every_view_and_move_in_every_frame()
+    public void Thousands_of_entities_take_a_few_draw_calls_a_view_and_move_in_every_frame()
     {
         using var host = new Host();
         GraphicsSettings.Of(host).Quality = 3;

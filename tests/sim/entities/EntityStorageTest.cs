@@ -20,7 +20,7 @@ public class EntityStorageTest
     }
 
     [Fact]
-    public void After_thousands_of_random_changes_queries_choose_what_a_plain_model_does()
+    public void After_thousands_of_random_changes_queries_find_the_same_entities_as_a_plain_model()
     {
         var random = new Random(7);
         var entities = new EntityManager();
@@ -76,9 +76,9 @@ public class EntityStorageTest
         }
     }
 
-    /// <summary>It used to keep its old choice in silence.</summary>
+    /// <summary>The new condition used to be ignored without an error.</summary>
     [Fact]
-    public void A_query_that_has_been_used_refuses_another_condition()
+    public void A_query_that_was_used_refuses_another_condition()
     {
         var entities = new EntityManager();
         entities.Create(ComponentType.Of<A>(), ComponentType.Of<B>());
@@ -88,7 +88,7 @@ public class EntityStorageTest
         Assert.Throws<InvalidOperationException>(query.WithTemplates);
         Assert.Equal(1, query.Count);
 
-        // Another value is no other condition.
+        // Another value for an existing condition is allowed.
         var valued = entities.Query().Valued(new Number { Value = 3 });
         Assert.True(valued.IsEmpty);
         entities.Add(entities.Create(), new Number { Value = 5 });
@@ -96,7 +96,7 @@ public class EntityStorageTest
     }
 
     [Fact]
-    public void An_instance_is_whole_and_names_its_own_parts()
+    public void A_copy_of_an_entity_refers_to_its_own_parts()
     {
         var entities = new EntityManager();
         var car = entities.Create(
@@ -105,28 +105,28 @@ public class EntityStorageTest
             ComponentType.Of<Leftover>(),
             ComponentType.Of<DynamicBuffer<Seat>>());
         var wheel = entities.Create(ComponentType.Of<EntityTemplate>());
-        var stranger = entities.Create();
+        var other = entities.Create();
         entities.Add(car, Buffer(new Companion(car), new Companion(wheel)));
         entities.Add(wheel, new Link { Owner = car, Weight = 2 });
         entities.Buffer<Seat>(car).Add(new Seat(wheel));
-        entities.Buffer<Seat>(car).Add(new Seat(stranger));
+        entities.Buffer<Seat>(car).Add(new Seat(other));
         entities.SetEnabled<A>(car, false);
 
         var copy = entities.Instantiate(car);
         var copiedWheel = entities.Query().All<Link>().Single();
         Assert.Equal(copy, entities.Read<Link>(copiedWheel).Owner);
-        Assert.Equal([copiedWheel, stranger], entities.Buffer<Seat>(copy).AsSpan().ToArray().Select(s => s.Place));
+        Assert.Equal([copiedWheel, other], entities.Buffer<Seat>(copy).AsSpan().ToArray().Select(s => s.Place));
         Assert.Equal(wheel, entities.Buffer<Seat>(car)[0].Place);
         Assert.True(entities.Has<A>(copy) && !entities.IsEnabled<A>(copy));
         Assert.False(entities.Has<EntityTemplate>(copy) || entities.Has<Leftover>(copy));
 
         entities.Destroy(copy);
         Assert.False(entities.Exists(copiedWheel));
-        Assert.True(entities.Exists(wheel) && entities.Exists(stranger));
+        Assert.True(entities.Exists(wheel) && entities.Exists(other));
     }
 
     [Fact]
-    public void A_copied_section_names_itself_and_what_is_always_loaded_and_nobody_else()
+    public void A_copied_section_refers_only_to_itself_and_to_what_is_always_loaded()
     {
         var always = new EntityManager();
         var square = always.Create();
@@ -144,7 +144,7 @@ public class EntityStorageTest
     }
 
     [Fact]
-    public void What_cleans_up_after_an_entity_outlives_it()
+    public void Components_for_clean_up_stay_after_their_entity_was_destroyed()
     {
         var entities = new EntityManager();
         var car = entities.Create(ComponentType.Of<A>(), ComponentType.Of<Leftover>());
@@ -155,7 +155,7 @@ public class EntityStorageTest
     }
 
     [Fact]
-    public void Adding_without_a_value_keeps_the_one_that_is_there_and_new_buffers_are_empty()
+    public void Adding_a_component_without_a_value_keeps_the_old_value_and_new_buffers_are_empty()
     {
         var entities = new EntityManager();
         var entity = entities.Create(ComponentType.Of<DynamicBuffer<Seat>>());
@@ -168,7 +168,7 @@ public class EntityStorageTest
     }
 
     [Fact]
-    public void A_handle_of_one_world_names_nothing_in_another()
+    public void An_entity_of_one_world_does_not_exist_in_another()
     {
         var old = new EntityManager().Create();
         var entities = new EntityManager();

@@ -33,7 +33,7 @@ public class HostedWorldTest
     }
 
     [Fact]
-    public void Systems_run_round_the_solver_and_the_scene_and_a_pause_stops_all_but_what_is_shown()
+    public void Systems_run_in_order_around_physics_and_scene_and_a_pause_stops_all_but_the_visible_ones()
     {
         using var host = new Host();
         var notes = new Notes();

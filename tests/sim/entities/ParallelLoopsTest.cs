@@ -63,24 +63,24 @@ public class ParallelLoopsTest
         return string.Join(" ", found);
     }
 
-    readonly struct Doing(Action<Entity> what) : IChunkJob
+    readonly struct Call(Action<Entity> what) : IChunkJob
     {
         public void Execute(Chunk chunk) => what(chunk.Entities[0]);
     }
 
-    /// <summary>With few entities a loop runs on the caller's thread, and must refuse the same.</summary>
+    /// <summary>With few entities a loop runs on the caller's thread, and must refuse the same changes.</summary>
     [Theory]
     [InlineData(1), InlineData(1000)]
-    public void A_loop_refuses_what_would_depend_on_timing_or_move_its_entities(int count)
+    public void A_parallel_loop_refuses_changes_that_would_depend_on_timing_or_move_its_entities(int count)
     {
         var entities = new EntityManager();
         var commands = new EntityCommandBuffer(entities);
         for (var i = 0; i < count; i++)
             entities.Create(ComponentType.Of<A>());
         var query = entities.Query().All<A>();
-        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(entities.Destroy)));
-        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(e => entities.Add<Number>(e))));
-        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Doing(_ => commands.Create())));
+        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Call(entities.Destroy)));
+        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Call(e => entities.Add<Number>(e))));
+        Assert.Throws<InvalidOperationException>(() => query.RunParallel(new Call(_ => commands.Create())));
         Assert.Equal(count, query.Count);
         entities.Add<Number>(query.ToArray()[0]);
     }
@@ -91,12 +91,12 @@ public class ParallelLoopsTest
         public readonly ConcurrentDictionary<int, bool> Threads = new();
 
         protected override void OnUpdate() =>
-            Entities.Query().All<A>().RunParallel(new Doing(_ => Threads[Environment.CurrentManagedThreadId] = true));
+            Entities.Query().All<A>().RunParallel(new Call(_ => Threads[Environment.CurrentManagedThreadId] = true));
     }
 
-    /// <summary>Another thread may lose its processor, and everybody who looks at the frames would see that.</summary>
+    /// <summary>The system may suspend another thread for a while, and a frame that waits for it would be late.</summary>
     [Fact]
-    public void A_shown_frame_with_little_to_do_waits_for_no_other_thread()
+    public void A_frame_with_little_to_do_waits_for_no_other_thread()
     {
         using var host = new Host();
         var world = host.EntityWorld = DefaultWorldHolder.Create();
@@ -110,7 +110,7 @@ public class ParallelLoopsTest
     }
 
     [Fact]
-    public void A_change_that_fails_neither_stops_the_others_nor_comes_back()
+    public void A_change_that_fails_does_not_stop_the_others_and_is_not_repeated()
     {
         var entities = new EntityManager();
         var commands = new EntityCommandBuffer(entities);

@@ -77,7 +77,7 @@ public class SceneBakingTest
 
     sealed class ShadowAuthoring : SceneComponent;
 
-    /// <summary>Wants neither a body nor to be dropped, whatever others have baked.</summary>
+    /// <summary>Removes the body that others have baked, and keeps the entity that others have marked for removal.</summary>
     sealed class ShadowBaker : Baker<ShadowAuthoring>
     {
         protected override void Bake(ShadowAuthoring authored)
@@ -89,7 +89,7 @@ public class SceneBakingTest
     }
 
     [Fact]
-    public void A_baker_can_take_back_a_body_and_keep_an_entity_that_others_would_drop()
+    public void A_baker_can_remove_a_baked_body_and_keep_an_entity_that_others_would_remove()
     {
         using var host = new Host();
         SceneObject shadow = null!;

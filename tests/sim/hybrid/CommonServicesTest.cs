@@ -40,7 +40,7 @@ public sealed class CommonServicesTest : IDisposable
     [InlineData(Selected.Pedestrian, 0, "walker")]
     [InlineData(Selected.Any, 1, "")]
     [InlineData(Selected.Any, -1, "")]
-    public void A_click_into_the_city_finds_who_is_nearest(Selected kinds, float radius, string expected)
+    public void A_click_into_the_city_finds_the_nearest_car_or_pedestrian(Selected kinds, float radius, string expected)
     {
         EntitySelectionService service = null!;
         host.Load("City", scene => service = scene.Create("Selection").Add<EntitySelectionService>());
@@ -59,11 +59,11 @@ public sealed class CommonServicesTest : IDisposable
         Assert.Null(service.SelectEntities(new(0, 0, 500), Selected.Any, 4));
     }
 
-    /// <summary>It takes a second from one to the other, with a last step that is shorter than the others.</summary>
+    /// <summary>The boat takes a second from one point to the other. Its last step is shorter than the others.</summary>
     [Theory]
     [InlineData(4)]
     [InlineData(33)]
-    public void A_boat_goes_to_and_fro_between_two_points(float speed)
+    public void A_boat_moves_back_and_forth_between_two_points(float speed)
     {
         Transform hull = null!;
         Bake(o =>
@@ -91,7 +91,7 @@ public sealed class CommonServicesTest : IDisposable
     }
 
     [Fact]
-    public void A_route_can_be_drawn_and_whoever_follows_it_copied()
+    public void A_route_can_be_drawn_and_a_character_that_follows_it_copied()
     {
         SimpleRoute route = null!;
         host.Load("City", scene =>
@@ -130,11 +130,11 @@ public sealed class CommonServicesTest : IDisposable
         }
     }
 
-    /// <summary>Between two walls lie a gap for people, right ahead, and one for cars, far to the side.</summary>
+    /// <summary>The walls have a narrow gap for people, right ahead, and a wide one for cars, far to the side.</summary>
     [Theory]
     [InlineData("Humanoid", 0, 2)]
     [InlineData("Vehicle", 15, 30)]
-    public void Whoever_plans_his_way_takes_the_gap_through_which_he_fits(string type, float least, float most)
+    public void A_planned_route_takes_a_gap_that_is_wide_enough(string type, float least, float most)
     {
         var mesh = NavigationMesh.Of(host);
         mesh.Add(WalkableOutline.Rectangle(new(-30, -30), new(30, 30)));
@@ -166,7 +166,7 @@ public sealed class CommonServicesTest : IDisposable
     [InlineData("what is shown", 2, 1)]
     [InlineData("its own size", 3, 5)]
     [InlineData("its hole in the navigation mesh", 4, 6)]
-    public void Traffic_takes_an_obstacle_for_a_car_as_large_as(string source, float width, float length)
+    public void Traffic_takes_the_size_of_an_obstacle_from(string source, float width, float length)
     {
         Bake(o =>
         {
@@ -188,7 +188,7 @@ public sealed class CommonServicesTest : IDisposable
     [Theory]
     [InlineData(true, PedestrianNodeType.Trigger)]
     [InlineData(false, PedestrianNodeType.Default)]
-    public void Nodes_call_only_where_somebody_listens(bool hasListeners, PedestrianNodeType expected)
+    public void Trigger_nodes_are_only_baked_if_the_city_has_listeners(bool hasListeners, PedestrianNodeType expected)
     {
         Entity node = default;
         Bake(static _ => { }, baked =>
@@ -206,7 +206,7 @@ public sealed class CommonServicesTest : IDisposable
     }
 
     [Fact]
-    public void An_effect_goes_with_a_car_and_ends_with_it()
+    public void An_effect_follows_its_car_and_ends_with_it()
     {
         VFXBehaviour smoke = null!;
         host.Load("City", scene => smoke = scene.Create("Smoke").Add<Particles>().Object.Add<VFXBehaviour>());
@@ -230,7 +230,7 @@ public sealed class CommonServicesTest : IDisposable
     }
 
     [Fact]
-    public void An_effect_on_a_car_that_is_switched_off_serves_again()
+    public void An_effect_on_a_car_that_is_deactivated_returns_to_the_pool()
     {
         SceneObject car = null!;
         host.Load("City", scene =>

@@ -77,7 +77,7 @@ public sealed class EntityBindingTest : IDisposable
 
     [Theory]
     [InlineData(true, true), InlineData(false, false)]
-    public void Gates_hear_who_reaches_their_node(bool onFoot, bool destroys)
+    public void Gates_are_told_when_a_car_or_pedestrian_reaches_their_node(bool onFoot, bool destroys)
     {
         Start();
         Entity node = AddNode(destroys), agent = Reach(node, onFoot);
@@ -86,7 +86,7 @@ public sealed class EntityBindingTest : IDisposable
     }
 
     [Fact]
-    public void A_gate_that_is_switched_off_takes_no_other_one_with_it()
+    public void Deactivating_a_gate_does_not_affect_other_gates()
     {
         Start();
         Entity node = AddNode();
@@ -96,7 +96,7 @@ public sealed class EntityBindingTest : IDisposable
     }
 
     [Fact]
-    public void Gates_find_their_node_again_when_its_part_of_the_city_comes_back()
+    public void Gates_find_their_node_again_when_its_section_of_the_city_is_loaded_again()
     {
         Start(isStreamed: true);
         var gate = host.FindAll<TriggerNodeHybridListener>().First().entityNodeRef;
@@ -133,7 +133,7 @@ public sealed class EntityBindingTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_led_to_a_node_that_went_before_anybody_asked_for_it()
+    public void A_node_that_was_removed_before_it_was_asked_for_is_not_returned()
     {
         Start(isStreamed: true);
         Entity node = Entities.Create();

@@ -14,7 +14,7 @@ namespace Streethaul.Tests.Sim;
 public class HybridEntityTest
 {
     [Fact]
-    public void A_scene_object_takes_its_entity_along_and_gets_a_new_one_when_it_comes_back()
+    public void A_scene_object_that_is_deactivated_loses_its_entity_and_gets_a_new_one_when_it_is_active_again()
     {
         using var host = new Host();
         HybridEntityRuntimeAuthoring truck = null!;
@@ -37,7 +37,7 @@ public class HybridEntityTest
         var second = truck.Entity;
         Assert.True(entities.Exists(second));
 
-        // Asked to go, the entity goes, but an object that has an owner stays where it is.
+        // When the entity is destroyed, a scene object with an owner must stay active: its owner is only notified.
         int asked = 0;
         RuntimeHybridEntityService.Instance!.OnDisposeRequested += _ => asked++;
         PoolEntityUtils.DestroyEntity(entities, second);
@@ -49,7 +49,7 @@ public class HybridEntityTest
     }
 
     [Fact]
-    public void Cars_know_of_somebody_whom_the_scene_has_placed_until_the_city_is_unloaded()
+    public void Cars_see_a_character_that_was_placed_in_the_scene_until_the_city_is_unloaded()
     {
         using var host = new Host();
         HybridEntityRuntimeAuthoring guard = null!;
@@ -84,7 +84,7 @@ public class HybridEntityTest
     }
 
     [Fact]
-    public void Traffic_meets_a_lorry_of_the_scene_where_it_is_driven_and_its_trailer_goes_where_the_traffic_puts_it()
+    public void Traffic_sees_a_lorry_of_the_scene_and_moves_its_trailer()
     {
         using var host = new Host();
         HybridEntityRuntimeAuthoring lorry = null!;
@@ -122,9 +122,9 @@ public class HybridEntityTest
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>A car that was put down at an angle is no wider than any other.</summary>
+    /// <summary>The size must be measured along the car, not along the axes of the world.</summary>
     [Fact]
-    public void Traffic_sees_a_car_as_large_as_it_is_shown_and_as_fast_as_its_body()
+    public void Traffic_sees_a_car_with_its_visible_size_and_the_speed_of_its_body()
     {
         using var host = new Host();
         var mesh = new Mesh { Positions = [new(-1, 0, -2), new(1, 1.5f, 3), new(0, 0, 0)], Triangles = [0, 1, 2] };
@@ -154,11 +154,11 @@ public class HybridEntityTest
         Assert.Contains(drawn, corner => Vector3.Distance(car.Transform.ToWorld(new(1, 2, 3)), corner) < 1e-3f);
     }
 
-    /// <summary>Who says so too late, when there is an entity already, has it made anew.</summary>
+    /// <summary>If the object to track is named after the entity was created, the entity has to be created again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_entity_leads_the_scene_object_that_its_own_names(bool isLate)
+    public void An_entity_can_move_a_scene_object_that_was_assigned_to_it(bool isLate)
     {
         using var host = new Host();
         RuntimeEntityAuthoring guide = null!;
@@ -188,7 +188,7 @@ public class HybridEntityTest
     }
 
     [Fact]
-    public void Removal_is_asked_for_and_a_scene_object_goes_before_its_entity()
+    public void Entities_are_removed_on_request_and_their_scene_objects_with_them()
     {
         using var host = new Host();
         var scene = host.Load("Road", _ => { });
@@ -210,7 +210,7 @@ public class HybridEntityTest
         host.Step(0.02f);
 
         Assert.Equal([false, false, true, true], new[] { asked, culled, kept, strange }.Select(entities.Exists));
-        Assert.True(body.IsDestroyed); // it belongs to no pool
+        Assert.True(body.IsDestroyed); // it is not pooled, so it is destroyed
 
         Entity Make(EntityWorldType type)
         {
@@ -236,7 +236,7 @@ public class HybridEntityTest
         var seen = new List<CullState>();
         adapter.OnCullStateChanged += seen.Add;
 
-        // In view at once, then out of it for longer than a state is held, and back.
+        // The entity comes into view at once, then leaves it for longer than a state is held, and returns.
         Show(CullState.InViewOfCamera, 0.04f);
         Show(CullState.CloseToCamera, 0.04f);
         Show(CullState.InViewOfCamera, 0.04f);

@@ -22,7 +22,7 @@ public sealed class LevelPropsTest : IDisposable
         host.Dispose();
     }
 
-    /// <summary>Stands at (5, 0, 5) and looks east.</summary>
+    /// <summary>The prop stands at (5, 0, 5) and faces east.</summary>
     Entity Bake(bool hasLights = false, bool canBreak = true)
     {
         SceneObject authored = null!;
@@ -60,7 +60,7 @@ public sealed class LevelPropsTest : IDisposable
     [InlineData(0, 4.9f, 0, false)]
     [InlineData(0, 5.1f, 0, true)]
     [InlineData(0, 0, 90, true)]
-    public void A_prop_is_hit_when_it_was_pushed_turned_or_knocked_over(float metres, float turn, float fall, bool isHit)
+    public void A_prop_counts_as_hit_when_it_was_moved_turned_or_knocked_over(float metres, float turn, float fall, bool isHit)
     {
         Entity prop = Bake();
         Entities.Write<LocalTransform>(prop) = LocalTransform.At(new(5 + metres, 0, 5), Rotations.Euler(fall, 90 + turn, 0));
@@ -69,7 +69,7 @@ public sealed class LevelPropsTest : IDisposable
     }
 
     [Fact]
-    public void A_light_that_was_knocked_over_goes_dark_and_stands_and_shines_again_once_nobody_has_seen_it()
+    public void A_light_that_was_knocked_over_goes_dark_and_is_restored_once_it_is_out_of_view()
     {
         Entity post = Bake(hasLights: true);
         Entity[] lamps = [.. Enumerable.Range(0, 2).Select(_ => Entities.Create(ComponentType.Of<MeshInstance>()))];
@@ -106,7 +106,7 @@ public sealed class LevelPropsTest : IDisposable
     }
 
     [Fact]
-    public void A_prop_that_cannot_break_is_brought_back_like_any_other_body()
+    public void A_prop_that_cannot_break_is_culled_like_any_other_body()
     {
         Entity prop = Bake(canBreak: false);
         Assert.Equal(
@@ -117,7 +117,7 @@ public sealed class LevelPropsTest : IDisposable
     [Theory]
     [InlineData(1, 0)]
     [InlineData(2.5f, 2.5f)]
-    public void A_prop_is_stood_on_the_ground_below_it(float height, float expected)
+    public void A_prop_is_put_on_the_ground_below_it(float height, float expected)
     {
         PropsAuthoring prop = null!;
         host.Load("Street", scene =>

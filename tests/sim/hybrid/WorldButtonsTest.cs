@@ -67,7 +67,7 @@ public sealed class WorldButtonsTest : IDisposable
     }
 
     [Fact]
-    public void A_click_on_the_button_above_a_node_chooses_it()
+    public void A_click_on_the_button_above_a_node_selects_the_node()
     {
         Start();
         Entity[] nodes = [AddNode(-5), AddNode(5)];
@@ -86,7 +86,7 @@ public sealed class WorldButtonsTest : IDisposable
     }
 
     [Fact]
-    public void The_button_of_a_node_that_has_gone_goes_too_and_a_callers_own_come_in_place_of_all()
+    public void A_button_is_removed_with_its_node_and_a_caller_can_replace_all_buttons()
     {
         Start();
         Entity gone = AddNode(-5);

@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 public class AskedPeopleTest
 {
     [Fact]
-    public void A_game_thins_out_the_crowd_hurries_it_clears_the_streets_and_lets_somebody_appear_where_it_wants()
+    public void A_game_can_thin_out_speed_up_and_remove_the_crowd_and_spawn_a_pedestrian_anywhere()
     {
         using var town = new PeopleTown { Count = 60 };
         town.Start();
@@ -57,7 +57,7 @@ public class AskedPeopleTest
     }
 
     [Fact]
-    public void A_game_hears_once_of_everybody_who_appears_or_arrives_and_may_ask_for_a_kind()
+    public void A_game_gets_one_event_for_each_spawn_and_arrival_and_can_choose_the_kind_of_pedestrian()
     {
         using var town = new PeopleTown { Count = 60, Visible = 60, HasEvents = true, Kinds = [3, 1] };
         town.Start();
@@ -102,7 +102,7 @@ public class AskedPeopleTest
     }
 
     [Fact]
-    public void Everybody_carries_from_the_start_what_a_game_gives_its_people_and_each_has_a_way_of_his_own()
+    public void Pedestrians_have_the_components_that_a_game_adds_and_each_has_its_own_route()
     {
         using var town = new PeopleTown { Count = 20, Person = static o => o.Add<PedestrianPathfindingAuthoring>() };
         town.Start();
@@ -125,7 +125,7 @@ public class AskedPeopleTest
     [InlineData(3, 3, 0)]
     [InlineData(3, 5, 0)]
     [InlineData(0, 0, 0)]
-    public void A_node_has_room_for_more_people_until_enough_stand_round_it(int places, int standing, int free)
+    public void A_node_is_free_until_enough_people_stand_around_it(int places, int standing, int free)
     {
         using var world = new PeopleWorld();
         world.Create<PedestrianNodeCapacitySystem>();
@@ -135,7 +135,7 @@ public class AskedPeopleTest
         world.Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = places });
         for (int i = 0; i < standing; i++)
             Stand(Vector3.Transform(new(0, 0, 1.8f), Rotations.Yaw(i * 72)));
-        Stand(new(2.3f, 0, 0)); // too far away to count
+        Stand(new(2.3f, 0, 0)); // too far away to be counted
 
         world.Step(PeopleWorld.FrameTime);
         Assert.Equal(

@@ -28,7 +28,7 @@ public sealed class BenchTest : IDisposable
         world.Create<PedestrianMovementSittingSystem>();
         world.Create<BenchWaitForExitNoSkinSystem>();
         world.Create<BenchCleanSystem>();
-        // A bench with one seat that looks south, to where people come from.
+        // A bench with one seat, which faces south, where the people come from.
         node = Entities.Create();
         Entities.Add(node, new NodeSeatSettingsComponent
         { InitialPosition = bench, InitialRotation = Rotations.Look(-Vector3.UnitZ), SeatsCount = 1, EnterSeatOffset = 0.4f });
@@ -41,7 +41,7 @@ public sealed class BenchTest : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Somebody_sits_on_a_bench_for_a_while_and_walks_back()
+    public void A_pedestrian_sits_on_a_bench_for_a_while_and_walks_back()
     {
         Entity person = Arrive();
         world.Step(0.1f);
@@ -64,7 +64,7 @@ public sealed class BenchTest : IDisposable
     }
 
     [Fact]
-    public void A_full_bench_sends_people_back_until_its_sitter_is_gone()
+    public void A_full_bench_sends_pedestrians_back_until_its_seat_is_free()
     {
         Entity first = Arrive();
         world.Step(0.1f);
@@ -80,9 +80,9 @@ public sealed class BenchTest : IDisposable
         Assert.True(Entities.Has<SeatSlotLinkedComponent>(third));
     }
 
-    /// <summary>He kept it for the rest of his life.</summary>
+    /// <summary>The seat used to stay reserved for good.</summary>
     [Fact]
-    public void Somebody_who_runs_away_before_he_has_sat_down_gives_up_his_seat()
+    public void A_pedestrian_who_runs_away_before_sitting_down_releases_the_seat()
     {
         world.Create<ActivateRunningScaryStateSystem>();
         Entity person = Arrive();
@@ -97,7 +97,7 @@ public sealed class BenchTest : IDisposable
         Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
     }
 
-    /// <summary>Somebody who has just come near the bench.</summary>
+    /// <summary>Adds a person who has just come near the bench.</summary>
     Entity Arrive()
     {
         Entity person = world.AddPerson(new Vector3(0, 0, 8), bench);

@@ -9,14 +9,14 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>People on a pavement that leads north, 1.2 m wide round x = 0.</summary>
+/// <summary>Pedestrians on a pavement that leads north. It is 1.2 m wide, with its middle at x = 0.</summary>
 public class CrowdTest
 {
     const float HalfWidth = 0.6f, HalfPerson = 0.25f; // metres
 
     readonly Random random = new(1);
 
-    /// <param name="carRadius">Metres within which people look at cars. It is nothing to how they keep clear of each other.</param>
+    /// <param name="carRadius">Metres within which pedestrians check for cars. It must not affect how they avoid each other.</param>
     [Theory]
     [InlineData(9)]
     [InlineData(0)]
@@ -61,7 +61,7 @@ public class CrowdTest
     [InlineData("a trailer askew", 13.6f, 3, 45)]
     [InlineData("a trailer along it", 13.6f, 0.5f, 0)]
     [InlineData("a parked car", 4.4f, 0.3f, 0)]
-    public void People_walk_round_what_stands_in_their_way(string vehicle, float length, float x, float turn)
+    public void Pedestrians_walk_round_obstacles(string vehicle, float length, float x, float turn)
     {
         using var world = new PeopleWorld();
         var forward = Vector3.Transform(Vector3.UnitZ, Engine.Rotations.Yaw(turn));
@@ -71,7 +71,7 @@ public class CrowdTest
         {
             world.Step(PeopleWorld.FrameTime);
             foreach (var person in people)
-                Assert.True(DistanceTo(world, parked, world.PlaceOf(person)) > HalfPerson, $"Somebody walks into {vehicle}.");
+                Assert.True(DistanceTo(world, parked, world.PlaceOf(person)) > HalfPerson, $"A pedestrian walks into {vehicle}.");
             people.RemoveAll(person =>
                 Vector3.Distance(world.PlaceOf(person), world.Entities.Read<DestinationComponent>(person).Value) < 1);
         }
@@ -79,7 +79,7 @@ public class CrowdTest
     }
 
     [Fact]
-    public void Somebody_whose_target_lies_behind_him_turns_round()
+    public void A_pedestrian_whose_target_is_behind_him_turns_round()
     {
         using var world = new PeopleWorld();
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 10));
@@ -89,7 +89,7 @@ public class CrowdTest
     }
 
     [Fact]
-    public void Whoever_gets_into_the_corner_between_two_cars_turns_back()
+    public void A_pedestrian_in_the_corner_between_two_cars_turns_back()
     {
         using var world = new PeopleWorld();
         foreach (int side in (int[])[-1, 1])
@@ -103,7 +103,7 @@ public class CrowdTest
     }
 
     [Fact]
-    public void All_who_get_between_cars_that_touch_on_crossings_find_their_way_round_them()
+    public void Pedestrians_between_two_cars_that_touch_find_a_route_round_them()
     {
         const int Crossings = 40, Apart = 40; // metres
         using var world = new PeopleWorld();
@@ -126,7 +126,7 @@ public class CrowdTest
     }
 
     [Fact]
-    public void Whoever_sets_out_at_green_passes_before_a_car_that_has_stopped_on_his_crossing()
+    public void A_pedestrian_at_green_walks_past_a_car_that_has_stopped_on_the_crosswalk()
     {
         using var world = new PeopleWorld();
         var car = world.AddVehicle(new Vector3(-1.6f, 0, 3.5f), Vector3.UnitX, new Vector3(2, 1.5f, 4.6f), velocity: new Vector3(4, 0, 0));
@@ -146,7 +146,7 @@ public class CrowdTest
     }
 
     [Fact]
-    public void Nobody_spins_before_the_corner_of_a_bus_that_stands_on_his_target()
+    public void A_pedestrian_whose_target_is_under_a_bus_does_not_spin_at_its_corner()
     {
         using var world = new PeopleWorld();
         world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(3, 3, 12.1f));
@@ -155,7 +155,7 @@ public class CrowdTest
     }
 
     [Fact]
-    public void Nobody_spins_beside_a_car_that_brakes_for_him_and_drives_on()
+    public void A_pedestrian_does_not_spin_beside_a_car_that_brakes_and_drives_on()
     {
         using var world = new PeopleWorld();
         var car = world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(2, 1.5f, 20));
@@ -169,7 +169,7 @@ public class CrowdTest
     }
 
     [Fact]
-    public void People_who_wait_close_to_each_other_stay_where_they_are()
+    public void People_who_wait_close_to_each_other_do_not_move()
     {
         using var world = new PeopleWorld();
         var places = Enumerable.Range(0, 4).Select(i => new Vector3((2 * HalfPerson + 0.02f) * i, 0, 0)).ToList();
@@ -179,9 +179,9 @@ public class CrowdTest
             Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
     }
 
-    /// <summary>He used to be pushed along for metres, because the walker found no side on which to pass all three.</summary>
+    /// <summary>People who waited used to be pushed for metres, because the walker found no side on which to pass all three.</summary>
     [Fact]
-    public void Whoever_waits_stays_where_he_is_when_somebody_walks_into_him()
+    public void A_waiting_pedestrian_is_not_pushed_away_by_a_walker()
     {
         using var world = new PeopleWorld();
         var kerb = new Vector3(0, 0, -10);
@@ -212,7 +212,7 @@ public class CrowdTest
         }
     }
 
-    /// <summary>Where everybody is in each frame of a crowded square on which cars stand and drive.</summary>
+    /// <summary>The positions of all pedestrians in each frame, on a crowded square with standing and driving cars.</summary>
     static List<Vector3[]> Places()
     {
         var random = new Random(3);
@@ -230,7 +230,7 @@ public class CrowdTest
         return places;
     }
 
-    /// <summary>By how many degrees somebody turns in that time, to and fro.</summary>
+    /// <summary>The sum of all turns of a person within these seconds, in degrees.</summary>
     static float Turned(PeopleWorld world, Entity person, int seconds, Action<int> beforeFrame)
     {
         float turned = 0;

@@ -18,7 +18,7 @@ public class PeopleHitByCarsTest
     [InlineData(0, 10, false, false)] // thrown aside, and gets up again
     [InlineData(1.2f, 10, true, false)] // only brushed
     [InlineData(3, 10, true, false)]
-    public void Whoever_a_car_runs_over_is_hurt(float besideCar, float speed, bool isDeadly, bool dies)
+    public void A_pedestrian_who_is_run_over_is_hurt(float besideCar, float speed, bool isDeadly, bool dies)
     {
         using var world = new PeopleWorld(isCrowd: false);
         world.Add(new RagdollConfigReference { Config = new RagdollConfig { TemporalRagdoll = !isDeadly } });
@@ -34,7 +34,7 @@ public class PeopleHitByCarsTest
         Assert.Equal(dies, world.Entities.IsEnabled<PooledEventTag>(person));
         Assert.Equal(besideCar == 0, health.Value < health.MaxValue);
 
-        // Whoever lies under the car already isn't hurt by it again and again.
+        // A person who already lies under the car must not be hurt again in each frame.
         world.Step(PeopleWorld.FrameTime);
         world.Entities.Write<HealthComponent>(person).TemporalRagdoll = true;
         int left = world.Entities.Read<HealthComponent>(person).Value;
@@ -45,7 +45,7 @@ public class PeopleHitByCarsTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_people_without_bodies_are_looked_for_under_cars(bool hasBody)
+    public void Only_people_without_physics_bodies_are_searched_under_cars(bool hasBody)
     {
         using var world = new PeopleWorld(isCrowd: false);
         world.Create<CalculateCollisionSystem>();
@@ -57,11 +57,11 @@ public class PeopleHitByCarsTest
         Assert.Equal(!hasBody, world.Entities.IsEnabled<HasCollisionTag>(person));
     }
 
-    /// <summary>The solver knows how hard the bump was.</summary>
+    /// <summary>The damage depends on the impulse that the physics reports.</summary>
     [Theory]
     [InlineData(8, false)]
     [InlineData(0.3f, true)]
-    public void Somebody_with_a_body_of_his_own_only_survives_a_slow_car(float speed, bool survives)
+    public void A_pedestrian_with_a_physics_body_only_survives_a_slow_car(float speed, bool survives)
     {
         using var host = new Host();
         SceneObject authored = null!;

@@ -22,7 +22,7 @@ public class PeopleOfTownTest
     static EntityManager Entities => PeopleTown.Entities;
 
     [Fact]
-    public void People_fill_the_pavements_and_keep_walking()
+    public void Pedestrians_fill_the_pavements_and_keep_walking()
     {
         town.Start();
         var people = Entities.Query().All<PedestrianMovementSettings>();
@@ -51,9 +51,9 @@ public class PeopleOfTownTest
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <summary>Only those near the player are in the physics.</summary>
+    /// <summary>Only pedestrians near the player have bodies in the physics.</summary>
     [Fact]
-    public void People_with_bodies_walk_upright_and_can_be_touched()
+    public void Pedestrians_with_bodies_walk_upright_and_can_be_hit()
     {
         town.HasBodies = true;
         town.Visible = 60;
@@ -67,7 +67,7 @@ public class PeopleOfTownTest
         });
         var people = Entities.Query().All<PedestrianMovementSettings, PhysicsBody>();
 
-        // Metres along the way: a few turn back on it.
+        // Metres are summed up second by second, because a few pedestrians turn back.
         var walked = people.ToArray().ToDictionary(static person => person, static _ => 0f);
         var waited = new HashSet<Entity>();
         for (int second = 0; second < 10; second++)
@@ -97,9 +97,9 @@ public class PeopleOfTownTest
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <summary>Many appear at the kerb.</summary>
+    /// <summary>Many pedestrians spawn at the kerb.</summary>
     [Fact]
-    public void Whoever_appears_at_a_crossing_waits_for_green_as_well()
+    public void Pedestrians_who_spawn_at_a_crosswalk_wait_for_green_too()
     {
         town.Start();
         var crossing = Entities.Query()
@@ -120,10 +120,10 @@ public class PeopleOfTownTest
         {
             var others = talkers.Where(other => other != talker)
                 .Select(other => PlaceOf(other) - PlaceOf(talker))
-                .Where(static way => way.Length() < 2).ToArray();
-            Assert.InRange(others.Min(static way => way.Length()), 0.3f, 2);
+                .Where(static offset => offset.Length() < 2).ToArray();
+            Assert.InRange(others.Min(static offset => offset.Length()), 0.3f, 2);
             var forward = Entities.Read<LocalTransform>(talker).Forward;
-            Assert.Contains(others, way => Vector3.Dot(Vector3.Normalize(way), forward) > 0.5f);
+            Assert.Contains(others, offset => Vector3.Dot(Vector3.Normalize(offset), forward) > 0.5f);
         }
 
         var places = talkers.ToDictionary(static talker => talker, PlaceOf);

@@ -14,7 +14,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What people do besides walking, and how they get back to it.</summary>
+/// <summary>What pedestrians do besides walking, and how they return to it.</summary>
 public sealed class PeopleStatesTest : IDisposable
 {
     static readonly Vector3 North = new(0, 0, 100);
@@ -26,7 +26,7 @@ public sealed class PeopleStatesTest : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void People_wait_at_red_and_cross_at_green()
+    public void Pedestrians_wait_at_red_and_cross_at_green()
     {
         var light = Entities.Create(ComponentType.Of<LightHandlerComponent>());
         var person = world.AddPerson(Vector3.Zero, North, state: ActionState.WaitForGreenLight);
@@ -46,7 +46,7 @@ public sealed class PeopleStatesTest : IDisposable
     [Theory]
     [InlineData(LightState.Yellow)]
     [InlineData(LightState.Red)]
-    public void Whoever_is_still_on_the_pavement_when_green_ends_stays_there(LightState state)
+    public void A_pedestrian_who_is_still_on_the_pavement_when_green_ends_stays_there(LightState state)
     {
         var light = Entities.Create(ComponentType.Of<LightHandlerComponent>());
         Entities.Write<LightHandlerComponent>(light).State = state;
@@ -63,7 +63,7 @@ public sealed class PeopleStatesTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_sets_out_over_a_crossing_without_lights_before_the_car_on_it_has_left()
+    public void Pedestrians_cross_a_road_without_lights_only_after_the_car_on_the_crosswalk_has_left()
     {
         var (kerb, car) = AddKerbBehindCar();
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
@@ -75,13 +75,13 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 3, 5);
     }
 
-    /// <summary>People used to wait for as long as a queue stood on the crossing, which may be minutes.</summary>
+    /// <summary>Pedestrians used to wait for as long as a queue stood on the crosswalk, which could take minutes.</summary>
     /// <param name="gap">Metres between two bumpers.</param>
     [Theory]
     [InlineData(1.6f, 0, true)]
     [InlineData(0.3f, 0, false)]
     [InlineData(1.6f, 0.5f, false)]
-    public void People_cross_between_cars_that_stand_if_there_is_room(float gap, float speedOfFirst, bool crosses)
+    public void Pedestrians_cross_between_standing_cars_if_there_is_room(float gap, float speedOfFirst, bool crosses)
     {
         var size = new Vector3(2, 1.5f, 5);
         Entity[] queue = [.. Enumerable.Range(0, 4).Select(i => world.AddVehicle(new(8 - i * (size.Z + gap), 0, 4), Vector3.UnitX, size))];
@@ -105,9 +105,9 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(farthest, crosses ? 8 : 0, crosses ? 20 : 0.1f);
     }
 
-    /// <summary>People used to take a step towards the car each time it stopped.</summary>
+    /// <summary>Pedestrians used to take a step towards the car each time it stopped.</summary>
     [Fact]
-    public void Whoever_waits_for_a_car_that_moves_on_by_fits_and_starts_stands_still()
+    public void A_pedestrian_who_waits_for_a_car_in_stop_and_go_traffic_stands_still()
     {
         var (kerb, car) = AddKerbBehindCar();
         CarsOnLanes.PlaceOf(car).Position = new Vector3(-5, 0, 4);
@@ -126,7 +126,7 @@ public sealed class PeopleStatesTest : IDisposable
     }
 
     [Fact]
-    public void Whoever_takes_fright_while_he_waits_for_a_car_doesnt_run_round_on_the_spot()
+    public void A_pedestrian_who_is_scared_while_waiting_for_a_car_does_not_run_in_circles()
     {
         var (kerb, _) = AddKerbBehindCar();
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
@@ -135,11 +135,11 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.True(Entities.IsEnabled<IdleTag>(person));
         Entities.TryToSetNextState(person, ActionState.ScaryRunning);
         world.Step(0.1f);
-        Assert.False(Entities.IsEnabled<IdleTag>(person), "Nobody notices when somebody gets to his target who counts as idle.");
+        Assert.False(Entities.IsEnabled<IdleTag>(person), "An idle pedestrian would never be seen to reach the target.");
     }
 
     [Fact]
-    public void People_who_talk_change_their_gestures_and_walk_on_when_they_have_talked_enough()
+    public void Talkers_change_their_gestures_and_walk_on_when_their_time_is_over()
     {
         world.Add(new TalkSpawnSettingsReference { Config = new TalkSpawnSettings() });
         world.Create<StopTalkStateSystem>();
@@ -150,7 +150,7 @@ public sealed class PeopleStatesTest : IDisposable
         for (int second = 0; second < 20; second++)
         {
             world.Step(1);
-            // Nobody draws him here, so nobody else takes the gesture.
+            // The test resets the tag, since the animation system that would do so doesn't run here.
             if (Entities.IsEnabled<UpdateCustomAnimationTag>(talker))
                 gestures++;
             Entities.SetEnabled<UpdateCustomAnimationTag>(talker, false);
@@ -163,7 +163,7 @@ public sealed class PeopleStatesTest : IDisposable
     }
 
     [Fact]
-    public void People_run_from_what_frightens_them_until_they_have_calmed_down()
+    public void Pedestrians_run_from_a_scare_until_they_have_calmed_down()
     {
         const float Fright = 5; // seconds
         world.Add(new TriggerConfigReference
@@ -195,7 +195,7 @@ public sealed class PeopleStatesTest : IDisposable
     }
 
     [Fact]
-    public void A_few_of_those_who_take_fright_scream_if_the_player_sees_them()
+    public void Only_a_few_scared_pedestrians_scream_and_only_in_view_of_the_player()
     {
         const int Limit = 3;
         world.Add(new ScaryTriggerConfigReference
@@ -226,13 +226,13 @@ public sealed class PeopleStatesTest : IDisposable
             screams,
             scream => Assert.True(Entities.IsEnabled<InViewOfCameraTag>(Entities.Read<TrackSoundComponent>(scream).TargetEntity)));
 
-        // Then others may.
+        // When these screams are over, other pedestrians can scream.
         world.Step(4);
         Assert.True(Entities.Query().All<ScreamSoundTag>().IsEmpty);
     }
 
     [Fact]
-    public void Somebody_whom_a_car_touches_steps_aside_and_walks_on()
+    public void A_pedestrian_who_is_touched_by_a_car_steps_aside_and_walks_on()
     {
         world.FreePeopleFromCars();
         var person = world.AddPerson(new Vector3(1.1f, 0, 0), North);
@@ -244,9 +244,9 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 8, 18);
     }
 
-    /// <summary>The escape ended his fall: he never got up, and the car waited for him.</summary>
+    /// <summary>Moving away from the car used to end the fall: the pedestrian never got up, and the car waited for good.</summary>
     [Fact]
-    public void Nobody_flees_from_a_car_while_he_lies_on_the_ground()
+    public void A_pedestrian_on_the_ground_does_not_move_away_from_a_car()
     {
         world.FreePeopleFromCars();
         var person = world.AddPerson(new Vector3(1.1f, 0, 0), North);
@@ -264,7 +264,7 @@ public sealed class PeopleStatesTest : IDisposable
     }
 
     [Fact]
-    public void People_sit_down_with_their_backs_to_the_bench_and_get_up_from_it()
+    public void Pedestrians_sit_down_with_their_backs_to_the_bench_and_get_up_again()
     {
         var bench = new Vector3(5, 0, 5.6f);
         world.Add(new BenchConfigReference { Config = new BenchConfig() });
@@ -295,7 +295,7 @@ public sealed class PeopleStatesTest : IDisposable
 
     CarHashMap CarsOnLanes => Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
 
-    /// <summary>The node of a crossing without lights that leads north, and a car that stands on it.</summary>
+    /// <summary>Adds the kerb of a crosswalk without lights that leads north, and a car that stands on the crosswalk.</summary>
     (Entity Kerb, Entity Car) AddKerbBehindCar()
     {
         var car = Entities.Create();

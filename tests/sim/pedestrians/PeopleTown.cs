@@ -11,7 +11,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Four blocks, or more, with pavements and traffic lights, and no cars.</summary>
+/// <summary>Four blocks or more, with pavements and traffic lights, and no cars.</summary>
 sealed class PeopleTown : IDisposable
 {
     public const int People = 120;
@@ -34,33 +34,33 @@ sealed class PeopleTown : IDisposable
 
     public static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
-    /// <summary>How many of them lie side by side, to the east and to the north.</summary>
+    /// <summary>How many blocks lie side by side, to the east and to the north.</summary>
     public (int East, int North) Blocks = (2, 2);
 
     public int Count = People;
 
-    /// <summary>Metres round the player within which people are in view, and within which they live.</summary>
+    /// <summary>Metres around the player within which pedestrians are in view, and within which they exist.</summary>
     public float Visible = 160, Most = 300;
 
-    /// <summary>How many may lie on the ground at once.</summary>
+    /// <summary>How many pedestrians can lie on the ground at once.</summary>
     public int Ragdolls = 1;
 
-    /// <summary>What else a game gives its people.</summary>
+    /// <summary>Adds further components to the pedestrians' template.</summary>
     public Action<SceneObject> Person = static _ => { };
 
-    /// <summary>People are bodies in the physics.</summary>
+    /// <summary>Pedestrians have bodies in the physics.</summary>
     public bool HasBodies { get; set; }
 
-    /// <summary>Characters that are placed by hand can join the others.</summary>
+    /// <summary>Characters that are placed by hand can join the pedestrians.</summary>
     public bool HasCustomNpcs { get; set; }
 
-    /// <summary>One frame long, people carry a tag when they have appeared, and when they have reached a node.</summary>
+    /// <summary>Pedestrians carry a tag in the one frame after they were spawned, or have reached a node.</summary>
     public bool HasEvents { get; set; }
 
-    /// <summary>Kinds of people by how common they are.</summary>
+    /// <summary>The kinds of pedestrians, by how frequent they are.</summary>
     public float[] Kinds = [1];
 
-    /// <summary>Round which the town lives.</summary>
+    /// <summary>The town is simulated around this object.</summary>
     public SceneObject Player { get; private set; } = null!;
 
     bool HasSkins => Settings.PedestrianSkinType != NpcSkinType.NoSkin;

@@ -12,7 +12,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A world in which people stand and walk, and nobody gives them new targets.</summary>
+/// <summary>A world in which people stand and walk. They only get the targets that a test gives them.</summary>
 sealed class PeopleWorld : IDisposable
 {
     public const float FrameTime = 1 / 50f;
@@ -46,7 +46,7 @@ sealed class PeopleWorld : IDisposable
     public void Create<TSystem>() where TSystem : EntitySystem =>
         World.CreateAndAddSystemUnmanaged<TSystem>();
 
-    /// <summary>Whoever touches a car gets away from it, as in all towns. Without that he stands there.</summary>
+    /// <summary>Lets people who touch a car step away from it, as in all towns. Without this they would stop there.</summary>
     public void FreePeopleFromCars()
     {
         Add(new AntistuckConfigReference { Config = new AntistuckConfig() });
@@ -56,7 +56,7 @@ sealed class PeopleWorld : IDisposable
         Create<AntistuckDeactivateSystem>();
     }
 
-    /// <summary>Somebody who looks and walks to a target.</summary>
+    /// <summary>Adds a person who faces the target and walks to it.</summary>
     public Entity AddPerson(Vector3 place, Vector3 target, float speed = 1.4f, ActionState state = ActionState.MovingToNextTargetPoint)
     {
         var person = Entities.Create();
@@ -96,7 +96,7 @@ sealed class PeopleWorld : IDisposable
         return person;
     }
 
-    /// <summary>A vehicle that stands, or moves as a ghost would.</summary>
+    /// <summary>Adds a vehicle that stands, or moves without being stopped by anything.</summary>
     public Entity AddVehicle(Vector3 place, Vector3 forward, Vector3 size, Vector3 velocity = default)
     {
         var vehicle = Entities.Create(ComponentType.Of<CarTag>());

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A long way round a pond and a short one, with a corner at each of its ends, and a pier from which no way leads back.</summary>
+/// <summary>A long and a short walkway around a pond, with a node at each end, and a pier from which no connection leads back.</summary>
 public sealed class SentPeopleTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -51,7 +51,7 @@ public sealed class SentPeopleTest : IDisposable
     }
 
     [Fact]
-    public void Somebody_takes_the_shortest_way_to_where_he_is_sent_and_then_walks_on()
+    public void A_pedestrian_takes_the_shortest_route_to_the_target_and_then_walks_on()
     {
         Entity person = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(person, north);
@@ -70,9 +70,9 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal(PathStatus.AgentNotExist, service.GetStatus(person));
     }
 
-    /// <summary>As those do whose template has a <see cref="PedestrianPathfindingAuthoring"/>.</summary>
+    /// <summary>Pedestrians with a <see cref="PedestrianPathfindingAuthoring"/> have all components for routes from the start.</summary>
     [Fact]
-    public void Somebody_who_always_carries_what_he_needs_is_let_go_and_sent_again()
+    public void A_pedestrian_with_all_components_from_the_start_can_be_sent_repeatedly()
     {
         Entity person = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(person, north);
@@ -92,7 +92,7 @@ public sealed class SentPeopleTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_turns_back_to_a_corner_that_he_has_passed()
+    public void A_pedestrian_does_not_turn_back_to_a_corner_that_he_has_passed()
     {
         Entity person = AddPerson(new(2, 0, 4), south);
         service.SetFollowPath(person, north);
@@ -100,7 +100,7 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal([shortWay, north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
         Assert.Equal(shortWay, Entities.Read<DestinationComponent>(person).DestinationNode);
 
-        // Without the corner the way is straight.
+        // Without the corner, the route is a straight line.
         PedestrianNodeEntityUtils.UnjoinEntityAndReconnect(Entities, south, north, shortWay, reconnect: true);
         person = AddPerson(new(0, 0, 4), south);
         service.SetFollowPath(person, north);
@@ -108,9 +108,9 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal([north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
     }
 
-    /// <summary>He used to walk to and fro on the spot.</summary>
+    /// <summary>The pedestrian used to walk back and forth at such a node.</summary>
     [Fact]
-    public void Somebody_rests_where_his_way_leads_over_such_a_place_and_sets_out_at_once_when_he_is_sent_from_there()
+    public void A_pedestrian_rests_at_a_resting_place_on_the_route_and_leaves_one_at_once_when_sent_away()
     {
         world.Create<IdleTimeSystem>();
         Entities.Write<NodeSettingsComponent>(shortWay).NodeType = PedestrianNodeType.Idle;
@@ -132,7 +132,7 @@ public sealed class SentPeopleTest : IDisposable
     }
 
     [Fact]
-    public void Whoever_talks_or_is_about_to_sit_down_sets_out_at_once_when_he_is_sent()
+    public void A_pedestrian_who_talks_or_is_about_to_sit_down_leaves_at_once_when_sent_away()
     {
         Entity talker = AddPerson(new(0, 0, 5), shortWay);
         AddAnimationTags(talker);
@@ -156,10 +156,10 @@ public sealed class SentPeopleTest : IDisposable
         world.Step(1);
         Assert.True(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable);
         WalkUntilComplete(sitter);
-        Assert.True(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable, "He has sat down on his way.");
+        Assert.True(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable, "The pedestrian has taken a seat on the route.");
     }
 
-    /// <summary>With a single seat.</summary>
+    /// <summary>Adds a bench with a single seat.</summary>
     void AddBench(Entity node)
     {
         world.Add(new BenchConfigReference { Config = new BenchConfig() });
@@ -183,7 +183,7 @@ public sealed class SentPeopleTest : IDisposable
         Entities.AddDisabled<ExitCustomAnimationTag>(person);
     }
 
-    /// <summary>Returns for how many seconds he rested on his way.</summary>
+    /// <summary>Returns for how many seconds the pedestrian rested on the route.</summary>
     float WalkUntilComplete(Entity person)
     {
         int rested = 0;
@@ -199,7 +199,7 @@ public sealed class SentPeopleTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_walks_to_and_fro_between_two_parking_places_that_have_no_car()
+    public void Pedestrians_do_not_walk_back_and_forth_between_two_parking_places_without_a_car()
     {
         world.Create<ProcessEnterParkingNodeSystem>();
         Entities.Write<NodeSettingsComponent>(shortWay).NodeType = PedestrianNodeType.CarParking;
@@ -214,7 +214,7 @@ public sealed class SentPeopleTest : IDisposable
     }
 
     [Fact]
-    public void There_is_no_way_back_from_the_pier()
+    public void No_route_is_found_back_from_the_pier()
     {
         service.SetFollowPath(AddPerson(new(0, 0, 29), pier), south);
         world.Step(0.1f);

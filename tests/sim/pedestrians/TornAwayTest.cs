@@ -12,7 +12,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>On a square something else takes people out of what they do.</summary>
+/// <summary>Pedestrians on a square are interrupted by a hit, a scare or the game.</summary>
 public sealed class TornAwayTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
@@ -22,7 +22,7 @@ public sealed class TornAwayTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Whoever_is_torn_off_a_bench_gives_his_seat_back_and_walks_away()
+    public void A_pedestrian_who_is_driven_off_a_bench_releases_the_seat_and_walks_away()
     {
         host.Load("square", Scenes.All["square"]);
         Entity[] sitters = [];
@@ -32,7 +32,7 @@ public sealed class TornAwayTest : IDisposable
         Assert.True(PedestrianInteractUtils.RemoveFromSimulation(sitters[1]));
         CustomAreaTriggerCreatorSystem.CreateScaryTriggerStatic(seats[2], distance: 1);
         host.StepFor(3);
-        Assert.False(PedestrianInteractUtils.RemoveFromSimulation(sitters[0]), "Nobody can lead him while he lies on the ground.");
+        Assert.False(PedestrianInteractUtils.RemoveFromSimulation(sitters[0]), "A pedestrian on the ground can't be taken over.");
         Assert.True(PedestrianInteractUtils.RestoreToSimulation(sitters[1]));
 
         host.ExpectWithin(40, () => sitters.Zip(seats).All(one => Vector3.Distance(PlaceOf(one.First), one.Second) > 3));
@@ -41,7 +41,7 @@ public sealed class TornAwayTest : IDisposable
     }
 
     [Fact]
-    public void A_placed_character_who_is_knocked_off_a_bench_walks_upright()
+    public void A_placed_character_who_is_knocked_off_a_bench_walks_upright_again()
     {
         var (stroller, person) = SendStrollerToBench();
         host.ExpectWithin(15, () => Entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting);
@@ -54,7 +54,7 @@ public sealed class TornAwayTest : IDisposable
     }
 
     [Fact]
-    public void A_placed_character_whom_his_scene_stops_before_a_seat_stays_on_his_feet()
+    public void A_placed_character_who_is_taken_over_in_front_of_a_seat_does_not_sit_down()
     {
         var (stroller, person) = SendStrollerToBench();
         host.ExpectWithin(15, () => Entities.Has<SeatSlotLinkedComponent>(person));
@@ -67,8 +67,8 @@ public sealed class TornAwayTest : IDisposable
 
     [Theory]
     [InlineData(1.5f)]
-    [InlineData(0.8f)] // half under it
-    public void Whoever_lies_beside_a_parked_car_gets_up(float fromItsMiddle)
+    [InlineData(0.8f)] // half under the car
+    public void A_pedestrian_who_lies_beside_a_parked_car_gets_up(float fromItsMiddle)
     {
         host.Load("square", Scenes.All["square"]);
         host.StepFor(3);

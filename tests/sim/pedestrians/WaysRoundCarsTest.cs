@@ -12,7 +12,7 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// A pavement of 12 by 50 m, on which people walk to and fro between its ends. Then somebody parks a car across their way.
+/// A pavement of 12 by 50 m, on which pedestrians walk back and forth between its ends, until a car is parked across it.
 /// </summary>
 public class WaysRoundCarsTest
 {
@@ -28,7 +28,7 @@ public class WaysRoundCarsTest
     [InlineData(ObstacleAvoidanceType.LocalAvoidance, NpcNavigationType.Temp)]
     [InlineData(ObstacleAvoidanceType.CrowdAvoidance, NpcNavigationType.Temp)]
     [InlineData(ObstacleAvoidanceType.CrowdAvoidanceNavMesh, NpcNavigationType.Temp)]
-    public void People_walk_round_a_car_across_their_way_and_straight_on_once_it_has_left(
+    public void Pedestrians_walk_round_a_parked_car_and_straight_on_once_it_has_left(
         ObstacleAvoidanceType avoidance,
         NpcNavigationType navigation)
     {
@@ -52,7 +52,7 @@ public class WaysRoundCarsTest
         var car = Park(carPlace);
         var passed = Watch(town, people, 90, out _, out float nearest);
         Assert.Equal([], town.Host.LogLines.Errors);
-        Assert.True(nearest > 0, "Somebody walks through the car.");
+        Assert.True(nearest > 0, "A pedestrian walks through the car.");
         Assert.All(people, person => Assert.InRange(passed[person], 1, 4));
 
         Entities.Destroy(car);
@@ -62,9 +62,9 @@ public class WaysRoundCarsTest
         Assert.InRange(widest, 0, 2);
     }
 
-    /// <summary>Not every car is cut out of the mesh: the player's and the police's may be none of the city's.</summary>
+    /// <summary>Not every car is cut out of the navigation mesh, for example the cars of the player and the police.</summary>
     [Fact]
-    public void People_turn_back_from_a_place_on_which_a_car_stands()
+    public void Pedestrians_turn_back_from_a_node_that_is_covered_by_a_car()
     {
         var town = new TownScene { Cars = 0, People = 150, Avoidance = ObstacleAvoidanceType.SimpleNavMesh, Roads = AddPavement };
         AddMesh(town);
@@ -76,7 +76,7 @@ public class WaysRoundCarsTest
     }
 
     [Fact]
-    public void Somebody_whom_a_car_touches_on_his_way_round_another_gets_clear_and_walks_on()
+    public void A_pedestrian_who_is_touched_by_a_second_car_on_the_way_round_the_first_gets_free()
     {
         var town = new TownScene { Cars = 0, People = 100, Avoidance = ObstacleAvoidanceType.LocalAvoidance, Roads = AddPavement };
         town.Start(1);
@@ -103,9 +103,9 @@ public class WaysRoundCarsTest
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <summary>There are fewer queries of the navigation mesh than people in a long game.</summary>
+    /// <summary>In a long game more pedestrians are spawned than there are queries of the navigation mesh.</summary>
     [Fact]
-    public void Whoever_goes_leaves_his_query_of_the_navigation_mesh_to_others()
+    public void Removed_pedestrians_return_their_query_of_the_navigation_mesh()
     {
         var town = new TownScene
         {
@@ -127,11 +127,11 @@ public class WaysRoundCarsTest
         Assert.Equal(1000, free.Count);
     }
 
-    /// <param name="width">Of the node, round its middle.</param>
+    /// <param name="width">Width of the node.</param>
     [Theory]
     [InlineData(5, true)]
     [InlineData(0.5f, false)]
-    public void Somebody_whose_target_a_car_has_covered_takes_another_place_of_the_node_or_turns_back(float width, bool hasRoom)
+    public void A_pedestrian_whose_target_is_under_a_car_chooses_another_point_of_the_node_or_turns_back(float width, bool hasRoom)
     {
         using var world = new PeopleWorld(isCrowd: false);
         var entities = world.Entities;
@@ -201,9 +201,9 @@ public class WaysRoundCarsTest
         return car;
     }
 
-    /// <summary>Counts how often each passes the car's place.</summary>
-    /// <param name="widest">How far somebody got from the straight line at the car's place.</param>
-    /// <param name="nearest">How near somebody came to the car after the first seconds; negative inside it.</param>
+    /// <summary>Counts how often each pedestrian passes the car's position.</summary>
+    /// <param name="widest">The largest distance from the straight line when pedestrians pass the car's position.</param>
+    /// <param name="nearest">The smallest distance to the car after the first seconds; negative inside the car.</param>
     static Dictionary<Entity, int> Watch(TownScene town, Entity[] people, float seconds, out float widest, out float nearest)
     {
         var passed = people.ToDictionary(person => person, _ => 0);

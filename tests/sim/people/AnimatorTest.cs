@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody who is a scene object with bones.</summary>
+/// <summary>A person who is a scene object with bones.</summary>
 public sealed class AnimatorTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -19,9 +19,9 @@ public sealed class AnimatorTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>So nobody jumps who is drawn as one and then as the other.</summary>
+    /// <summary>Otherwise a pedestrian would jump when he changes between scene object and crowd rendering.</summary>
     [Fact]
-    public void His_bones_are_where_a_crowd_skin_has_them()
+    public void The_bones_of_a_scene_object_are_where_a_crowd_skin_has_them()
     {
         var figure = People.Figures[0];
         var bones = person.Get<SkinRenderer>()!.Bones;
@@ -42,13 +42,13 @@ public sealed class AnimatorTest : IDisposable
                         Vector3.Distance(bones[i].Position, Vector3.Lerp(from[i].Translation, to[i].Translation, frame % 1)),
                         0, 0.02f);
             }
-            // What lies over the others would hide them.
+            // Clears the upper layer, which would hide the next clips.
             Animator.Play(NameHash.Of("Empty"), 1);
         }
     }
 
     [Fact]
-    public void He_talks_sits_down_and_gets_up_when_he_is_asked_to_and_walks_on()
+    public void A_person_talks_sits_down_gets_up_and_walks_on_as_requested()
     {
         var gesture = NameHash.Of("Gesture");
         var sit = NameHash.Of("Sit");
@@ -70,7 +70,7 @@ public sealed class AnimatorTest : IDisposable
     }
 
     [Fact]
-    public void What_he_plays_can_be_asked_and_held_still()
+    public void The_current_clip_can_be_queried_and_frozen()
     {
         ZVUtils.Ints(Animator, "Movement", 1);
         AssertPlays(0, AnimationState.Walking, after: 3);

@@ -6,16 +6,16 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Does somebody who is thrown fall like a person?</summary>
+/// <summary>Ragdolls must fall like a person.</summary>
 public class FallTest
 {
-    /// <param name="push">On each of the 11 bodies, in newton seconds: a truck gives 10 to 20.</param>
+    /// <param name="push">Impulse on each of the 11 bodies, in newton seconds: a truck gives 10 to 20.</param>
     [Theory]
     [InlineData("Tall", 0, 0)]
     [InlineData("Tall", 10, 90)]
     [InlineData("Slight", 20, 180)]
     [InlineData("Stout", 20, 270)]
-    public void A_body_stays_whole_and_comes_to_rest_on_the_ground(string build, float push, float yaw)
+    public void A_ragdoll_stays_whole_and_comes_to_rest_on_the_ground(string build, float push, float yaw)
     {
         using var host = new Host();
         Transform[] bones = [];
@@ -38,12 +38,12 @@ public class FallTest
             host.Step(0.02f);
             foreach (var limb in limbs)
             {
-                // An arm between the ground and the body that falls on it sinks in for a moment.
+                // An arm that is caught under the body sinks into the ground for a moment.
                 Assert.InRange(limb.WorldCenterOfMass.Y, -0.06f, 2);
                 if (limb.Get<LimbJoint>() is not { } joint)
                     continue;
                 var socket = joint.ConnectedBody!.Position + Vector3.Transform(joint.ConnectedAnchor, joint.ConnectedBody.Rotation);
-                Assert.True(Vector3.Distance(limb.Position, socket) < 0.12f, $"{limb.Object.Name} has come off after {time:f2} s");
+                Assert.True(Vector3.Distance(limb.Position, socket) < 0.12f, $"{limb.Object.Name} is detached after {time:f2} s");
             }
         }
         Assert.All(limbs, limb => Assert.InRange(limb.WorldCenterOfMass.Y, 0.01f, 0.6f));
@@ -51,7 +51,7 @@ public class FallTest
     }
 
     [Fact]
-    public void A_dummy_for_a_shop_window_keeps_only_the_body_that_does_not_fall_and_tells_its_size()
+    public void A_mannequin_keeps_only_the_body_that_does_not_fall_and_logs_its_size()
     {
         using var host = new Host();
         SceneObject dummy = null!;

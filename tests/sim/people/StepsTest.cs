@@ -5,10 +5,10 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Do people push themselves along with their feet, or do they glide?</summary>
+/// <summary>Feet on the ground must stay in place, so that people don't seem to glide.</summary>
 public class StepsTest
 {
-    /// <summary>Pictures between two frames of a clip; the renderer mixes both.</summary>
+    /// <summary>Number of steps between two frames of a clip, since the renderer interpolates.</summary>
     const int Between = 8;
 
     const float OnGround = 0.005f; // m
@@ -20,7 +20,7 @@ public class StepsTest
     [InlineData("Tall", "Running", 3.2f, 0.35f)]
     [InlineData("Slight", "Running", 3.2f, 0.35f)]
     [InlineData("Stout", "Running", 3.2f, 0.35f)]
-    public void A_standing_foot_neither_slides_nor_sinks(string build, string clip, float speed, float standing)
+    public void A_foot_on_the_ground_neither_slides_nor_sinks(string build, string clip, float speed, float standing)
     {
         var figure = People.Figures[PersonLooks.All.ToList().FindIndex(look => look.Build.Name == build)];
         var frames = figure.Clip(clip).Frames;
@@ -50,9 +50,9 @@ public class StepsTest
         }
     }
 
-    /// <summary>Knees and backs are soft when somebody lies; bags and skirts may hang lower.</summary>
+    /// <summary>Knees and backs sink in a little when a person lies down. Bags and skirts hang lower, so they are left out.</summary>
     [Fact]
-    public void Nobody_sinks_into_the_ground_or_jerks_when_a_loop_starts_again()
+    public void No_person_sinks_into_the_ground_or_jerks_when_a_loop_restarts()
     {
         foreach (var figure in People.Figures.Where((_, skin) => PersonLooks.All[skin] is { Bag: Bag.None, Legwear: not Legwear.Skirt }))
             foreach (var clip in figure.Clips)

@@ -6,7 +6,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The lights of a crossroad with two groups, and the people who cross it.</summary>
+/// <summary>The lights of a crossroad with two groups, and its crosswalks.</summary>
 public class AuthoredCrossroadTest
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -42,7 +42,7 @@ public class AuthoredCrossroadTest
         Assert.Equal(1, Light(north).RelatedLightIndex);
         Assert.Equal(0, Light(east).RelatedLightIndex);
 
-        // An arrow for one of the lanes isn't a phase for people, and stays lit beside the shared groups.
+        // An arrow for one lane has no phase for pedestrians, and stays lit beside the shared groups.
         Path path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
         path.SourceTrafficNode = north;
         north.AddPath(path, 0);
@@ -64,7 +64,7 @@ public class AuthoredCrossroadTest
     }
 
     [Fact]
-    public void A_post_shows_the_light_of_the_street_at_which_it_stands()
+    public void A_light_post_shows_the_light_of_its_own_street()
     {
         TrafficLightObject post = scene.Create("Post").Add<TrafficLightObject>();
         TrafficLightFrame frame = TrafficLightConverterUtils.CreateFrame(post, 0);
@@ -80,9 +80,9 @@ public class AuthoredCrossroadTest
         Assert.Equal([frame], north.TrafficLightHandler!.GetLights());
     }
 
-    /// <summary>Its faces look along both roads. Each is sorted under the group whose cars see it.</summary>
+    /// <summary>The faces look along both roads. Each must join the group of the cars that see it.</summary>
     [Fact]
-    public void A_post_with_two_faces_shows_the_lights_of_both_streets()
+    public void A_light_post_with_two_faces_shows_the_lights_of_both_streets()
     {
         TrafficLightObject post = scene.Create("Post").Add<TrafficLightObject>();
         TrafficLightFrame along = TrafficLightConverterUtils.CreateFrame(post, 0), across = TrafficLightConverterUtils.CreateFrame(post, 1);
@@ -97,13 +97,13 @@ public class AuthoredCrossroadTest
         Assert.Equal([across], east.TrafficLightHandler!.GetLights());
         Assert.Throws<ArgumentException>(() => post.SetFrameIndex(0));
 
-        // A light that was given to a group by hand stays when the others are looked for anew.
+        // A light that was added to a group by hand stays when the lights are searched again.
         crossroad.ClearLights(includeCustom: true);
         crossroad.AddCustomLight(post);
         crossroad.ClearLights(includeCustom: false);
         Assert.Equal([along], north.TrafficLightHandler.GetLights());
 
-        // The same post, found below the group that it stands under.
+        // The post is now a child of its group's object, and is found there.
         post.Transform.SetParent(north.TrafficLightHandler.TrafficLightsParents!);
         crossroad.ClearLights(includeCustom: true);
         north.TrafficLightHandler.FindChildLights();
@@ -116,7 +116,7 @@ public class AuthoredCrossroadTest
     }
 
     [Fact]
-    public void One_group_can_run_half_a_cycle_after_the_other_until_both_share_their_cycles_again()
+    public void One_group_can_run_half_a_cycle_after_the_other_until_cycles_are_shared_again()
     {
         Assert.Equal((40, 40), (crossroad.GetTotalCycleTime(0), crossroad.GetMaxTotalCycleTime()));
         Assert.True(crossroad.LoopTime(selectedIndexList: 1, sourceDataIndex: 0));

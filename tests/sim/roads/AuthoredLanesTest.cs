@@ -7,7 +7,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The lanes of a node that somebody placed in a scene. It stands away from the origin and looks east.</summary>
+/// <summary>The lanes of a node that was placed in a scene, away from the origin and facing east.</summary>
 public class AuthoredLanesTest
 {
     static readonly Vector3 place = new(100, 0, 50);
@@ -18,7 +18,7 @@ public class AuthoredLanesTest
     public AuthoredLanesTest() => scene = host.Load("Lanes", _ => { });
 
     /// <summary>
-    /// Places are metres to the right of someone who looks out of the segment. Those who come in keep to their right, at negative places.
+    /// Offsets are metres to the right, seen along the node's forward direction. Lanes that lead into the segment have negative offsets.
     /// </summary>
     [Theory]
     [InlineData(false, false, 2, 2, 2, new[] { -3f, -7 }, new[] { 3f, 7 })]
@@ -55,7 +55,7 @@ public class AuthoredLanesTest
     }
 
     [Fact]
-    public void A_lane_without_paths_at_the_end_goes_with_its_last_path()
+    public void A_lane_at_the_end_is_removed_with_its_last_path()
     {
         var node = Node(_ => { });
         var near = Lane("near");
@@ -74,7 +74,7 @@ public class AuthoredLanesTest
     }
 
     [Fact]
-    public void Nobody_drives_against_a_one_way_road()
+    public void A_path_against_a_one_way_road_is_reported()
     {
         var node = Node(node => node.IsOneWay = true);
 
@@ -84,7 +84,7 @@ public class AuthoredLanesTest
     }
 
     [Fact]
-    public void Paths_and_lanes_are_found_by_their_place()
+    public void Paths_and_lanes_are_found_by_their_position()
     {
         var node = Node(node =>
         {
@@ -119,7 +119,7 @@ public class AuthoredLanesTest
     }
 
     [Fact]
-    public void The_node_on_the_other_side_of_a_joint_gets_the_same_road_the_other_way_round()
+    public void The_node_on_the_other_side_of_a_joint_gets_the_same_road_in_reverse()
     {
         var source = Node(node =>
         {
@@ -131,11 +131,11 @@ public class AuthoredLanesTest
         var partner = Node(_ => { });
         partner.CloneSettings(source, includeTRS: true, inverse: true);
         Assert.Equal((3, 1), (partner.LaneCount, partner.ExternalLaneCount));
-        // Whoever leaves one node on its outer lane comes in on the other's.
+        // The outer lane of one node must meet the outer lane of the other.
         for (int lane = 0; lane < 3; lane++)
             Assert.InRange(Vector3.Distance(source.GetLeftSidePoint(lane), partner.GetRightSidePoint(lane)), 0, 0.01f);
 
-        // The same with the road of a record.
+        // The same road again, from a record.
         var road = new RoadSceneUtils.NodeSettings(
             place,
             Rotations.Yaw(30),

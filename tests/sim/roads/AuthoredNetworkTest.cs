@@ -7,7 +7,7 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// A lit crossroad with a street to the north and one to the east, placed by hand. The roads to the south and west end at once.
+/// A crossroad with lights and two streets, to the north and east, placed by hand. The roads to the south and west are open ends.
 /// </summary>
 public class AuthoredNetworkTest
 {
@@ -21,11 +21,11 @@ public class AuthoredNetworkTest
     IEnumerable<TrafficNode> Nodes => roads.Object.GetInChildren<TrafficNode>();
     IEnumerable<Path> Paths => roads.Object.GetInChildren<Path>();
 
-    /// <summary>The streets begin at some distance from the crossroad, or right at its edge.</summary>
+    /// <summary>The streets begin some metres away from the crossroad, or right at its edge.</summary>
     [Theory]
     [InlineData(20, false)]
     [InlineData(0, true)]
-    public void Everybody_keeps_right_and_finds_a_way_on(float gap, bool merged)
+    public void Cars_keep_right_and_every_path_leads_on(float gap, bool merged)
     {
         Build(gap);
         roads.allowMergeNodes = merged;
@@ -36,10 +36,10 @@ public class AuthoredNetworkTest
         Assert.Equal(merged ? 0 : 4, Paths.Count(path => path.IsExternal));
         foreach (Path path in Paths)
         {
-            IReadOnlyList<Vector3> way = path.WaypointPositions;
-            Assert.Equal(LaneMiddle, PlaceBeside(path.SourceTrafficNode!, way[0], way[1] - way[0]), 0.01f);
-            Assert.Equal(LaneMiddle, PlaceBeside(path.ConnectedTrafficNode!, way[^1], way[^1] - way[^2]), 0.01f);
-            Path[] onwards = [.. WaysOnFrom(path)];
+            IReadOnlyList<Vector3> line = path.WaypointPositions;
+            Assert.Equal(LaneMiddle, OffsetToRight(path.SourceTrafficNode!, line[0], line[1] - line[0]), 0.01f);
+            Assert.Equal(LaneMiddle, OffsetToRight(path.ConnectedTrafficNode!, line[^1], line[^1] - line[^2]), 0.01f);
+            Path[] onwards = [.. PathsAfter(path)];
             Assert.Equal(
                 !path.IsExternal && path.ConnectedTrafficNode!.TrafficNodeType == TrafficNodeType.DestroyVehicle,
                 onwards.Length == 0);
@@ -48,7 +48,7 @@ public class AuthoredNetworkTest
     }
 
     [Fact]
-    public void Both_paths_of_a_crossing_know_it_once()
+    public void Paths_that_cross_list_each_other_once()
     {
         Build(gap: 20);
         roads.ConnectSegments();
@@ -83,7 +83,7 @@ public class AuthoredNetworkTest
 
     [Theory]
     [MemberData(nameof(Mistakes))]
-    public void The_author_hears_what_is_wrong_at_a_node(string expected, Action<TrafficNode, TrafficNode> mistake)
+    public void The_author_is_told_what_is_wrong_at_a_node(string expected, Action<TrafficNode, TrafficNode> mistake)
     {
         Build(gap: 20);
         roads.ConnectSegments();
@@ -96,11 +96,11 @@ public class AuthoredNetworkTest
     }
 
     [Fact]
-    public void A_crossroad_knows_a_way_that_is_laid_across_it_from_outside()
+    public void A_crossroad_finds_crossings_with_a_path_that_comes_from_outside()
     {
         Build(gap: 20);
         crossroad.Transform.SetParent(null);
-        crossroad.Transform.SetParent(roads.Transform); // so that it looks for its own crossings last
+        crossroad.Transform.SetParent(roads.Transform); // as the last child, it searches its crossings last
         TrafficNode street = Nodes.First(node => node.TrafficLightCrossroad is null);
         Path across = street.Object.Scene.Create(PathHelper.GetPathTemplate(), street.Object).Get<Path>()!;
         across.SourceTrafficNode = street;
@@ -118,7 +118,7 @@ public class AuthoredNetworkTest
     }
 
     [Fact]
-    public void Pieces_that_were_taken_apart_are_joined_again_as_they_were()
+    public void Road_pieces_that_were_separated_are_joined_again_as_they_were()
     {
         Build(gap: 20);
         roads.AddCrossroads();
@@ -126,21 +126,21 @@ public class AuthoredNetworkTest
         roads.connectionWaypointOffset = 5;
         roads.ConnectSegments();
         TrafficNode north = crossroad.TrafficNodes[0], street = north.TryToGetConnectedExternalNode()!;
-        Path way = north.GetAnyPath(external: true)!;
-        way.PathSpeedLimit = 30;
-        way.ResetSpeedLimit();
-        way.WayPoints[1].SpeedLimit = 10;
+        Path path = north.GetAnyPath(external: true)!;
+        path.PathSpeedLimit = 30;
+        path.ResetSpeedLimit();
+        path.WayPoints[1].SpeedLimit = 10;
         Assert.True(north.ConnectedToCrosswalk(street));
 
-        // A second time, each way is laid anew and keeps what was set on it.
+        // When pieces are connected again, each path is built anew and keeps its settings.
         roads.ForceConnectSegments();
         Path again = north.GetAnyPath(external: true)!;
-        Assert.NotSame(way, again);
+        Assert.NotSame(path, again);
         Assert.Equal([30, 10, 30], again.WayPoints.Take(3).Select(waypoint => waypoint.SpeedLimit));
 
         roads.DisconnectAutoPaths();
         Assert.All(crossroad.TrafficNodes, node => Assert.False(node.HasAtleastOneLane(external: true)));
-        Assert.Equal(2, Paths.Count(path => path.IsExternal)); // those that lead to the crossroad
+        Assert.Equal(2, Paths.Count(path => path.IsExternal)); // the two that lead to the crossroad
         roads.ForceConnectSegments();
         Assert.Equal(4, Paths.Count(path => path.IsExternal));
 
@@ -172,11 +172,11 @@ public class AuthoredNetworkTest
         Assert.Equal(3, up.EndPosition.Y - up.StartPosition.Y, 0.01f);
     }
 
-    /// <summary>One crossing leads over the road, though each of the two nodes has its own.</summary>
+    /// <summary>The merged nodes share one crosswalk over the road, though each has a pair of pedestrian nodes.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_crossings_of_merged_nodes_are_moved_together(bool fromCrossroad)
+    public void The_crosswalks_of_merged_nodes_are_moved_together(bool fromCrossroad)
     {
         Build(gap: 0);
         roads.allowMergeNodes = true;
@@ -197,7 +197,7 @@ public class AuthoredNetworkTest
     }
 
     [Fact]
-    public void The_ways_that_end_at_a_node_are_found_on_both_sides()
+    public void Paths_that_end_at_a_node_are_found_on_both_sides()
     {
         Build(gap: 20);
         roads.ConnectSegments();
@@ -212,11 +212,11 @@ public class AuthoredNetworkTest
         Assert.Empty(north.GetAllConnectedOuterPaths(forceSearch: true));
     }
 
-    /// <summary>Metres to the right of the node, for somebody who drives there.</summary>
-    static float PlaceBeside(TrafficNode node, Vector3 place, Vector3 travel) =>
+    /// <summary>Metres to the right of the node, seen in the direction of travel.</summary>
+    static float OffsetToRight(TrafficNode node, Vector3 place, Vector3 travel) =>
         Vector3.Dot(place - node.Transform.Position, Vector3.Normalize(Vector3.Cross(Vector3.UnitY, travel)));
 
-    static IEnumerable<Path> WaysOnFrom(Path path)
+    static IEnumerable<Path> PathsAfter(Path path)
     {
         TrafficNode node = path.ConnectedTrafficNode!;
         bool crossesOver = !path.IsExternal && !node.NodeIsMerged;
@@ -253,7 +253,7 @@ public class AuthoredNetworkTest
         }
     }
 
-    /// <summary>Sides are north, east, south and west. Of two nodes on one side the nearer looks to the middle.</summary>
+    /// <summary>Sides are 0 north, 1 east, 2 south, 3 west. Of two nodes on one side, the nearer one faces the middle.</summary>
     SceneObject Piece(string name, int[] sides, Func<int, float> distance)
     {
         SceneObject piece = roads.Object.Scene.Create(name, roads.Object);

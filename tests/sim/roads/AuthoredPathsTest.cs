@@ -7,14 +7,14 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Paths that somebody laid in a scene, and what changes on them when they are bent, split and joined.</summary>
+/// <summary>Paths that were placed in a scene, and how their waypoints change when a path is bent, split or joined.</summary>
 public class AuthoredPathsTest
 {
     static readonly Vector3 start = new(100, 0, 50);
 
     readonly Scene scene = new Host().Load("Paths", _ => { });
 
-    /// <summary>The control nodes lie 10 m apart. Expected are the places of the waypoints, in metres from the start.</summary>
+    /// <summary>The control nodes lie 10 m apart. The expected values are the waypoints' distances from the start, in metres.</summary>
     [Theory]
     [InlineData(PathCurveType.StraightLine, 2, 2, new[] { 0f, 10 })]
     [InlineData(PathCurveType.StraightLine, 3, 3, new[] { 0f, 5, 10, 15, 20 })]
@@ -28,11 +28,11 @@ public class AuthoredPathsTest
     {
         Path path = Lay(curve, perCurve, [.. Enumerable.Range(0, nodes).Select(i => i * 10f)]);
 
-        Assert.Equal(expected, Ways(path));
+        Assert.Equal(expected, Distances(path));
     }
 
     [Fact]
-    public void Speed_limits_outlive_a_path_that_is_built_anew()
+    public void Speed_limits_stay_when_a_path_is_built_again()
     {
         Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
         path.WayPoints[1].SpeedLimit = 30;
@@ -49,15 +49,14 @@ public class AuthoredPathsTest
     }
 
     /// <summary>
-    /// A road is split where another one crosses it: the new node comes between
-    /// its neighbours, on whichever side of the nearest one it lies.
+    /// A road is split where another one crosses it. The new node belongs before or after the nearest one.
     /// </summary>
     [Theory]
     [InlineData(8f, new[] { 0f, 8, 10, 20 })]
     [InlineData(12f, new[] { 0f, 10, 12, 20 })]
     [InlineData(10.5f, new[] { 0f, 10.5f, 20 })]
     [InlineData(1.5f, new[] { 1.5f, 10, 20 })]
-    public void A_node_is_put_in_its_place_on_the_way(float place, float[] expected)
+    public void A_node_is_inserted_in_order_along_the_path(float place, float[] expected)
     {
         Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
 
@@ -68,7 +67,7 @@ public class AuthoredPathsTest
     }
 
     [Fact]
-    public void The_nearest_point_of_a_bent_path_may_be_its_corner()
+    public void The_nearest_point_of_a_bent_path_can_be_its_corner()
     {
         Path path = Lay(PathCurveType.StraightLine, 2, [0]);
         path.AddNode(At(10));
@@ -93,11 +92,11 @@ public class AuthoredPathsTest
             1, 1,
             wayPointStepOffset: 10);
 
-        Assert.Equal([0, 10, 20, 25], Ways(path));
+        Assert.Equal([0, 10, 20, 25], Distances(path));
         Assert.True(path.IsExternal);
         Assert.All(path.WayPoints, waypoint => Assert.Equal(start.X + 6, waypoint.Transform.Position.X, 0.01f));
 
-        // After its nodes have moved, the path finds its lanes again.
+        // When its end nodes have moved, the path is attached to their lanes again.
         from.Transform.Position += Vector3.UnitX;
         to.Transform.Position += Vector3.UnitX;
         path.AutoAttachToTrafficNodes();
@@ -106,7 +105,7 @@ public class AuthoredPathsTest
     }
 
     [Fact]
-    public void A_turn_is_a_curve_that_keeps_inside_its_corner()
+    public void A_turn_is_a_curve_inside_its_corner()
     {
         TrafficNode from = Node(At(0), -Vector3.UnitZ), to = Node(At(10) + Vector3.UnitX * 10, Vector3.UnitX);
         Vector3 begin = At(0), corner = At(10), end = At(10) + Vector3.UnitX * 10;
@@ -123,46 +122,46 @@ public class AuthoredPathsTest
             point => Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(corners, point), point), 0, 2.6f));
     }
 
-    /// <summary>The road has a bend after ten metres, which doesn't shift the places beyond it.</summary>
+    /// <summary>The road bends by a right angle after ten metres. Points beyond the bend must keep the same spacing.</summary>
     [Theory]
     [InlineData(3, new[] { 0f, 3, 6, 9, 12, 15, 18 }, new[] { 0, 0, 0, 0, 1, 1, 1 })]
     [InlineData(5, new[] { 0f, 5, 10, 15 }, new[] { 0, 0, 1, 1 })]
     [InlineData(50, new[] { 0f }, new[] { 0 })]
-    public void Places_along_a_road_lie_at_even_distances(float interval, float[] expected, int[] stretches)
+    public void Points_along_a_road_are_evenly_spaced(float interval, float[] expected, int[] stretches)
     {
         Vector3 bend = At(10);
-        List<float> ways = [];
+        List<float> distances = [];
         List<int> indexes = [];
         RoadUtils.IterateAlongRoad([At(0), bend, bend + Vector3.UnitX * 10], interval, (place, index) =>
         {
-            ways.Add(MathF.Round(place.X - start.X + place.Z - start.Z, 3));
+            distances.Add(MathF.Round(place.X - start.X + place.Z - start.Z, 3));
             indexes.Add(index);
         }, notifyLastIndex: false);
-        Assert.Equal(expected, ways);
+        Assert.Equal(expected, distances);
         Assert.Equal(stretches, indexes);
     }
 
     [Fact]
-    public void A_path_is_bent_where_somebody_points_at_it_and_made_straight_again()
+    public void A_path_is_bent_at_the_point_that_is_clicked_and_made_straight_again()
     {
         Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 30]);
         path.WayPoints[1].SpeedLimit = 20;
         Transform bend = path.InsertNodeOnLineAtCustomPosition(At(18) + Vector3.UnitX)!;
         Assert.Equal("Node3", bend.Object.Name);
-        Assert.Equal([0, 10, 18, 30], Ways(path));
+        Assert.Equal([0, 10, 18, 30], Distances(path));
         Assert.Equal([50, 20, 20, 50], path.WayPoints.Select(waypoint => waypoint.SpeedLimit));
         Assert.Equal(2, path.GetTargetWaypointIndexByPoint(At(12)));
         Assert.Equal(10, path.GetMiddlePosition().Z - start.Z, 0.01f);
 
         path.ClearOnPathNodesAndWaypoints();
-        Assert.Equal([0, 30], Ways(path));
+        Assert.Equal([0, 30], Distances(path));
         Assert.Equal(2, path.Nodes.Count);
         Assert.Null(Lay(PathCurveType.BezierCube, 5, [0, 10, 30]).InsertNodeOnLineAtCustomPosition(At(18)));
     }
 
-    static Vector3 At(float way) => start + Vector3.UnitZ * way;
+    static Vector3 At(float distance) => start + Vector3.UnitZ * distance;
 
-    static IEnumerable<float> Ways(Path path) => path.WaypointPositions.Select(point => MathF.Round(point.Z - start.Z, 2));
+    static IEnumerable<float> Distances(Path path) => path.WaypointPositions.Select(point => MathF.Round(point.Z - start.Z, 2));
 
     TrafficNode Node(Vector3 place, Vector3 forward)
     {
@@ -182,8 +181,8 @@ public class AuthoredPathsTest
         path.PathCurveType = curve;
         path.WayPointsCountPerCurve = perCurve;
         path.PathSpeedLimit = 50;
-        foreach (float way in nodes)
-            path.AddNode(At(way));
+        foreach (float distance in nodes)
+            path.AddNode(At(distance));
         path.CreatePath();
         return path;
     }

@@ -9,7 +9,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Authored road pieces that are made of nothing but the lines of streets.</summary>
+/// <summary>Road pieces that are generated from the lines of streets only.</summary>
 public class AuthoredStreetsTest
 {
     static readonly Vector3 town = new(500, 0, 300);
@@ -24,7 +24,7 @@ public class AuthoredStreetsTest
 
     public AuthoredStreetsTest() => scene = host.Load("Streets", _ => { });
 
-    /// <summary>Each street is given by x and z of its points, in metres.</summary>
+    /// <summary>Each street is an array of x and z of its points, in metres.</summary>
     [Theory]
     [InlineData("a cross without common points", 4, new[] { 4 }, new[] { 0f, -80, 0, 80 }, new[] { -80f, 0, 80, 0 })]
     [InlineData("a side street that ends nearby", 3, new[] { 3 }, new[] { 0f, -80, 0, 0, 0, 80 }, new[] { 3f, 0, 80, 0 })]
@@ -64,7 +64,7 @@ public class AuthoredStreetsTest
         Assert.All(
             crossroads,
             crossroad => Assert.Equal(crossroad.TrafficNodeCount * (crossroad.TrafficNodeCount - 1), GetPaths(crossroad).Length));
-        AssertEverybodyGetsOn(pieces, openEnds: 2 * streets - arms.Sum());
+        AssertPathsLeadOn(pieces, openEnds: 2 * streets - arms.Sum());
         foreach (RoadSegmentCreator street in pieces.Except(crossroads))
         {
             var there = GetPaths(street)[0];
@@ -76,7 +76,7 @@ public class AuthoredStreetsTest
     }
 
     [Fact]
-    public void A_bent_street_keeps_its_bend_and_finds_its_neighbours()
+    public void A_bent_street_keeps_its_bend_and_is_connected_to_its_neighbour()
     {
         Spline bend = Spline(new(0, 0, 0), new(0, 0, 30), new(30, 0, 60), new(60, 0, 60));
         Spline straight = Spline(new(60, 0, 60), new(80, 0, 60), new(100, 0, 60), new(120, 0, 60));
@@ -97,10 +97,10 @@ public class AuthoredStreetsTest
         Assert.True(second.createdTrafficNodes[0].NodeIsMerged);
         Assert.All(GetPaths(first).SelectMany(path => path.WaypointPositions), place =>
             Assert.InRange(Enumerable.Range(0, 1001).Min(i => Vector3.Distance(place, bend.GetPosition(i / 1000f))), 1.7f, 1.8f));
-        AssertEverybodyGetsOn([first, second], openEnds: 2);
+        AssertPathsLeadOn([first, second], openEnds: 2);
     }
 
-    /// <summary>Each street is given by x and z of its ends and the two handles between them, in metres.</summary>
+    /// <summary>Each street is an array of x and z of its ends and of the two handles between them, in metres.</summary>
     [Theory]
     [InlineData(
         "straight lines from knot to knot",
@@ -165,7 +165,7 @@ public class AuthoredStreetsTest
         RoadSegmentCreator[] crossroads = [.. pieces.Where(piece => !piece.IsCustomStraight)];
         Assert.Equal(arms, crossroads.Select(crossroad => crossroad.TrafficNodeCount));
         Assert.Equal(streets, pieces.Count - crossroads.Length);
-        AssertEverybodyGetsOn(pieces, openEnds: 2 * streets - arms.Sum());
+        AssertPathsLeadOn(pieces, openEnds: 2 * streets - arms.Sum());
         TrafficNode[] nodes = [.. pieces.SelectMany(piece => piece.createdTrafficNodes)];
         Assert.All(
             splines,
@@ -174,14 +174,14 @@ public class AuthoredStreetsTest
     }
 
     /// <summary>
-    /// The lanes of a street that bends to the right, by how far they lie to the right of its middle; negative ones lead back.
+    /// The street bends to the right. Lanes are offsets to the right of its middle line; those with negative offsets lead back.
     /// </summary>
     [Theory]
     [InlineData(false, false, 1.75f, -1.75f)]
     [InlineData(false, true, 1.75f, -1.75f)]
     [InlineData(true, false, 1.75f, -1.75f)]
     [InlineData(true, false, 3.5f, 0f, -3.5f)]
-    public void A_street_is_built_round_the_lanes_that_are_given(bool isOneWay, bool hasMorePointsThere, params float[] places)
+    public void A_street_is_built_around_the_given_lanes(bool isOneWay, bool hasMorePointsThere, params float[] places)
     {
         RoadSceneUtils.PathData[] lanes = [.. places.Select(place =>
         {
@@ -217,7 +217,7 @@ public class AuthoredStreetsTest
     }
 
     [Fact]
-    public void Roads_are_joined_by_the_ends_that_lie_closest()
+    public void Roads_are_joined_at_their_nearest_ends()
     {
         Vector3[] ends = [new(0, 0, 50), new(50, 0, 0), new(0, 0, -50), new(-50, 0, 0)];
         List<RoadSegmentCreator> roads = [.. ends.Select((end, i) =>
@@ -237,11 +237,11 @@ public class AuthoredStreetsTest
         Assert.Equal("Middle", crossroad.Object.Name);
         Assert.All(crossroad.createdTrafficNodes, node => Assert.Equal(12.5f, Vector3.Distance(node.Transform.Position, town), 0.01f));
         Assert.Equal([0, 1, 0, 1], crossroad.createdTrafficNodes.Select(node => node.TrafficLightHandler!.RelatedLightIndex));
-        AssertEverybodyGetsOn([.. roads, crossroad], openEnds: 4);
+        AssertPathsLeadOn([.. roads, crossroad], openEnds: 4);
     }
 
     [Fact]
-    public void Roads_of_another_tool_become_what_their_names_say()
+    public void Roads_of_another_tool_are_recognised_by_their_names()
     {
         var config = new RSGeneratorConfig
         {
@@ -299,7 +299,7 @@ public class AuthoredStreetsTest
     }
 
     [Fact]
-    public void A_piece_finds_the_road_again_from_which_it_was_made()
+    public void A_piece_finds_the_road_from_which_it_was_made()
     {
         SceneObject source = scene.Create("Mill Lane");
         var piece = scene.Create("piece").Add<RSSceneBinding>();
@@ -314,18 +314,18 @@ public class AuthoredStreetsTest
         Assert.Equal([piece.Object], kind.BindTemplates);
     }
 
-    /// <summary>Cars from the south choose between two roads, though nobody has built a junction there.</summary>
+    /// <summary>Cars from the south choose between two roads that have no junction yet.</summary>
     [Fact]
-    public void A_crossroad_takes_over_the_ways_between_roads_that_part()
+    public void A_crossroad_takes_over_the_paths_of_a_fork()
     {
         scene.Create("Roads").Add<RoadParent>();
         TrafficNode south = Road(new(0, 0, -20), new(0, 0, -80)),
             north = Road(new(0, 0, 20), new(0, 0, 80)),
             east = Road(new(20, 0, 0), new(80, 0, 0));
-        Lead(south, north);
-        Lead(south, east);
-        Lead(north, south);
-        Lead(east, south);
+        Connect(south, north);
+        Connect(south, east);
+        Connect(north, south);
+        Connect(east, south);
         var creator = scene.Create("Crossings").Add<ExternalCrossingCreator>();
 
         creator.Create(template);
@@ -347,7 +347,7 @@ public class AuthoredStreetsTest
             RoadSceneUtils.CreateStraightSegment(RoadSceneUtils.InstantiateTemplate(scene, template, town),
                 [town + start, town + end], new(settings), nodeList: null).createdTrafficNodes[0];
 
-        void Lead(TrafficNode from, TrafficNode to) =>
+        void Connect(TrafficNode from, TrafficNode to) =>
             PathHelper.CreateConnectedStraightPath(
                 scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!,
                 from,
@@ -356,18 +356,18 @@ public class AuthoredStreetsTest
                 connectedLaneIndex: 0);
     }
 
-    /// <summary>All keep right, and each path but those to the open ends leads on to another one.</summary>
-    void AssertEverybodyGetsOn(List<RoadSegmentCreator> pieces, int openEnds)
+    /// <summary>All paths keep right, and each one leads on to another, except at the open ends.</summary>
+    void AssertPathsLeadOn(List<RoadSegmentCreator> pieces, int openEnds)
     {
         HashSet<TrafficNode> open = [];
         foreach (Path path in pieces.SelectMany(GetPaths))
         {
-            IReadOnlyList<Vector3> way = path.WaypointPositions;
-            Assert.InRange(PlaceBeside(path.SourceTrafficNode!, way[0], way[1] - way[0]), 1.2f, 1.9f);
-            Assert.InRange(PlaceBeside(path.ConnectedTrafficNode!, way[^1], way[^1] - way[^2]), 1.2f, 1.9f);
+            IReadOnlyList<Vector3> line = path.WaypointPositions;
+            Assert.InRange(OffsetToRight(path.SourceTrafficNode!, line[0], line[1] - line[0]), 1.2f, 1.9f);
+            Assert.InRange(OffsetToRight(path.ConnectedTrafficNode!, line[^1], line[^1] - line[^2]), 1.2f, 1.9f);
             TrafficNode end = path.ConnectedTrafficNode!;
             if (end.NodeIsMerged)
-                Assert.Contains(GetOwnPaths(end.MergeNode!), next => Vector3.Distance(next.StartPosition, way[^1]) < 0.2f);
+                Assert.Contains(GetOwnPaths(end.MergeNode!), next => Vector3.Distance(next.StartPosition, line[^1]) < 0.2f);
             else
                 open.Add(end);
         }
@@ -375,7 +375,7 @@ public class AuthoredStreetsTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    static float PlaceBeside(TrafficNode node, Vector3 place, Vector3 travel) =>
+    static float OffsetToRight(TrafficNode node, Vector3 place, Vector3 travel) =>
         Vector3.Dot(place - node.Transform.Position, travel.Normalized().RightOnGround());
 
     static IEnumerable<Path> GetOwnPaths(TrafficNode node) => node.Lanes.SelectMany(lane => lane.paths);

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Ways between the nodes of a walkway that somebody laid in a scene.</summary>
+/// <summary>Connections between pedestrian nodes that were placed in a scene.</summary>
 public class AuthoredWalkwaysTest
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -14,7 +14,7 @@ public class AuthoredWalkwaysTest
     public AuthoredWalkwaysTest() => scene = host.Load("Walkways", _ => { });
 
     [Fact]
-    public void A_way_leads_there_and_back_unless_it_was_declared_one_way()
+    public void A_walkway_leads_both_ways_unless_it_is_marked_one_way()
     {
         var a = Node(0);
         var b = Node(25);
@@ -38,7 +38,7 @@ public class AuthoredWalkwaysTest
     }
 
     [Fact]
-    public void Nodes_find_each_other_along_their_axes()
+    public void Nodes_are_connected_along_their_axes()
     {
         var a = Node(0);
         var b = Node(10);
@@ -61,7 +61,7 @@ public class AuthoredWalkwaysTest
     }
 
     [Fact]
-    public void Ways_that_nobody_finds_back_are_completed_or_taken_away()
+    public void Connections_in_one_direction_only_are_completed_or_removed()
     {
         var roads = scene.Create("Roads").Add<RoadParent>();
         var a = Node(0);
@@ -85,6 +85,6 @@ public class AuthoredWalkwaysTest
         Assert.False(a.ConnectedTo(b) || b.ConnectedTo(a));
     }
 
-    PedestrianNode Node(float way) =>
-        PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, new Vector3(100, 0, 100 + way));
+    PedestrianNode Node(float distance) =>
+        PedestrianNodeUtils.InstantiateTemplate(scene, PedestrianNodeUtils.NodeTemplate, new Vector3(100, 0, 100 + distance));
 }

@@ -8,12 +8,11 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Cars keep out of lanes in which they would be in each other's way, and still get everywhere.</summary>
+/// <summary>Lanes that overlap others are closed to cars, and every other lane can still be reached.</summary>
 public sealed class ClosedLanesTest : IDisposable
 {
     /// <summary>
-    /// On the ground, in metres. The second street begins at the same crossing as
-    /// the first, and runs within its asphalt for half of its way.
+    /// Points on the ground, in metres. The second street begins at the same crossing as the first, and overlaps it for half its length.
     /// </summary>
     static readonly (int X, int Z)[][] sharedAsphalt =
     [
@@ -38,7 +37,7 @@ public sealed class ClosedLanesTest : IDisposable
     public void Dispose() => traffic.Dispose();
 
     [Fact]
-    public void Where_one_street_lies_on_another_cars_dont_meet()
+    public void Cars_of_overlapping_streets_do_not_meet()
     {
         Add(sharedAsphalt);
         int[] open = [.. OpenStreets()];
@@ -47,9 +46,9 @@ public sealed class ClosedLanesTest : IDisposable
         Assert.All(open, from => Assert.Empty(open.Except(ReachableFrom(from))));
     }
 
-    /// <summary>Three streets cross an avenue of two roads, which lie 20 m apart. One of the three has to stay open between them.</summary>
+    /// <summary>Three streets cross an avenue of two roads that lie 20 m apart. One has to stay open between the roads.</summary>
     [Fact]
-    public void Between_crossings_that_lie_close_together_nobody_waits_who_can_drive_round()
+    public void No_car_waits_between_close_crossings_if_it_can_drive_round_them()
     {
         int[] across = [0, 100, 120, 220], along = [0, 100, 200];
         Add(
@@ -67,7 +66,7 @@ public sealed class ClosedLanesTest : IDisposable
 
     /// <summary>Cars that waited at the end of one street stood on a lane of the other.</summary>
     [Theory, InlineData(24), InlineData(36)]
-    public void Where_two_streets_part_at_a_narrow_angle_their_lanes_dont_cross(int degrees)
+    public void Lanes_of_streets_that_part_at_a_narrow_angle_do_not_cross(int degrees)
     {
         var (x, z) = MathF.SinCos(Engine.Rotations.Radians(degrees));
         Add([[(0, 0), (0, 150)], [(0, 0), ((int)(150 * x), (int)(150 * z))], [(0, 0), (0, -150)]]);
@@ -80,7 +79,7 @@ public sealed class ClosedLanesTest : IDisposable
         Enumerable.Range(0, (int)Graph.GetPathData(lane).PathLength).Select(metres => Graph.GetPositionOnRoad(lane, metres))
             .Min(place => Vector3.Distance(place, Graph.GetClosestPoint(other, place)));
 
-    /// <summary>All that cars may use.</summary>
+    /// <summary>The paths that are open to cars.</summary>
     IEnumerable<int> Lanes() =>
         Enumerable.Range(0, Graph.allPaths.Count).Where(lane => !IsClosed(traffic.NodesOfPaths.TryToGetSourceNode(lane)));
 
@@ -93,9 +92,9 @@ public sealed class ClosedLanesTest : IDisposable
         HashSet<int> reached = [from];
         var next = new Stack<int>([from]);
         while (next.TryPop(out int path))
-            foreach (int way in Graph.GetConnectedPaths(path))
-                if (!IsClosed(traffic.NodesOfPaths.TryToGetConnectedNode(way)) && reached.Add(way))
-                    next.Push(way);
+            foreach (int connected in Graph.GetConnectedPaths(path))
+                if (!IsClosed(traffic.NodesOfPaths.TryToGetConnectedNode(connected)) && reached.Add(connected))
+                    next.Push(connected);
         return reached;
     }
 

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Two streets cross, as wide as they are drawn, and on their corners people wait.</summary>
+/// <summary>Cars and buses turn at a crossing of two streets, where pedestrians wait on the corners.</summary>
 public class CornerTest
 {
     const float Block = 100;
@@ -22,13 +22,13 @@ public class CornerTest
     static readonly Vector3 middle = new(500, 0, 500);
     static readonly Vector3[] arms = [Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ];
 
-    /// <summary>The wheels of a car are as far inside of its mirrors.</summary>
+    /// <summary>The limit is measured at the mirrors; the wheels run 0.25 m further inside.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
     public void Cars_that_turn_keep_off_the_pavement(int armCount) => Turn(armCount, saloon, overKerb: 0.25f);
 
-    /// <summary>It needs some of the pavement, but must not reach those who wait there.</summary>
+    /// <summary>A bus needs some of the pavement, but must not reach the pedestrians who wait there.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
@@ -40,9 +40,9 @@ public class CornerTest
             entities.Add(car, CityCars.TurnLeadOf(BusModel.Bus.Body.Bounds));
         });
 
-    /// <summary>So the map draws many a street between houses.</summary>
+    /// <summary>Streets on the map often turn at a single point.</summary>
     [Fact]
-    public void Cars_stay_on_their_lane_where_a_street_turns_all_at_once()
+    public void Cars_stay_on_their_lane_where_a_street_turns_sharply()
     {
         const float degrees = 45;
         using var traffic = new TrafficWorld();
@@ -64,26 +64,26 @@ public class CornerTest
         Assert.InRange(farthest, 0, StreetPieces.HalfAsphalt / 2 - saloon.X + 0.25f);
     }
 
-    /// <summary>Cars give way where their paths cross, and drove into each other where they only came near.</summary>
+    /// <summary>Cars give way only where paths cross. They used to collide where paths came close without crossing.</summary>
     [Theory]
     [InlineData(3, false)]
     [InlineData(4, false)]
     [InlineData(4, true)]
-    public void Cars_that_turn_past_each_other_have_room(int armCount, bool hasLights)
+    public void Cars_that_turn_past_each_other_have_enough_room(int armCount, bool hasLights)
     {
-        const float room = 2.6f; // metres: a car's width, and what its corners swing out
+        const float room = 2.6f; // metres: the width of a car, and how far its corners swing out
         using var traffic = new TrafficWorld();
         AddCrossing(traffic, armCount, hasLights);
         var graph = traffic.Graph;
         int[] turns = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path => graph.GetPathData(path).Priority < 0)];
-        var strangers =
+        var distances =
             from a in turns
             from b in turns
             where Vector3.Distance(graph.GetStartPosition(a), graph.GetStartPosition(b)) > 1
                 && !graph.HasRelatedPath(a, b, PathGraphSystem.RelationType.Intersected)
-                && (!hasLights || Vector3.Dot(StartOf(graph, a), StartOf(graph, b)) < -0.7f) // the others don't have green together
+                && (!hasLights || Vector3.Dot(StartOf(graph, a), StartOf(graph, b)) < -0.7f) // only opposite streets have green together
             select Distance(graph, a, b);
-        Assert.InRange(strangers.Min(), room, Block);
+        Assert.InRange(distances.Min(), room, Block);
     }
 
     static Vector3 StartOf(PathGraphSystem.Singleton graph, int path) =>
@@ -116,7 +116,7 @@ public class CornerTest
     }
 
     /// <summary>
-    /// Over the crossing. Returns how far any part of the car has been over the kerb, where it went, and which side it indicated.
+    /// Drives over the crossing. Returns how far the car was over the kerb, the angle of its turn, and the side that it indicated.
     /// </summary>
     static (float OverKerb, int Turn, int Indicates) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize, int armCount)
     {
@@ -129,12 +129,12 @@ public class CornerTest
         {
             traffic.Step();
             pose = traffic.Entities.Read<LocalTransform>(car);
-            float way = Vector3.Distance(pose.Position, middle);
-            hasCrossed |= way < 5;
+            float distance = Vector3.Distance(pose.Position, middle);
+            hasCrossed |= distance < 5;
             if (traffic.Entities.Read<TrafficTargetDirectionComponent>(car).Direction is not 0 and var side)
                 indicates = side;
             most = MathF.Max(most, OverKerb(pose, halfSize, armCount));
-            if (hasCrossed && way > 30)
+            if (hasCrossed && distance > 30)
                 break;
         }
         while (true);
@@ -148,15 +148,15 @@ public class CornerTest
         for (float along = -1; along <= 1; along += 0.25f)
             foreach (int side in (int[])[-1, 1])
             {
-                var way = Vector3.Transform(new Vector3(side * halfSize.X, 0, along * halfSize.Y), car.Rotation) + car.Position - middle;
-                bool isPastEnd = armCount == 3 && way.Z < 0; // where the fourth street would be
-                float off = isPastEnd ? -way.Z : MathF.Min(MathF.Abs(way.X), MathF.Abs(way.Z));
+                var corner = Vector3.Transform(new Vector3(side * halfSize.X, 0, along * halfSize.Y), car.Rotation) + car.Position - middle;
+                bool isPastEnd = armCount == 3 && corner.Z < 0; // where the fourth street would be
+                float off = isPastEnd ? -corner.Z : MathF.Min(MathF.Abs(corner.X), MathF.Abs(corner.Z));
                 most = MathF.Max(most, off - StreetPieces.HalfAsphalt);
             }
         return most;
     }
 
-    /// <summary>Returns the lanes that lead to it.</summary>
+    /// <summary>Returns the lanes that lead to the crossing.</summary>
     static int[] AddCrossing(TrafficWorld traffic, int armCount, bool hasLights = false)
     {
         var streets = arms.Take(armCount).Select(arm => new List<Vector3> { middle, middle + arm * Block });

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Lines of streets as a broken map may bring them: doubled, without length, folded back, crossing themselves.</summary>
+/// <summary>Faulty street lines, as a broken map may contain them: doubled, of no length, folded back, or crossing themselves.</summary>
 static class DamagedStreets
 {
     static readonly Action<List<List<Vector3>>, int, Random>[] damages =

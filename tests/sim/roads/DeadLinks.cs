@@ -6,7 +6,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Looks through all components of a running city for entities and paths of the road graph that are gone.</summary>
+/// <summary>Searches all components of a running city for links to removed entities and removed paths.</summary>
 sealed class DeadLinks
 {
     delegate void Reader(Entity entity);
@@ -28,7 +28,7 @@ sealed class DeadLinks
     readonly Dictionary<ComponentType, Reader> readers = [];
     readonly HashSet<string> found = [];
 
-    /// <summary>Their kinds, as "component.field".</summary>
+    /// <summary>Returns the fields that hold dead links, as "component.field".</summary>
     public static HashSet<string> In(EntityManager entities) => new DeadLinks(entities).found;
 
     DeadLinks(EntityManager entities)
@@ -40,13 +40,13 @@ sealed class DeadLinks
                 ReaderOf(type)(entity);
         for (int path = 0; path < graph.allPaths.Count; path++)
             if (graph.Exist(path))
-                LookAtNeighboursOf(path);
+                CheckNeighboursOf(path);
     }
 
-    /// <summary>Templates never come to a road, and who goes with one names it to the end.</summary>
+    /// <summary>Links of templates don't count, which are never on a road, nor links to entities about to be removed.</summary>
     bool IsThere(Entity entity) => !entities.Has<EntityTemplate>(entity) && !entities.IsEnabled<PooledEventTag>(entity);
 
-    void LookAtNeighboursOf(int path)
+    void CheckNeighboursOf(int path)
     {
         int[] neighbours =
         [
@@ -70,12 +70,12 @@ sealed class DeadLinks
         return reader;
     }
 
-    void Read<T>(Entity entity) => Look(entities.Read<T>(entity)!, typeof(T).Name);
+    void Read<T>(Entity entity) => Check(entities.Read<T>(entity)!, typeof(T).Name);
 
     void ReadBuffer<T>(Entity entity)
     {
         foreach (T element in entities.Read<DynamicBuffer<T>>(entity).AsSpan())
-            Look(element!, typeof(T).Name);
+            Check(element!, typeof(T).Name);
     }
 
     static bool HasLinks(Type type) =>
@@ -87,7 +87,7 @@ sealed class DeadLinks
     static bool IsLink(FieldInfo field) =>
         field.FieldType == typeof(Entity) || field.FieldType == typeof(int) && pathFields.Contains(field.Name);
 
-    void Look(object value, string name)
+    void Check(object value, string name)
     {
         foreach (FieldInfo field in value.GetType().GetFields(Any))
         {
@@ -103,7 +103,7 @@ sealed class DeadLinks
             if (isGone)
                 found.Add($"{name}.{field.Name}");
             else if (!IsLink(field))
-                Look(held!, $"{name}.{field.Name}");
+                Check(held!, $"{name}.{field.Name}");
         }
     }
 }

@@ -10,7 +10,7 @@ public class PathGraphTest
 {
     /// <summary>
     /// Three lanes side by side lead east, round a corner and south. Their global
-    /// indexes are out of order, as after streets were removed and added.
+    /// indexes are not in order, as after streets were removed and added.
     /// </summary>
     static readonly int[] lanes = [2, 0, 1];
 
@@ -36,14 +36,14 @@ public class PathGraphTest
     static RouteNodeData Waypoint(float x, float z) => new() { Position = new Vector3(x, 0, z), TrafficGroup = TrafficGroupType.Default };
 
     [Theory]
-    [InlineData(15, 3, 0, 15, 0, 0)] // beside the first stretch
-    [InlineData(33, 4, 0, 30, 0, 1)] // outside the corner, beside no stretch
+    [InlineData(15, 3, 0, 15, 0, 0)] // beside the first segment
+    [InlineData(33, 4, 0, 30, 0, 1)] // outside the corner, beside no segment
     [InlineData(2, 0, 0, 10, 0, 0)] // before the start
     [InlineData(31, -50, 0, 30, -20, 2)] // beyond the end
-    [InlineData(20, 0, 5, 25, 0, 0)] // on the same stretch, though a corner follows
+    [InlineData(20, 0, 5, 25, 0, 0)] // on the same segment, before the corner
     [InlineData(20, 0, 13, 30, -3, 1)] // round the corner
     [InlineData(20, 0, 90, 30, -20, 2)]
-    public void A_walk_along_a_path_stays_on_the_road(float fromX, float fromZ, float distance, float x, float z, int segment)
+    public void A_point_further_along_a_path_stays_on_the_road(float fromX, float fromZ, float distance, float x, float z, int segment)
     {
         graph.GetPositionOnRoad(0, new Vector3(fromX, 0, fromZ), distance, out var position, out _, out int index, out _);
         graph.GetClosestPoint(0, new Vector3(fromX, 0, fromZ), out int closestSegment);
@@ -51,7 +51,7 @@ public class PathGraphTest
         Assert.Equal(segment, distance > 0 ? index : closestSegment);
     }
 
-    /// <summary>As when the world's zero point moves with the player.</summary>
+    /// <summary>The roads move when the world's origin follows the player.</summary>
     [Theory]
     [InlineData(15, 3, 1)]
     [InlineData(31, -5, 2)]
@@ -115,7 +115,7 @@ public class PathGraphTest
     }
 
     [Fact]
-    public void The_closest_path_is_found_while_it_is_there()
+    public void The_closest_path_is_found_until_it_is_removed()
     {
         var cells = new PathHashMapSystem.Singleton(cellSize: 20, offset: 5);
         cells.AddPath(0, [Waypoint(0, 0), Waypoint(100, 0)]);

@@ -9,7 +9,7 @@ public class RawRoadBuildTest
 {
     static readonly RawRoadSettings settings = new() { ObjectPoolSize = 0 };
 
-    /// <summary>What a player would see from above: how many crossroads of which size, and how many streets end nowhere.</summary>
+    /// <summary>Name of the town, its lines, and the result: the number of arms of each crossroad, and the number of open ends.</summary>
     public static TheoryData<string, Vector3[][], string> Towns => new()
     {
         { "Lines that cross without a common point", [Line(0, 50, 200, 50), Line(70, 0, 70, 100)], "crossroads 4, open ends 4" },
@@ -24,7 +24,7 @@ public class RawRoadBuildTest
     };
 
     [Theory, MemberData(nameof(Towns))]
-    public void Streets_meet_where_their_lines_do(string town, Vector3[][] lines, string expected)
+    public void Streets_meet_where_their_lines_meet(string town, Vector3[][] lines, string expected)
     {
         Assert.NotEmpty(town);
         var roads = Build(settings, lines);
@@ -56,16 +56,16 @@ public class RawRoadBuildTest
     [InlineData(DeadEndType.Default, TrafficNodeType.Default, 1)]
     [InlineData(DeadEndType.DestroyVehicle, TrafficNodeType.DestroyVehicle, 1)]
     [InlineData(DeadEndType.UTurn, TrafficNodeType.Default, 2)]
-    public void Cars_at_the_end_of_a_street_do_as_they_are_told(DeadEndType deadEnds, TrafficNodeType type, int paths)
+    public void Cars_at_a_dead_end_behave_as_set(DeadEndType deadEnds, TrafficNodeType type, int paths)
     {
         var street = Build(settings with { DeadEndType = deadEnds }, [Line(10, 10, 110, 10)]).Single();
         Assert.All(street.Nodes, node => Assert.Equal((type, paths), (node.NodeType, node.PathCount)));
         AssertWhole(street);
     }
 
-    /// <summary>Records that come back from removed roads must not carry anything into the next tile.</summary>
+    /// <summary>Records of removed roads are reused, and must not carry old values into the next tile.</summary>
     [Fact]
-    public void Roads_of_used_records_are_like_new_ones()
+    public void Roads_in_reused_records_are_like_new_ones()
     {
         var pool = new RuntimeGenerationPool(400, 4000, 200, 60);
         string expected = Describe(Build(settings, Grid(3)));
@@ -100,7 +100,7 @@ public class RawRoadBuildTest
             !nodes.Exists(other => other.Owner != node.Owner && Vector3.Distance(other.Position, node.Position) < 0.01f));
     }
 
-    /// <summary>Each path lies in its node's range and ends on a lane of the node that it names.</summary>
+    /// <summary>Checks that each path lies in its node's range, and ends on a lane of the node to which it is connected.</summary>
     static void AssertWhole(RuntimeSegmentCustom road)
     {
         var next = 0;

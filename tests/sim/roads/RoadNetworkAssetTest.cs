@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Sim;
 public class RoadNetworkAssetTest
 {
     [Fact]
-    public void Stored_roads_come_back_as_they_were_though_the_originals_are_gone()
+    public void Saved_roads_are_restored_even_if_the_originals_are_gone()
     {
         List<RuntimeSegmentCustom> roads = RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0 }, Cross());
         for (int i = 1; i < roads.Count; i++)
@@ -37,7 +37,7 @@ public class RoadNetworkAssetTest
         new([new(0, 0, 100), new(100, 0, 100), new(200, 0, 100)]),
     ];
 
-    /// <summary>Places and links of everything, one line each.</summary>
+    /// <summary>Positions and links of all nodes and paths, one a line.</summary>
     static string Describe(List<RuntimeSegmentCustom> roads) => string.Join(
         '\n',
         roads.SelectMany(segment =>

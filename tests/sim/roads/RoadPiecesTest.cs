@@ -7,7 +7,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Pieces of road as a scene gets them from the generator.</summary>
+/// <summary>Road pieces as the generator makes them for a scene.</summary>
 public class RoadPiecesTest
 {
     static readonly Template post = new("Post", o =>
@@ -69,7 +69,7 @@ public class RoadPiecesTest
         Assert.Equal(expectedPaths, GetPaths(creator).Length);
     }
 
-    /// <summary>Of two paths that cross each other only one stays.</summary>
+    /// <summary>Of two paths that cross each other, only one is kept.</summary>
     [Fact]
     public void Every_lane_keeps_a_path()
     {
@@ -88,7 +88,7 @@ public class RoadPiecesTest
     [InlineData(4, 1)]
     [InlineData(4, 2)]
     [InlineData(3, 1)]
-    public void A_crossroad_has_lights_that_drivers_see_and_walkways_beside_its_lanes(int arms, int lanes)
+    public void A_crossroad_has_lights_that_drivers_see_and_crosswalks_beside_its_lanes(int arms, int lanes)
     {
         RoadSegmentCreator creator = Create(RoadSegmentType.DefaultCrossRoad, c =>
         {
@@ -108,7 +108,7 @@ public class RoadPiecesTest
             Assert.NotEqual(node.TrafficLightHandler, node.TrafficNodeCrosswalk!.GetLight());
         }
 
-        // All posts are moved up and turned, and one of them also outwards.
+        // All posts are moved up and turned, and one of them also moves outwards.
         Vector3[] before = PlacesOf(creator.TrafficLights);
         creator.AddLightOffset(Vector3.UnitY, LightType.Traffic);
         for (int i = 0; i < arms; i++)
@@ -134,13 +134,13 @@ public class RoadPiecesTest
             Assert.All(GetPaths(creator), path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
     }
 
-    /// <summary>Places of the roads, as parts of a full turn.</summary>
+    /// <summary>Positions of the roads round the ring, as fractions of a full turn.</summary>
     [Theory]
     [InlineData(0.025f, 0.525f)]
     [InlineData(0.1f, 0.35f, 0.6f)]
     [InlineData(0f, 0.2f, 0.4f)]
     [InlineData(0f, 0.25f)]
-    public void Cars_and_people_get_round_a_roundabout_without_meeting(params float[] roads)
+    public void Cars_and_pedestrians_pass_a_roundabout_without_meeting(params float[] roads)
     {
         RoadSegmentCreator creator = Create(RoadSegmentType.Roundabout, c => c.customCreator = c.Object.Add<Roundabout>(r =>
         {
@@ -156,7 +156,7 @@ public class RoadPiecesTest
         Path[] paths = GetPaths(creator);
         for (int i = 0; i < roads.Length; i++)
             for (int side = 0; side < 2; side++)
-                // over the road, and on round the ring
+                // One link leads over the road, and one on round the ring.
                 Assert.Equal(2, roundabout.GetEntranceNode(i)!.GetCrosswalkNode(side)!.DefaultConnectedPedestrianNodes.Count);
         foreach (PedestrianNode node in creator.cornerPedestrianNodes)
             Assert.All(paths, path => Assert.InRange(GetDistance(path, node), 1.75f, 100));

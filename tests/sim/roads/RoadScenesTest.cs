@@ -12,10 +12,10 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The scenes that show junctions, and roads from files.</summary>
+/// <summary>The demo scenes with junctions, and with roads from files.</summary>
 public sealed class RoadScenesTest : IDisposable
 {
-    const float Patience = 90;
+    const float LongestStop = 90;
 
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
@@ -44,16 +44,16 @@ public sealed class RoadScenesTest : IDisposable
                 if (!stops.TryGetValue(car, out var stop) || Vector3.Distance(stop.Place, place) > 3)
                     stops[car] = (place, time);
                 else
-                    Assert.True(time - stop.Since < Patience, $"A car stands at {place}");
+                    Assert.True(time - stop.Since < LongestStop, $"A car stands at {place}");
             }
         }
         Assert.Empty(unseen);
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>When they start in a bend, their way on lies beside them.</summary>
+    /// <summary>A car that starts in a bend has its next waypoint beside it, and used to turn towards it while standing.</summary>
     [Fact]
-    public void No_car_turns_on_the_spot()
+    public void No_car_turns_while_it_stands()
     {
         const float frame = 0.02f, almostStanding = 0.4f; // s, m/s
         float leastCosine = MathF.Cos(float.DegreesToRadians(60) * frame);
@@ -73,7 +73,7 @@ public sealed class RoadScenesTest : IDisposable
     }
 
     [Fact]
-    public void Streets_of_a_file_come_and_go_with_their_traffic()
+    public void Streets_from_files_are_loaded_and_removed_with_their_traffic()
     {
         Load("road-files");
         var quarters = host.FindAll<QuartersOnRequest>().Single();
@@ -91,7 +91,7 @@ public sealed class RoadScenesTest : IDisposable
         quarters.WantsAllRemoved = false;
         RunUntil(() => Cars.Length > 20);
 
-        // Without a menu all files can only go and come together.
+        // Without a menu, all files are loaded and removed together.
         RunUntil(() => quarters.IsDone);
         quarters.Enabled = false;
         ManualTrafficGeneration files = quarters.files;
@@ -107,9 +107,9 @@ public sealed class RoadScenesTest : IDisposable
         static bool IsNorthWest(Vector3 place) => place.X < 660 && place.Z > 680;
     }
 
-    /// <summary>Now and then with streets that a broken map brings, which lie across the sound ones.</summary>
+    /// <summary>Some tiles also bring streets of a broken map, which overlap the intact ones.</summary>
     [Fact]
-    public void Nobody_remembers_a_road_that_has_gone_or_a_car_that_went_with_it()
+    public void No_component_refers_to_a_removed_road_or_car()
     {
         Load("road-files");
         RunUntil(() => Cars.Length > 20);

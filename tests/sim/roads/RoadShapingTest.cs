@@ -8,7 +8,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What an author does with pieces of road once they are there.</summary>
+/// <summary>How an author changes existing road pieces.</summary>
 public class RoadShapingTest
 {
     static readonly Vector3 place = new(300, 0, 200);
@@ -19,7 +19,7 @@ public class RoadShapingTest
 
     public RoadShapingTest() => scene = host.Load("Roads", _ => { });
 
-    /// <summary>The road runs 100 m to the north, and the crossing one is two lanes wide. Places in metres along the road.</summary>
+    /// <summary>The road runs 100 m to the north. The road that crosses it has two lanes. Numbers are metres along the road.</summary>
     [Theory]
     [InlineData(new[] { 50f }, new[] { 0f, 41, 59, 100 })]
     [InlineData(new[] { 70f, 30 }, new[] { 0f, 21, 39, 61, 79, 100 })]
@@ -31,7 +31,7 @@ public class RoadShapingTest
         road.SetLine([place, At(0, 45), At(0, 100)]);
         RoadSegmentCreator across = Create(RoadSegmentType.StraightRoad);
 
-        List<RoadSegmentCreator> parts = road.Split([.. crossings.Select(way => (At(0, way), across))], cutOffset: 1);
+        List<RoadSegmentCreator> parts = road.Split([.. crossings.Select(distance => (At(0, distance), across))], cutOffset: 1);
 
         Assert.Equal(
             expectedEnds,
@@ -43,7 +43,7 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void Pieces_are_put_on_a_grid_turned_joined_and_taken_away()
+    public void Pieces_are_placed_on_a_grid_then_turned_joined_and_removed()
     {
         var roads = scene.Create("Roads").Add<RoadParent>();
         RoadSegmentPlacer placer = roads.Object.Add<RoadSegmentPlacer>(p =>
@@ -57,26 +57,26 @@ public class RoadShapingTest
         AssertSame(At(47.5f, 2.5f), street.Transform.Position);
 
         placer.Connect();
-        Assert.Equal(0, CountWaysBetween());
+        Assert.Equal(0, CountPathsBetween());
         placer.RotateSegment(street.RoadSegment!, new(0, 90, 0));
         street.Transform.Position += new Vector3(4, 0, -2);
         placer.SnapObject(street.Transform);
         placer.Connect();
         AssertSame(At(52.5f, 2.5f), street.Transform.Position);
-        Assert.Equal(2, CountWaysBetween());
+        Assert.Equal(2, CountPathsBetween());
 
         placer.DestroySegment(street.RoadSegment!);
         placer.AddSceneSegments();
         Assert.Equal([crossroad.RoadSegment!], placer.CreatedSegments);
 
-        int CountWaysBetween() => roads.Object.GetInChildren<Path>().Count(path => path.IsExternal);
+        int CountPathsBetween() => roads.Object.GetInChildren<Path>().Count(path => path.IsExternal);
     }
 
-    /// <summary>The road runs 100 m to the north. Its old end becomes a bend.</summary>
+    /// <summary>The road runs 100 m to the north. It is extended, and its old end becomes a bend.</summary>
     [Theory]
     [InlineData(40, 130)]
     [InlineData(-30, -40)]
-    public void A_road_is_led_on_from_its_nearer_end_and_cut_back(float x, float z)
+    public void A_road_is_extended_from_its_nearer_end_and_shortened_again(float x, float z)
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([place, At(0, 100)]);
@@ -89,7 +89,7 @@ public class RoadShapingTest
             foreach (Vector3 corner in (Vector3[])[place, At(0, 100), At(x, z)])
                 Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(lane, corner), corner), 1.8f, 2.4f);
 
-        // It is 50 m from there to the bend.
+        // The new end is 50 m from the bend.
         TrafficNode end = road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, At(x, z)))!;
         Vector3 bend = At(0, z > 0 ? 100 : 0);
         road.CutSegment(end, 30);
@@ -97,7 +97,7 @@ public class RoadShapingTest
         Assert.All(GetPaths(road), lane => Assert.InRange(lane.GetPathLength(), 117, 123));
     }
 
-    /// <summary>On a road one way there is nowhere to turn to.</summary>
+    /// <summary>A one-way road has no lane back.</summary>
     [Theory]
     [InlineData(false, 2)]
     [InlineData(true, 0)]
@@ -125,7 +125,7 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void A_path_leads_from_and_to_other_roads_after_it_was_attached_to_them()
+    public void A_path_that_is_attached_to_two_roads_connects_them()
     {
         RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
         TrafficNode[] roads = [.. crossroad.createdTrafficNodes];
@@ -150,7 +150,7 @@ public class RoadShapingTest
         AssertSame(roads[3].GetLanePosition(0, leftLane: true), path.EndPosition);
     }
 
-    /// <summary>The roads to the west and east are one-way. One brings cars, the other takes them away.</summary>
+    /// <summary>The roads to the west and east are one-way: one leads to the crossroad, the other away from it.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -170,22 +170,22 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void The_ways_across_a_crossroad_follow_a_road_that_becomes_wider_or_one_way()
+    public void Paths_across_a_crossroad_adapt_when_a_road_becomes_wider_or_one_way()
     {
         RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
         TrafficNode north = crossroad.createdTrafficNodes[2];
-        Vector3 before = GetWaysFrom(north)[0].StartPosition;
+        Vector3 before = GetPathsFrom(north)[0].StartPosition;
 
         north.LaneWidth = 7;
         crossroad.UpdatePaths(north);
-        Assert.Equal(3, GetWaysFrom(north).Length);
-        Assert.All(GetWaysFrom(north), path => Assert.Equal(1.5f, Vector3.Distance(before, path.StartPosition), 0.01f));
+        Assert.Equal(3, GetPathsFrom(north).Length);
+        Assert.All(GetPathsFrom(north), path => Assert.Equal(1.5f, Vector3.Distance(before, path.StartPosition), 0.01f));
 
         north.IsOneWay = north.IsEndOfOneWay = true;
         crossroad.UpdatePaths(north);
-        Assert.Empty(GetWaysFrom(north));
+        Assert.Empty(GetPathsFrom(north));
 
-        Path[] GetWaysFrom(TrafficNode node) => [.. GetPaths(crossroad).Where(path => path.SourceTrafficNode == node)];
+        Path[] GetPathsFrom(TrafficNode node) => [.. GetPaths(crossroad).Where(path => path.SourceTrafficNode == node)];
     }
 
     [Fact]
@@ -210,7 +210,9 @@ public class RoadShapingTest
     [Theory]
     [InlineData(PedestrianCornerConnectionType.Straight, 0)]
     [InlineData(PedestrianCornerConnectionType.Corner, 4)]
-    public void People_get_round_each_corner_of_a_crossroad_without_crossing(PedestrianCornerConnectionType type, int cornerNodes)
+    public void Pedestrians_get_round_each_corner_of_a_crossroad_without_crossing_a_road(
+        PedestrianCornerConnectionType type,
+        int cornerNodes)
     {
         RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.Crosswalks.pedestrianCornerConnectionType = type);
 
@@ -227,7 +229,7 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void Walkways_are_laid_node_by_node()
+    public void Walkways_are_placed_node_by_node()
     {
         PedestrianNodeCreator walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.connectWithPreviousNode = true);
         PedestrianNode start = walkways.Create(place + new Vector3(0.2f, 0, -0.1f));
@@ -251,9 +253,9 @@ public class RoadShapingTest
         Assert.Equal([middle], end.DefaultConnectedPedestrianNodes);
     }
 
-    /// <summary>A ray from above stands for the pointer.</summary>
+    /// <summary>A ray from above takes the place of the mouse pointer.</summary>
     [Fact]
-    public void Walkways_are_laid_with_a_pointer()
+    public void Walkways_are_placed_with_the_pointer()
     {
         PedestrianNodeCreator walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.pedestrianNodeCreatorConfig = new());
         PedestrianNode start = PutDown(0, 0), end = PutDown(20, 0), middle = PutDown(10, 0);
@@ -300,9 +302,9 @@ public class RoadShapingTest
         }
     }
 
-    /// <summary>The only node of a dead end has no neighbour to which its crosswalk could lead on.</summary>
+    /// <summary>The only node of a dead end has no neighbour to which its crosswalk could be connected.</summary>
     [Fact]
-    public void People_still_cross_a_dead_end_that_was_moved()
+    public void Pedestrians_still_cross_a_dead_end_after_it_was_moved()
     {
         RoadSegmentCreator end = Create(RoadSegmentType.CustomSegment);
         end.EnsureTrafficNodes(1);
@@ -328,13 +330,13 @@ public class RoadShapingTest
     }
 
     /// <summary>
-    /// A control node every 5 m. With a distance every third one stays: each that goes adds its whole way from the last one that stayed.
+    /// The road has a control node every 5 m. With a minimum distance of 20 m, every third one is kept.
     /// </summary>
     [Theory]
     [InlineData(0, 2)]
     [InlineData(20, 8)]
     [InlineData(900, 3)]
-    public void A_straight_road_loses_needless_points(float minDistance, int expectedPoints)
+    public void A_straight_road_loses_points_that_it_does_not_need(float minDistance, int expectedPoints)
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([.. Enumerable.Range(0, 21).Select(i => At(0, 5 * i))]);
@@ -347,27 +349,27 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void Planned_ways_to_parking_places_stay_when_a_node_of_their_road_moves()
+    public void Planned_paths_to_parking_places_stay_when_a_node_of_their_road_moves()
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
         TrafficNode start = road.createdTrafficNodes[0];
         Path lane = road.Parking.parkingSourcePath = start.Lanes[0].paths[0];
         road.Parking.tempParkingLineSettings.ParkingLineSettings.LineStartPointLocal = new Vector3(8, 0, -5);
-        Path way = road.CreateTempParkingPaths(exitPath: false, At(2, -8), At(4, -5))!;
-        Vector3[] Inner() => [.. way.Nodes.Skip(1).Select(node => node.Position)];
+        Path path = road.CreateTempParkingPaths(exitPath: false, At(2, -8), At(4, -5))!;
+        Vector3[] Inner() => [.. path.Nodes.Skip(1).Select(node => node.Position)];
         Vector3[] before = Inner();
 
         road.MoveNode(start, start.Transform.Position + new Vector3(3, 0, -4), start.Transform.Rotation * Rotations.Yaw(20));
-        AssertSame(lane.StartPosition, way.StartPosition);
+        AssertSame(lane.StartPosition, path.StartPosition);
         AssertAllMoved(Vector3.Zero);
         road.RecalcuteParkingPaths(Vector3.UnitX);
-        AssertSame(lane.StartPosition, way.StartPosition);
+        AssertSame(lane.StartPosition, path.StartPosition);
         AssertAllMoved(Vector3.UnitX);
 
         road.Parking.enterPathOffsets[2, 2] = Vector3.One;
-        road.ParkingAddPathNode(way, 1);
+        road.ParkingAddPathNode(path, 1);
         Assert.Equal((2, 3, Vector3.One), Assert.Single(road.Parking.enterPathOffsets.All));
-        road.ParkingRemovePathNode(way, 3);
+        road.ParkingRemovePathNode(path, 3);
         Assert.Empty(road.Parking.enterPathOffsets.All);
 
         void AssertAllMoved(Vector3 by)
@@ -397,10 +399,10 @@ public class RoadShapingTest
         Check(road.CreateParkingLine()!);
         int after = CountObjects();
 
-        // Opened and closed again, the line is the same.
+        // After the parking line was opened for editing and closed again, it must be the same.
         road.EditParkingLine(0);
         Assert.Empty(road.Parking.lineDatas);
-        road.Parking.enterPathOffsets[5, 1] = Vector3.One; // of a place that is no more
+        road.Parking.enterPathOffsets[5, 1] = Vector3.One; // this place no longer exists
         road.Parking.enterPathOffsets[0, 3] = Vector3.One;
         Check(road.CreateParkingLine()!);
         Assert.Equal(after, CountObjects());
@@ -430,11 +432,11 @@ public class RoadShapingTest
         }
     }
 
-    /// <summary>Not from a path of the road, even if there was one before.</summary>
+    /// <summary>The entrance must start at the road's end, even if it started at a path of the road before.</summary>
     [Theory]
     [InlineData(ParkingConnectionSourceType.Node, 1)]
     [InlineData(ParkingConnectionSourceType.SingleNode, 0)]
-    public void Cars_come_to_a_parking_place_from_an_end_of_the_road(ParkingConnectionSourceType connection, int exitIndex)
+    public void Cars_reach_a_parking_place_from_an_end_of_the_road(ParkingConnectionSourceType connection, int exitIndex)
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
         road.Parking.parkingSourcePath = road.createdTrafficNodes[0].Lanes[0].paths[0];
@@ -458,7 +460,7 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void A_new_end_of_a_road_is_like_the_one_it_copies_or_as_the_settings_say()
+    public void A_new_end_of_a_road_copies_an_existing_end_or_follows_the_settings()
     {
         RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.Crosswalks.customCrossWalk = true);
         road.SetPedestrianEnabledState(road.createdTrafficNodes[1].TempCreatorLocalIndex, false);
@@ -471,7 +473,7 @@ public class RoadShapingTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_lane_becomes_a_road_of_its_own(bool external)
+    public void A_single_lane_is_extended_into_a_road(bool external)
     {
         RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.laneCount = 2);
         crossroad.ConvertToCustom();
@@ -481,7 +483,7 @@ public class RoadShapingTest
             .CreateLaneExtrude(At(external ? -20 : 20, -4), Rotations.Yaw(external ? 270 : 90));
 
         // Cars keep right: the inner lanes of the south end lie to the east, and
-        // lead into the new road. The external ones get cars from it.
+        // lead into the new road. The external lanes take cars from it.
         Path path = Assert.Single(GetPaths(crossroad), path => path.SourceTrafficNode == end || path.ConnectedTrafficNode == end);
         Assert.Equal(external, path.SourceTrafficNode == end);
         AssertSame(end.Transform.Position, external ? path.StartPosition : path.EndPosition);
@@ -512,7 +514,7 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void A_crossroad_on_a_slope_keeps_together()
+    public void A_crossroad_on_a_slope_stays_in_one_piece()
     {
         AddGround(At(0, 0) + Vector3.UnitY * 7, -4);
         PhysicsWorld.Of(host).Sync();
@@ -538,21 +540,21 @@ public class RoadShapingTest
         o.Add<BoxCollider>(box => box.Size = new Vector3(40, 1, 60));
     }
 
-    /// <param name="yaw">Of the roundabout before.</param>
+    /// <param name="yaw">The roundabout's rotation before it takes in the roads, in degrees.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(30)]
-    public void A_roundabout_takes_in_the_roads_that_end_round_it(float yaw)
+    public void A_roundabout_is_connected_to_the_roads_that_end_around_it(float yaw)
     {
         RoadSegmentCreator[] roads = [.. Enumerable.Range(0, 4).Select(i =>
         {
-            Vector3 way = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(-90 * i));
+            Vector3 direction = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(-90 * i));
             RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c => c.oneWay = i >= 2);
-            Vector3 near = place + way * (i == 1 ? 28 : 24);
+            Vector3 near = place + direction * (i == 1 ? 28 : 24);
             if (i == 2)
-                road.SetLine([place + way * 70, near]); // brings cars
+                road.SetLine([place + direction * 70, near]); // one-way, towards the roundabout
             else
-                road.SetLine([near, place + way * 70]);
+                road.SetLine([near, place + direction * 70]);
             return road;
         })];
         TrafficNode[] ends =
@@ -576,7 +578,7 @@ public class RoadShapingTest
     }
 
     [Fact]
-    public void A_roundabout_is_changed_by_hand_and_back()
+    public void A_roundabout_can_be_changed_by_hand_and_changed_back()
     {
         Roundabout roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
         float gap = GetGap();
@@ -590,15 +592,15 @@ public class RoadShapingTest
         roundabout.ClearOffsets();
         AssertSame(forward, roundabout.GetEntranceNode(1)!.Transform.Forward);
 
-        // Between the nodes of the ring on both sides of an entrance.
+        // The gap between the two nodes of the ring beside an entrance.
         float GetGap() =>
             Vector3.Distance(
                 roundabout.Creator.createdTrafficNodes[4].Transform.Position,
                 roundabout.Creator.createdTrafficNodes[2].Transform.Position);
     }
 
-    /// <summary>Lines that face each other meet anywhere.</summary>
-    /// <param name="bend">From one road to the other.</param>
+    /// <summary>With a bend of 180 degrees the roads face each other on one line, and have no single point where they meet.</summary>
+    /// <param name="bend">Angle from one road to the other, in degrees.</param>
     [Theory]
     [InlineData(90, 180)]
     [InlineData(37, 180)]
@@ -608,9 +610,9 @@ public class RoadShapingTest
     {
         TrafficNode[] ends = [.. new[] { yaw, yaw + bend }.Select(yaw =>
         {
-            Vector3 way = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw));
+            Vector3 direction = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw));
             RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
-            road.SetLine([place + way * 24, place + way * 70]);
+            road.SetLine([place + direction * 24, place + direction * 70]);
             return road.createdTrafficNodes[0];
         })];
         Roundabout roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;

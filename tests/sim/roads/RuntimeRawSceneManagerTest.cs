@@ -15,10 +15,10 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
     public void Dispose() => host.Dispose();
 
     /// <summary>
-    /// The records of streets that leave serve those that come, also while a worker builds, and a build that fails takes none with it.
+    /// Records of removed streets are reused for new ones, also while a worker builds. A failed build must not lose any.
     /// </summary>
     [Fact]
-    public async Task Streets_come_and_go_without_running_out_of_records()
+    public async Task Streets_are_added_and_removed_without_running_out_of_records()
     {
         RuntimeRawSceneManager builder = null!;
         host.Load("Town", scene =>
@@ -44,12 +44,12 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
             here = next!;
             Assert.Equal(5, here.Count);
         }
-        // The last failure is told only when the roads that were built beside it are in.
+        // The last failure is only logged once the roads built at the same time are added.
         StepWhile(() => host.LogLines.Errors.Length < 10);
         Assert.Equal(10, host.LogLines.Errors.Length);
         Assert.All(host.LogLines.Errors, error => Assert.StartsWith("Roads can't be built", error));
 
-        // Who awaits the roads hears of a failure himself.
+        // A caller that awaits the roads gets the exception, and nothing is logged.
         var failing = builder.CreateRoadsAsync([new([]) { Waypoints = null! }], 0);
         var last = builder.CreateRoadsAsync(Cross(1200), addSegmentPerIteration: 2);
         StepWhile(() => !last.IsCompleted || !failing.IsCompleted);

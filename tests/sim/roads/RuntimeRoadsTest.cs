@@ -15,7 +15,7 @@ using PathRecord = Streethaul.Sim.Roads.Runtime.PathData;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// A town of two tiles, whose streets meet at the border: three from north to south in each, crossed by two from west to east.
+/// A town of two tiles, whose streets meet at the border. In each, three streets from north to south cross two others.
 /// </summary>
 public sealed class RuntimeRoadsTest : IDisposable
 {
@@ -43,9 +43,9 @@ public sealed class RuntimeRoadsTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Cars that turn would wait for the people who cross beside them, and all those behind would miss their green.</summary>
+    /// <summary>Cars that turn would wait for pedestrians who cross beside them, and the cars behind would miss their green.</summary>
     [Fact]
-    public void At_the_drives_lights_one_street_goes_at_a_time_or_people_do()
+    public void Only_one_street_or_the_pedestrians_have_green_at_a_time()
     {
         var cycles = StreetRoads.Settings.LightStateContainer!;
         int duration = (int)cycles.GetTotalTime();
@@ -58,7 +58,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     [Fact]
-    public void Roads_that_come_and_go_leave_the_world_as_after_the_first_time()
+    public void Adding_and_removing_roads_again_leaves_the_same_entities_as_the_first_time()
     {
         List<RuntimeSegmentCustom>[] tiles = [Tile(-Border, Border), Tile(Border, 3 * Border)];
         foreach (var tile in tiles)
@@ -115,10 +115,10 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     /// <summary>
-    /// Streets end on all sides, and one in the middle is missing, so that two junctions have an arm that nothing goes on from.
+    /// Streets end on all sides. One in the middle is missing, so two junctions have an arm that leads nowhere.
     /// </summary>
     [Fact]
-    public void Cars_only_go_where_they_get_on()
+    public void Cars_only_enter_streets_that_lead_on()
     {
         var tile = Tile(-Border, Border);
         Assert.Equal(1, tile.RemoveAll(piece => piece.StraightRoad && Vector3.Distance(piece.Position, new(0, 0, 5)) < 40));
@@ -131,16 +131,16 @@ public sealed class RuntimeRoadsTest : IDisposable
             open,
             lane => Assert.Contains(
                 entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray(),
-                way => IsOpen(way.ConnectedNodeEntity)));
+                path => IsOpen(path.ConnectedNodeEntity)));
 
         bool IsOpen(Entity lane) => entities.Read<TrafficNodeSettingsComponent>(lane).Weight > 0;
     }
 
     /// <summary>
-    /// Two streets leave a junction side by side. Whoever turned right from one into the other went back and forth, and lay across both.
+    /// Two streets leave a junction side by side. Cars that turned from one into the other drove back and forth, and blocked both.
     /// </summary>
     [Fact]
-    public void Nobody_turns_back_into_the_street_right_beside_his_own()
+    public void No_car_turns_back_into_the_street_beside_its_own()
     {
         Vector3[] ends = [new(-30, 0, 100), new(30, 0, 100), new(0, 0, -100)];
         var roads = StreetRoads.Build(new TrafficStreets([.. ends.Select(end => new List<Vector3> { Vector3.Zero, end })]));
@@ -149,12 +149,12 @@ public sealed class RuntimeRoadsTest : IDisposable
         { }
 
         var junction = roads.Single(road => road.LightCrossroad);
-        var closed = Assert.Single(junction.AllPaths, way => graph.GetPathData(junction.GetPathIndex(way)).TrafficGroup == 0);
+        var closed = Assert.Single(junction.AllPaths, path => graph.GetPathData(junction.GetPathIndex(path)).TrafficGroup == 0);
         Assert.True(closed.Waypoints[0].Z > 0 && closed.Waypoints[^1].Z > 0);
     }
 
     [Fact]
-    public void Roads_that_are_taken_away_while_they_come_leave_nothing()
+    public void Roads_that_are_removed_while_they_are_added_leave_nothing_behind()
     {
         var tile = Tile(-Border, Border);
         bool isOver = false;
@@ -168,9 +168,9 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(0, EntityCount());
     }
 
-    /// <summary>They come beside sound ones, and lie partly over them.</summary>
+    /// <summary>The broken streets are built together with intact ones, and partly overlap them.</summary>
     [Fact]
-    public void Broken_streets_do_no_harm_to_the_others_and_leave_nothing_behind()
+    public void Broken_streets_do_not_harm_others_and_leave_nothing_behind()
     {
         Add(Tile(-Border, Border));
         string town = Describe();
@@ -187,7 +187,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     [Fact]
-    public void Cars_go_with_their_road_and_those_that_were_heading_there_choose_again()
+    public void Cars_are_removed_with_their_road_and_cars_that_headed_there_choose_another()
     {
         var west = Tile(-Border, Border);
         var east = Tile(Border, 3 * Border);
@@ -215,9 +215,9 @@ public sealed class RuntimeRoadsTest : IDisposable
         }
     }
 
-    /// <summary>The streets that met there keep the kerbs, but nothing leads across any more.</summary>
+    /// <summary>The streets that met at the crossroad stay, but no crosswalk leads over them any more.</summary>
     [Fact]
-    public void Nobody_stays_on_the_zebra_of_a_crossroad_that_has_gone()
+    public void No_pedestrian_stays_on_the_crosswalk_of_a_removed_crossroad()
     {
         var tile = Tile(-Border, Border);
         Add(tile);
@@ -243,24 +243,24 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     [Fact]
-    public void Stored_roads_lead_on_as_they_did_although_nobody_looks_for_their_neighbours()
+    public void Saved_roads_are_connected_as_before_without_a_search_for_neighbours()
     {
         var tile = Tile(-Border, Border);
         Add(tile);
-        string[] ways = Ways();
+        string[] paths = Paths();
         var asset = new RoadNetworkAsset();
         asset.Pack(tile);
         manager.RemoveSegments(tile);
         var other = manager.Object.Scene.Create("stored roads").Add<RuntimeRoadManagerCustom>(made => made.autoConnectNodes = false);
         StepWhile(() => !other.Init);
         other.AddSegmentsSync(asset.Unpack());
-        Assert.Equal(ways, Ways());
+        Assert.Equal(paths, Paths());
 
-        string[] Ways() => [.. Describe().Split('\n').Where(line => line.Contains(" drive "))];
+        string[] Paths() => [.. Describe().Split('\n').Where(line => line.Contains(" drive "))];
     }
 
     [Fact]
-    public void Pieces_that_share_nothing_are_joined_by_paths_from_one_to_the_other()
+    public void Pieces_that_share_no_node_are_joined_by_paths()
     {
         var tile = Tile(-Border, Border, DeadEndType.UTurn);
         Add(tile);
@@ -290,7 +290,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     [Fact]
-    public void A_place_off_the_road_is_linked_to_the_walkways_near_it_whenever_they_are_there()
+    public void A_node_off_the_road_is_linked_to_the_walkways_nearby_while_they_exist()
     {
         var tile = Tile(-Border, Border);
         var square = manager.CreateCustomRuntimeNode(new Vector3(15, 0, 20));
@@ -308,7 +308,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     [Fact]
-    public void A_place_that_is_set_beside_roads_is_linked_when_the_game_asks_for_it()
+    public void A_node_beside_roads_is_linked_when_the_game_asks_for_it()
     {
         var adding = manager.AddSegmentsBatchedAsync(Tile(-Border, Border), null, 5);
         StepWhile(() => !adding.IsCompleted);
@@ -327,7 +327,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         Entity[] LinksOf(PedestrianNodeData node) => LinksTo(node.Entity);
     }
 
-    /// <summary>The game lists lanes in any order, and says nothing of where they start and end.</summary>
+    /// <summary>The game passes lanes in any order, without their source and target nodes.</summary>
     [Fact]
     public void Lanes_that_the_game_draws_itself_lead_from_piece_to_piece()
     {
@@ -344,7 +344,7 @@ public sealed class RuntimeRoadsTest : IDisposable
             Assert.All(followers, next => Assert.InRange(Vector3.Distance(end, graph.GetStartPosition(next)), 0, 0.1f));
         }
         Describe();
-        Assert.Equal(2 * 5 - 1, Count<NodeSettingsComponent>()); // the walkways meet
+        Assert.Equal(2 * 5 - 1, Count<NodeSettingsComponent>()); // one node is shared where the walkways meet
         first.GetClosestLaneOnSegment(
             new Vector3(-5, 0, 45),
             out TrafficNodeData? node,
@@ -435,7 +435,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         var watch = Stopwatch.StartNew();
         while (condition())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 60, "It takes for ever.");
+            Assert.True(watch.Elapsed.TotalSeconds < 60, "The condition was not met within a minute.");
             host.Step(0.02f);
         }
     }
@@ -444,7 +444,7 @@ public sealed class RuntimeRoadsTest : IDisposable
 
     int Count<T>() => entities.Query().Present<T>().Count;
 
-    /// <summary>What leads where, for cars and for people, whatever the indexes are.</summary>
+    /// <summary>All connections for cars and pedestrians, by position, so that different indexes don't matter.</summary>
     string Describe()
     {
         var lines = new List<string>();
@@ -478,6 +478,6 @@ public sealed class RuntimeRoadsTest : IDisposable
 
     static string Places(IEnumerable<Vector3> points) => string.Join(" ", points.Select(Place).Order(StringComparer.Ordinal));
 
-    /// <summary>In decimetres, and away from the middle between two of them.</summary>
+    /// <summary>The position in decimetres. The 0.13 keeps values away from .5, where tiny errors would change the rounding.</summary>
     static string Place(Vector3 point) => $"({MathF.Round(point.X * 10 + 0.13f)}, {MathF.Round(point.Z * 10 + 0.13f)})";
 }

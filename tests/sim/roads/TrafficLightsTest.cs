@@ -25,7 +25,7 @@ public sealed class TrafficLightsTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>The second crossroad comes while the first has long been running, as streets do that arrive with a tile.</summary>
+    /// <summary>The second crossroad is added while the first one is running, as when a new tile is loaded.</summary>
     [Fact]
     public void Crossing_roads_never_have_green_together_whenever_their_lights_were_built()
     {
@@ -44,7 +44,7 @@ public sealed class TrafficLightsTest : IDisposable
         Assert.DoesNotContain(seen, states => states.Item1 != LightState.Red && states.Item2 != LightState.Red);
     }
 
-    /// <summary>One step in each frame, counted from the old end, so a long frame doesn't shift the phase.</summary>
+    /// <summary>The lights make one step a frame and carry the rest of the time over, so a long frame doesn't shift the phase.</summary>
     [Fact]
     public void After_a_long_frame_the_lights_catch_up()
     {
@@ -62,7 +62,7 @@ public sealed class TrafficLightsTest : IDisposable
     }
 
     [Fact]
-    public void A_post_shows_what_cars_obey_also_while_the_police_directs_the_traffic()
+    public void A_light_post_shows_what_cars_obey_even_while_police_direct_the_traffic()
     {
         TrafficLightFrame frame = null!;
         TrafficLightHybridService service = null!;
@@ -96,7 +96,7 @@ public sealed class TrafficLightsTest : IDisposable
             AssertShows(StateOf(handler));
         }
 
-        // Out of sight it hears nothing, and is right at once when it comes back.
+        // A post out of view gets no updates. It must show the right light as soon as it is back.
         post.SetActive(false);
         Run(20);
         post.SetActive(true);
@@ -121,11 +121,11 @@ public sealed class TrafficLightsTest : IDisposable
         }
     }
 
-    /// <summary>A tram asks for green where it joins the road, and the road has green again once the tram is 20 m away or gone.</summary>
+    /// <summary>A tram gets green where it joins the road. The road gets green again once the tram is 20 m away or removed.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_light_turns_green_only_for_whoever_arrives(bool vanishes)
+    public void A_light_turns_green_for_a_tram_and_back_when_it_has_left(bool vanishes)
     {
         var own = AddHandler(10, []);
         var road = AddHandler(11, []);
@@ -161,7 +161,7 @@ public sealed class TrafficLightsTest : IDisposable
     [InlineData(25, "Green 10, Yellow 3, Red 12")]
     [InlineData(10, "Yellow 3, Red 12, Green 10")]
     [InlineData(99, "Green 10, Yellow 3, Red 12")]
-    public void A_cycle_can_begin_anywhere_within_itself(float offset, string expected)
+    public void A_cycle_can_start_at_any_time_within_itself(float offset, string expected)
     {
         var shifted = TrafficLightTimingUtils.GetLightStatesWithTimeOffset(
             [new(LightState.Green, 10), new(LightState.Yellow, 3), new(LightState.Red, 12)], offset)!;
@@ -175,16 +175,16 @@ public sealed class TrafficLightsTest : IDisposable
     [InlineData(-20, 10, "Red 15, Green 10, Red 5")]
     [InlineData(40, 10, "Red 15, Green 10, Red 5")]
     [InlineData(0, 31, "Green 30")]
-    public void An_arrow_has_its_green_round_that_of_its_road(float offset, float duration, string expected)
+    public void An_arrow_is_green_at_a_set_time_from_the_green_of_its_road(float offset, float duration, string expected)
     {
         var arrow = TrafficLightTimingUtils.GetArrowLightStates(
             [new(LightState.Red, 5), new(LightState.Green, 10), new(LightState.Yellow, 3), new(LightState.Red, 12)], offset, duration);
         Assert.Equal(expected, string.Join(", ", arrow.Select(state => $"{state.LightState} {state.Duration}")));
     }
 
-    /// <summary>A post for two roads that cross: turned by a quarter, its faces change their groups.</summary>
+    /// <summary>The post has faces for two roads that cross. Turned by 90 degrees, its faces swap their groups.</summary>
     [Fact]
-    public void A_post_that_is_turned_shows_the_other_road_s_lights()
+    public void A_post_that_is_turned_shows_the_lights_of_the_other_road()
     {
         host.Load("Post", static scene => { });
         var post = host.Scenes[^1].Create("Post").Add<TrafficLightObject>();
@@ -200,7 +200,7 @@ public sealed class TrafficLightsTest : IDisposable
     }
 
     [Fact]
-    public void A_lamp_that_changes_its_colour_never_goes_dark()
+    public void A_light_is_never_dark_while_its_colour_changes()
     {
         host.Load("Lamp", static scene => { });
         var lamp = host.Scenes[^1].Create("Lamp");

@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 
 public class TrafficNodeTest
 {
-    /// <summary>The car is 2 m wide and 4 m long, and gets 15 % of room. The node looks north.</summary>
+    /// <summary>The car is 2 m wide and 4 m long, and its box is enlarged by 15 %. The node faces north.</summary>
     [Theory]
     [InlineData(TrafficNodeCalculateOverlapSystem.CalculateMethod.HighAccuracy, 0, 4.5, false)]
     [InlineData(TrafficNodeCalculateOverlapSystem.CalculateMethod.HighAccuracy, 0, 4.7, true)]
@@ -31,7 +31,7 @@ public class TrafficNodeTest
         entities.Add(entities.Create(), new CullSystemSingleton());
         entities.Add(entities.Create(), new TrafficRoadOverlapConfigReference { Config = new() { CalculateMethod = method } });
 
-        // Cells meet at the origin, so that the car stands in another one than the node.
+        // Grid cells meet at the origin, so the car stands in another cell than the node.
         var place = new Vector3(-0.1f, 0, -0.1f);
         Entity node = entities.Create(ComponentType.Of<TrafficNodeAvailableComponent>(), ComponentType.Of<TrafficNodeAvailableTag>());
         entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });

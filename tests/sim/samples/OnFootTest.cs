@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A player walks and shoots in the town, by keys and mouse.</summary>
+/// <summary>A player walks and shoots in the town, with keys and mouse.</summary>
 public sealed class OnFootTest : IDisposable
 {
     readonly Host host = new() { Random = new Random(4), IsRepeatable = true };
@@ -27,7 +27,7 @@ public sealed class OnFootTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void The_player_runs_more_slowly_away_from_where_he_aims_and_his_band_comes_along()
+    public void The_player_runs_more_slowly_away_from_his_aim_and_his_mates_follow()
     {
         Assert.Equal(4, MeasureSpeed(Key.D), 0.1f);
         Press(Vector3.UnitX * 5);
@@ -41,9 +41,9 @@ public sealed class OnFootTest : IDisposable
     }
 
     [Fact]
-    public void Officers_who_hear_a_shot_near_them_fight_until_one_side_is_gone()
+    public void Officers_who_hear_a_shot_near_them_join_the_fight()
     {
-        host.StepFor(13); // one comes along the pavement
+        host.StepFor(13); // until an officer walks past on the pavement
         Press(new(0, 0, -5));
         host.StepFor(0.2f);
         var officers = People(NpcEntityShapeType.Police).Cast<EnemyNpcBehaviourEntity>().ToArray();
@@ -59,7 +59,7 @@ public sealed class OnFootTest : IDisposable
     }
 
     [Fact]
-    public void Whoever_walks_near_a_shot_runs_away_and_whoever_sits_stays()
+    public void Pedestrians_near_a_shot_run_away_but_those_who_sit_stay()
     {
         Entity[] walking = [], sitting = [];
         var satDown = new Dictionary<Entity, int>();
@@ -67,7 +67,7 @@ public sealed class OnFootTest : IDisposable
         {
             host.Step(0.05f);
             walking = [.. Near(ActionState.MovingToNextTargetPoint).Where(StaysOutside)];
-            // Whoever has sat for a while may get up by himself.
+            // Pedestrians who have sat for a while may get up without a shot, so they don't count.
             sitting = Near(ActionState.Sitting);
             foreach (Entity one in sitting)
                 satDown.TryAdd(one, i);
@@ -82,7 +82,7 @@ public sealed class OnFootTest : IDisposable
     }
 
     [Fact]
-    public void Buttons_and_cars_are_at_hand()
+    public void Camera_buttons_and_a_pool_of_cars_are_available()
     {
         host.StepFor(3);
         var cameras = host.FindAll<CameraController>().Single();
@@ -99,7 +99,7 @@ public sealed class OnFootTest : IDisposable
     [Theory]
     [InlineData(14.5f, true)]
     [InlineData(15.5f, false)]
-    public void An_explosion_near_him_shakes_the_picture(float distance, bool shakes)
+    public void An_explosion_near_the_player_shakes_the_picture(float distance, bool shakes)
     {
         var entities = host.EntityWorld!.Entities;
         entities.Add(entities.Create(), new CameraShakeEventData { Position = player.Transform.Position + Vector3.UnitX * distance });
@@ -111,16 +111,16 @@ public sealed class OnFootTest : IDisposable
 
     IEnumerable<NpcBehaviourEntity> People(NpcEntityShapeType type) => host.FindAll<NpcBehaviourEntity>().Where(npc => npc.npcType == type);
 
-    /// <summary>Somebody who has just left a house flees into it.</summary>
+    /// <summary>Pedestrians who have just left a house, or are on their way to one, would flee into it.</summary>
     bool StaysOutside(Entity person)
     {
         var entities = host.EntityWorld!.Entities;
-        var way = entities.Read<DestinationComponent>(person);
-        return new[] { way.PreviuosDestinationNode, way.DestinationNode }.All(node =>
+        var destination = entities.Read<DestinationComponent>(person);
+        return new[] { destination.PreviuosDestinationNode, destination.DestinationNode }.All(node =>
             entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType == PedestrianNodeType.Default);
     }
 
-    /// <summary>Those of the city's people who do that and would hear a shot.</summary>
+    /// <summary>The pedestrians in this state who are close enough to hear a shot.</summary>
     Entity[] Near(ActionState state)
     {
         var all = host.EntityWorld!.Entities.Query().All<StateComponent, LocalTransform>().ToArray();
@@ -140,7 +140,7 @@ public sealed class OnFootTest : IDisposable
         return Vector3.Distance(from, player.Transform.Position);
     }
 
-    /// <summary>Holds the mouse button over a place beside the player.</summary>
+    /// <summary>Holds the mouse button down at this offset from the player.</summary>
     void Press(Vector3 offset)
     {
         var place = host.FindAll<Camera>().First().WorldToScreen(player.Transform.Position + offset);

@@ -6,7 +6,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Square pieces of road, whose ends lie in the middle of their edges.</summary>
+/// <summary>Square road tiles with a road end in the middle of their edges.</summary>
 static class RoadTiles
 {
     public const int Size = 24;
@@ -22,18 +22,18 @@ static class RoadTiles
         End = Tile(RoadSegmentType.CustomSegment, complete: road => TownPieces.TurnBack(road, 1)),
         WideEnd = Tile(RoadSegmentType.CustomSegment, complete: road => TownPieces.TurnBack(road, 2));
 
-    /// <summary>Four crossroads that come and go together.</summary>
+    /// <summary>Four crossroads that are added and removed together.</summary>
     public static readonly Template Chunk = new("Chunk", o =>
     {
         for (int i = 0; i < 4; i++)
-            Lay(o, RoadSegmentType.DefaultCrossRoad).Transform.Position = new Vector3(i % 2, 0, i / 2) * Size;
+            Build(o, RoadSegmentType.DefaultCrossRoad).Transform.Position = new Vector3(i % 2, 0, i / 2) * Size;
         PhysicsWorld.Of(o.Scene.Host).Sync();
         foreach (var node in o.GetInChildren<TrafficNode>().ToArray())
             node.ConnectSegments(new() { CloseRaycast = true, MaxConnectionLength = 2, AllowMerge = true, MergeDistance = 1 });
         o.Add<RuntimeSegment>().Bake();
     });
 
-    /// <summary>A bench off the road, with a gate on the pavement of a straight road to the west.</summary>
+    /// <summary>A bench off the road, with a gate that opens to the pavement of a straight road in the west.</summary>
     public static readonly Template Park = new("Park", o =>
     {
         PedestrianNode bench = Add(Vector3.Zero), gate = Add(new Vector3(4.75f - Size, 0, 0));
@@ -50,12 +50,12 @@ static class RoadTiles
     static Template Tile(RoadSegmentType type, Action<RoadSegmentCreator>? set = null, Action<RoadSegmentCreator>? complete = null) =>
         new(type.ToString(), o =>
         {
-            var road = Lay(o, type, set);
+            var road = Build(o, type, set);
             complete?.Invoke(road);
             o.Add<RuntimeSegment>().Bake();
         });
 
-    static RoadSegmentCreator Lay(SceneObject o, RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
+    static RoadSegmentCreator Build(SceneObject o, RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
     {
         var road = o.Scene.Create(TownPieces.Template, o).Get<RoadSegmentCreator>()!;
         road.roadSegmentType = type;
@@ -69,7 +69,7 @@ static class RoadTiles
         return road;
     }
 
-    /// <summary>Cells are counted from a place off the world's axes: 0 means none to traffic.</summary>
+    /// <summary>Cells are counted from a point beside the world's origin, because traffic takes a position of 0 for none.</summary>
     public static RuntimeSegment Set(Scene scene, Template tile, int x, int z, float yaw = 0)
     {
         SceneObject o = scene.Create(tile);
@@ -77,7 +77,7 @@ static class RoadTiles
         return o.Get<RuntimeSegment>()!;
     }
 
-    /// <summary>Four blocks: streets round and between them, which meet in nine tiles.</summary>
+    /// <summary>Four blocks with streets around and between them, which meet in nine tiles.</summary>
     public static RuntimeSegment[] PlaceBlocks(Scene scene)
     {
         RuntimeSegment[] tiles =

@@ -44,7 +44,7 @@ public sealed class RuntimeRoadManagerTest : IDisposable
     }
 
     [Fact]
-    public void Four_crossroads_that_come_as_one_lead_on_to_roads_round_them()
+    public void Four_crossroads_in_one_tile_are_connected_to_the_roads_around_them()
     {
         var chunk = RoadTiles.Set(scene, RoadTiles.Chunk, 0, 0);
         chunk.PlaceSegment();
@@ -63,20 +63,20 @@ public sealed class RuntimeRoadManagerTest : IDisposable
     }
 
     [Fact]
-    public void People_turn_off_a_pavement_into_a_park_for_as_long_as_it_is_there()
+    public void A_pavement_leads_into_a_park_for_as_long_as_the_park_exists()
     {
         RoadTiles.Set(scene, RoadTiles.Straight, 0, 0).PlaceSegment();
-        string[] street = DescribeWays();
+        string[] street = DescribeWalkways();
         var park = RoadTiles.Set(scene, RoadTiles.Park, 1, 0);
         park.PlaceSegment();
-        // Of the two pavements only one leads there.
+        // Only one of the two pavements leads into the park.
         Assert.Equal(Places.Length / 2 + 1, ReachablePlaces);
         park.RemoveSegment();
-        Assert.Equal(street, DescribeWays());
+        Assert.Equal(street, DescribeWalkways());
     }
 
     [Fact]
-    public void Roads_are_joined_alike_in_whatever_order_they_come()
+    public void Roads_are_joined_in_the_same_way_in_any_order()
     {
         RuntimeSegment[] tiles =
         [
@@ -89,7 +89,7 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         ];
         foreach (var tile in tiles)
             tile.PlaceSegment();
-        string[] roads = DescribeRoads(tiles), ways = DescribeWays();
+        string[] roads = DescribeRoads(tiles), walkways = DescribeWalkways();
         var random = new Random(5);
         for (int round = 0; round < 20; round++)
         {
@@ -101,11 +101,11 @@ public sealed class RuntimeRoadManagerTest : IDisposable
                 tile.PlaceSegment();
             host.Step(0.02f);
             Assert.Equal(roads, DescribeRoads(tiles));
-            Assert.Equal(ways, DescribeWays());
+            Assert.Equal(walkways, DescribeWalkways());
         }
     }
 
-    /// <summary>Each path with those that follow it, by their tiles.</summary>
+    /// <summary>Each path with the paths that follow it, named by their tiles.</summary>
     string[] DescribeRoads(RuntimeSegment[] tiles)
     {
         return
@@ -123,7 +123,7 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         }
     }
 
-    string[] DescribeWays()
+    string[] DescribeWalkways()
     {
         return
         [
@@ -136,17 +136,17 @@ public sealed class RuntimeRoadManagerTest : IDisposable
     }
 
     Entity[] Places => entities.Query().All<NodeSettingsComponent>().ToArray();
-    int ReachablePlaces => Reach(Places[^1], place => PedestrianNodeEntityUtils.GetConnectedEntities(entities, place));
-    int ReachablePaths => Reach(0, path => graph.GetConnectedPaths(path).ToArray());
+    int ReachablePlaces => CountReachable(Places[^1], place => PedestrianNodeEntityUtils.GetConnectedEntities(entities, place));
+    int ReachablePaths => CountReachable(0, path => graph.GetConnectedPaths(path).ToArray());
     int PathCount => graph.allPaths.Count - graph.removedPaths.Count;
 
-    static int Reach<T>(T start, Func<T, IEnumerable<T>> waysFrom) where T : notnull
+    static int CountReachable<T>(T start, Func<T, IEnumerable<T>> linksFrom) where T : notnull
     {
         var reached = new HashSet<T>();
         var next = new Stack<T>([start]);
         while (next.TryPop(out var place))
             if (reached.Add(place))
-                foreach (var other in waysFrom(place))
+                foreach (var other in linksFrom(place))
                     next.Push(other);
         return reached.Count;
     }

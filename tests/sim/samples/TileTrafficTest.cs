@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Roads that are laid and taken away while cars and people use them.</summary>
+/// <summary>Roads are added and removed while cars and pedestrians use them.</summary>
 public sealed class TileTrafficTest : IDisposable
 {
     readonly TownScene town = new()
@@ -41,7 +41,7 @@ public sealed class TileTrafficTest : IDisposable
     public void Dispose() => town.Host.Dispose();
 
     [Fact]
-    public void Cars_and_people_cross_every_new_joint()
+    public void Cars_and_pedestrians_cross_every_new_joint()
     {
         RoadTiles.PlaceBlocks(Scene);
         Fill(new Vector3(21, 0, 21));
@@ -70,7 +70,7 @@ public sealed class TileTrafficTest : IDisposable
     }
 
     [Fact]
-    public void A_crossroad_has_working_lights_at_once_and_takes_only_those_along_who_are_on_it()
+    public void A_new_crossroad_has_working_lights_and_only_its_own_traffic_is_removed_with_it()
     {
         RuntimeSegment cross = RoadTiles.PlaceBlocks(Scene)[4];
         Fill(new Vector3(21, 0, 21));
@@ -95,8 +95,8 @@ public sealed class TileTrafficTest : IDisposable
 
         float DistanceTo(Entity person)
         {
-            Vector3 way = Vector3.Abs(Entities.Read<LocalTransform>(person).Position - cross.Transform.Position);
-            return MathF.Max(way.X, way.Z);
+            Vector3 offset = Vector3.Abs(Entities.Read<LocalTransform>(person).Position - cross.Transform.Position);
+            return MathF.Max(offset.X, offset.Z);
         }
     }
 
@@ -127,7 +127,7 @@ public sealed class TileTrafficTest : IDisposable
     }
 
     [Fact]
-    public void Roads_that_come_and_go_at_random_never_leave_a_gap()
+    public void Roads_that_are_added_and_removed_at_random_never_leave_a_gap()
     {
         const int width = 5;
         Template[] kinds =
@@ -143,7 +143,7 @@ public sealed class TileTrafficTest : IDisposable
             int cell = random.Next(tiles.Length);
             if (tiles[cell] is not null)
                 Remove(cell);
-            // Often a new tile takes the place of another at once.
+            // Often a new tile replaces the removed one at once.
             if (tiles[cell] is null && random.Next(3) > 0)
             {
                 tiles[cell] = RoadTiles.Set(Scene, random.GetItems(kinds, 1)[0], cell % width, cell / width, 90 * random.Next(4));
@@ -177,15 +177,15 @@ public sealed class TileTrafficTest : IDisposable
 
     static PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
-    /// <summary>Nobody is sent to a place that isn't there.</summary>
+    /// <summary>Checks that every path leads to paths and nodes that exist.</summary>
     static void CheckRoads()
     {
         foreach (Entity lane in Entities.Query().Present<DynamicBuffer<PathConnectionElement>>().ToArray())
-            foreach (var way in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
+            foreach (var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
             {
-                Assert.True(Graph.Exist(way.GlobalPathIndex));
-                Assert.True(Entities.Exists(way.ConnectedNodeEntity));
-                foreach (int next in Graph.GetConnectedPaths(way.GlobalPathIndex))
+                Assert.True(Graph.Exist(path.GlobalPathIndex));
+                Assert.True(Entities.Exists(path.ConnectedNodeEntity));
+                foreach (int next in Graph.GetConnectedPaths(path.GlobalPathIndex))
                     Assert.True(Graph.Exist(next));
             }
         foreach (Entity place in Entities.Query().Present<NodeSettingsComponent>().ToArray())
@@ -193,7 +193,7 @@ public sealed class TileTrafficTest : IDisposable
                 Assert.True(Entities.Exists(other));
     }
 
-    /// <summary>Cars and people appear round the cell.</summary>
+    /// <summary>Makes cars and pedestrians spawn around the cell.</summary>
     void Fill(Vector3 cell)
     {
         town.Player.Position = cell * RoadTiles.Size;

@@ -19,7 +19,7 @@ public sealed class CityIsHeardTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Cars_are_heard_as_they_pass_and_fall_silent_when_they_are_gone()
+    public void Cars_are_heard_as_they_pass_and_are_silent_once_they_are_removed()
     {
         using var game = new StartedGame(folder, playsByItself: true);
         game.Until(() =>
@@ -38,7 +38,7 @@ public sealed class CityIsHeardTest : IDisposable
                 heard.Add(car);
             }
             var nearTruck = places.Values.Count(place => Vector3.Distance(place, TruckOf(game.Host)) < 80);
-            // Somebody far away may be screaming too.
+            // Besides the engines, the murmur of the crowd is a loop too.
             Assert.InRange(InUse(game.Host).Count(source => source.audioSource.Loops), 1, nearTruck + 5);
         }
         Assert.InRange(heard.Count, 10, 500);
@@ -47,7 +47,7 @@ public sealed class CityIsHeardTest : IDisposable
             PoolEntityUtils.DestroyEntity(entities, car);
         game.Wait(0.5f);
         Assert.Empty(EnginesHeard(game.Host));
-        // Somebody may still be screaming.
+        // Only loops are checked, since a pedestrian may still be screaming.
         Assert.Equal(CitySounds.Crowd.AudioClip, Assert.Single(InUse(game.Host), source => source.audioSource.Loops).audioSource.Clip);
         Assert.Empty(game.Host.LogLines.Errors);
     }

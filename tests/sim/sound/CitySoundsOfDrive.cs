@@ -7,14 +7,14 @@ namespace Streethaul.Tests.Sim;
 
 static class CitySoundsOfDrive
 {
-    /// <summary>Everything but the truck, the interface and the music.</summary>
+    /// <summary>All sounds that are heard, except those of the truck, the interface and the music.</summary>
     public static IEnumerable<Voice> HeardIn(Host host)
     {
         var sources = host.FindAll<AudioSourceBehaviour>().Select(source => source.audioSource.InstanceId).ToHashSet();
         return SoundWorld.Of(host).Take().Voices.Where(voice => sources.Contains(voice.Id));
     }
 
-    /// <summary>All that a drive's city has baked of its sounds: their templates, how often drivers honk, how people murmur.</summary>
+    /// <summary>Adds the sound entities and settings that the city of a drive bakes.</summary>
     public static void AddTo(EntityWorld world)
     {
         using var host = new Host();

@@ -7,11 +7,11 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>In scenes that let one hear every car in view, however far it is.</summary>
+/// <summary>For scenes in which every car in view is heard, at any distance.</summary>
 public class HeardCarsTest
 {
     [Fact]
-    public void A_car_is_heard_while_it_is_seen_and_somebody_drives_it()
+    public void A_car_is_heard_while_it_is_in_view_and_has_a_driver()
     {
         using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
         world.CreateAndAddSystemUnmanaged<CarEnableSoundSystem>();

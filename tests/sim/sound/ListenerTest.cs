@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 public class ListenerTest
 {
     [Fact]
-    public void A_level_lets_one_hear_what_the_player_hears_and_not_the_camera()
+    public void Sounds_can_be_heard_from_the_player_instead_of_the_camera()
     {
         using var host = new Host();
         host.Load("Town", scene => scene.Create("sounds").Add<SoundLevelInitializer>(s =>

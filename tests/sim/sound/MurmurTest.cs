@@ -16,7 +16,7 @@ public sealed class MurmurTest : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void People_beside_the_truck_are_soon_heard_and_an_empty_street_is_silent()
+    public void Pedestrians_beside_the_truck_are_soon_heard_and_an_empty_street_is_silent()
     {
         CitySoundsOfDrive.AddTo(world);
         world.Entities.Add(world.Entities.Create(), new NpcCommonConfigReference { Config = new() });

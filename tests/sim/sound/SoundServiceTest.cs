@@ -10,7 +10,7 @@ public class SoundServiceTest
     const int Siren = 3;
 
     [Fact]
-    public void A_list_of_sounds_has_neither_doubles_nor_gaps()
+    public void A_list_of_sounds_has_neither_duplicates_nor_gaps()
     {
         var sounds = new SoundDataContainer();
         var horn = new SoundData { Id = 1 };

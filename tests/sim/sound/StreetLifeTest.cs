@@ -16,9 +16,9 @@ public class StreetLifeTest
 {
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
-    /// <summary>Drivers get in and out.</summary>
+    /// <summary>The sounds come from drivers who get in and out.</summary>
     [Fact]
-    public void At_a_car_park_one_hears_doors_starters_and_engines()
+    public void Doors_starters_and_engines_are_heard_at_a_car_park()
     {
         host.Load("Town", Content.TownScene.Fill);
         VisibleWorld.Of(host).MainCamera!.Transform.Position = new(625, 3, 505);
@@ -26,25 +26,25 @@ public class StreetLifeTest
     }
 
     [Fact]
-    public void At_a_platform_one_hears_the_train_and_its_doors()
+    public void A_train_and_its_doors_are_heard_at_a_platform()
     {
         host.Load("Town", scene => TransitScene.Fill(scene, EntityType.PureEntityNoPhysics));
         VisibleWorld.Of(host).MainCamera!.Transform.Position = new(430, 4, 475);
         WaitFor(240, Sounds.TramHum, Sounds.TramDoor);
 
-        // A game can let sounds of its own come from whoever is near.
+        // A game can also attach its own sounds to a pedestrian.
         var entities = host.EntityWorld!.Entities;
         var listener = VisibleWorld.Of(host).MainCamera!.Transform.Position;
-        var somebody = entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray()
+        var pedestrian = entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray()
             .MinBy(person => Vector3.Distance(listener, entities.Read<LocalTransform>(person).Position));
-        entities.Add(somebody, new DynamicBuffer<Companion>());
-        SoundExtension.CreateTrackedSoundEntity(entities, CitySounds.Cars[CarSoundType.Ignition]!.Id, somebody);
+        entities.Add(pedestrian, new DynamicBuffer<Companion>());
+        SoundExtension.CreateTrackedSoundEntity(entities, CitySounds.Cars[CarSoundType.Ignition]!.Id, pedestrian);
         WaitFor(2, Sounds.Starter);
-        SoundExtension.CreateChildSoundEntity(entities, CitySounds.Cars[CarSoundType.EnterCar]!.Id, somebody);
+        SoundExtension.CreateChildSoundEntity(entities, CitySounds.Cars[CarSoundType.EnterCar]!.Id, pedestrian);
         WaitFor(2, Sounds.DoorShuts);
     }
 
-    /// <param name="clips">Each is heard at some time.</param>
+    /// <param name="clips">Clips that all have to be heard within this time.</param>
     void WaitFor(float seconds, params HashSet<AudioClip> clips)
     {
         for (float waited = 0; clips.Count > 0 && waited < seconds; waited += 0.05f)

@@ -19,7 +19,7 @@ public class BusLineTest
     [Theory]
     [InlineData(EntityType.HybridEntityScenePhysics)]
     [InlineData(EntityType.PureEntityCustomPhysics)]
-    public void Buses_go_round_and_stop_everywhere_to_let_people_out_and_in(EntityType type)
+    public void Buses_follow_their_line_and_let_passengers_out_and_in_at_every_stop(EntityType type)
     {
         host.Load("transit", scene => TransitScene.Fill(scene, type));
         var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>().None<TrainTag>();
@@ -37,7 +37,7 @@ public class BusLineTest
                 int change = seats - free.GetValueOrDefault(bus, seats);
                 free[bus] = seats;
                 var starts = laneChanges.GetValueOrDefault(bus) ?? (laneChanges[bus] = []);
-                // It stands and waits while somebody is beside it.
+                // A bus beside another car waits before it changes lanes, and starts only once.
                 bool changesLane = Entities.IsEnabled<TrafficChangingLaneEventTag>(bus) || Entities.Has<TrafficWaitForChangeLaneTag>(bus);
                 if (changesLane && !changing.Contains(bus))
                     starts.Add(Entities.Read<LocalTransform>(bus).Position);
@@ -57,7 +57,7 @@ public class BusLineTest
         Assert.Equal(3, stays.Keys.Select(stay => stay.Stop).Distinct().Count());
         Assert.All(stays.Keys.CountBy(stay => stay.Bus), bus => Assert.InRange(bus.Value, 2, 3));
         Assert.All(stays.Values, seconds => Assert.InRange(seconds, 6, 120));
-        // On the avenue they pull over from the left lane to the right one, once a lap, and only where their line says so.
+        // On the avenue buses change once a lap from the left lane to the right one, and only where their line says so.
         Assert.All(laneChanges.Values, starts => Assert.InRange(starts.Count, 1, 4));
         Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(674, start.X, 3f));
         Assert.InRange(gotOut, 5, 200);
@@ -66,7 +66,7 @@ public class BusLineTest
     }
 
     [Fact]
-    public void One_more_bus_comes_on_request_although_its_line_has_enough()
+    public void One_more_bus_is_spawned_on_request_although_its_line_has_enough()
     {
         host.Load("transit", scene => TransitScene.Fill(scene, EntityType.PureEntityCustomPhysics));
         var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>().None<TrainTag>();
@@ -77,9 +77,9 @@ public class BusLineTest
         Assert.Equal(3, buses.Count);
     }
 
-    /// <summary>It follows no line: a script moves it, and its station has it stop.</summary>
+    /// <summary>The shuttle follows no line: a script moves it, and its station makes it stop.</summary>
     [Fact]
-    public void The_shuttle_lets_people_out_and_in_each_time_it_comes_to_its_station()
+    public void The_shuttle_lets_passengers_out_and_in_at_every_stop()
     {
         host.Load("transit", scene => TransitScene.Fill(scene, EntityType.HybridEntityScenePhysics));
         int departures = 0, gotOut = 0, gotIn = 0, seats = -1;

@@ -12,12 +12,12 @@ public sealed class ClickedPointTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>A bridge with an invisible trigger above it, seen from straight above.</summary>
+    /// <summary>The camera looks straight down on a bridge with an invisible trigger above it.</summary>
     [Theory]
     [InlineData(PathSelectorBase.SurfaceType.FlatPlane, Layers.Everything, 0)]
     [InlineData(PathSelectorBase.SurfaceType.Raycast, Layers.Everything, 5)]
     [InlineData(PathSelectorBase.SurfaceType.Raycast, 1 << Layers.Ground, null)]
-    public void A_click_meets_the_ground_or_what_stands_on_it(PathSelectorBase.SurfaceType surface, int mask, int? height)
+    public void A_click_hits_the_ground_or_an_object_on_it(PathSelectorBase.SurfaceType surface, int mask, int? height)
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         TrafficPathSelector selector = null!;

@@ -12,7 +12,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Clicks into the sample town choose cars and people, and send them somewhere.</summary>
+/// <summary>The player selects cars and pedestrians by clicks, and sends them to another place.</summary>
 public sealed class OrdersTest : IDisposable
 {
     static readonly Color selected = new(0, 1, 0), onTheWay = new(0, 0, 1), arrived = new(1, 0.92156863f, 0.015686275f);
@@ -33,7 +33,7 @@ public sealed class OrdersTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_car_drives_to_where_the_player_clicks_and_waits_there_until_it_is_let_go()
+    public void A_car_drives_to_where_the_player_clicks_and_waits_there_until_it_is_released()
     {
         Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
         host.ExpectWithin(10, () => Entities.Read<SpeedComponent>(car).Value < 0.1f);
@@ -63,7 +63,7 @@ public sealed class OrdersTest : IDisposable
     }
 
     [Fact]
-    public void Somebody_on_foot_goes_to_the_sign_that_the_player_clicks()
+    public void A_pedestrian_goes_to_the_sign_that_the_player_clicks()
     {
         host.Load("square", Content.Scenes.All["square"]);
         host.StepFor(8);
@@ -81,18 +81,18 @@ public sealed class OrdersTest : IDisposable
         host.Tap(sign.button);
         host.StepFor(0.2f);
         Assert.Equal(person, People.SelectedEntity);
-        Assert.Contains(host.FindAll<EntityPathLineDrawer>(), way => way.lineRenderer.Points.Length > 1);
+        Assert.Contains(host.FindAll<EntityPathLineDrawer>(), drawer => drawer.lineRenderer.Points.Length > 1);
         host.ExpectWithin(SecondsOnFoot(person), () => People.entityCustomPathService.GetStatus(person) == PathStatus.Complete);
         host.StepFor(0.1f);
         Assert.Equal([arrived], Outlines());
         Assert.InRange(Vector3.Distance(PlaceOf(node), PlaceOf(person)), 0, 3);
         People.SelectEntity(person);
-        host.ExpectWithin(60, () => !Entities.Exists(person) || Vector3.Distance(PlaceOf(node), PlaceOf(person)) > 6); // some go home
+        host.ExpectWithin(60, () => !Entities.Exists(person) || Vector3.Distance(PlaceOf(node), PlaceOf(person)) > 6); // some enter a house
         Assert.Equal([], host.LogLines.Errors);
     }
 
     [Fact]
-    public void Whoever_is_gone_is_no_longer_selected()
+    public void A_removed_car_is_no_longer_selected()
     {
         Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
         PoolEntityUtils.DestroyEntity(Entities, car);
@@ -102,7 +102,7 @@ public sealed class OrdersTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_walks_into_the_road_at_red_because_he_was_selected()
+    public void A_pedestrian_who_is_selected_at_a_red_light_still_waits_for_green()
     {
         Entity person = Entity.Null;
         host.ExpectWithin(
@@ -125,7 +125,7 @@ public sealed class OrdersTest : IDisposable
     }
 
     [Fact]
-    public void With_a_gamepad_one_chooses_whoever_is_in_the_middle_of_the_picture()
+    public void With_a_gamepad_the_player_selects_the_car_in_the_middle_of_the_picture()
     {
         Entity car = Entities.Query().All<TrafficTag, LocalTransform>().ToArray().First(agent => Shown(PlaceOf(agent)));
         Camera.Main!.Transform.Place(PlaceOf(car) + new Vector3(0, 20, -10), Rotations.Look(new(0, -20, 10)));
@@ -142,7 +142,7 @@ public sealed class OrdersTest : IDisposable
             ? light.State
             : null;
 
-    /// <summary>Clicks one agent after the other, as a player would until he has one.</summary>
+    /// <summary>Clicks one car or pedestrian after the other until one is selected.</summary>
     Entity ClickOn<T>(Func<Entity> selection)
     {
         foreach (Entity agent in Entities.Query().All<T, LocalTransform>().ToArray())
@@ -153,10 +153,10 @@ public sealed class OrdersTest : IDisposable
             if (selection() != Entity.Null)
                 return selection();
         }
-        throw new InvalidOperationException("Nobody is in sight.");
+        throw new InvalidOperationException("No car or pedestrian could be selected.");
     }
 
-    /// <summary>A street in sight, some way off and without cars.</summary>
+    /// <summary>A visible point on a road, some distance away and without cars near it.</summary>
     Vector3 FreeRoad(Entity from)
     {
         Vector3[] cars = [.. Entities.Query().All<TrafficTag, LocalTransform>().ToArray().Select(PlaceOf)];
@@ -165,14 +165,14 @@ public sealed class OrdersTest : IDisposable
                 Shown(place) && Vector3.Distance(place, PlaceOf(from)) > 25 && cars.All(car => Vector3.Distance(place, car) > 8));
     }
 
-    /// <summary>Enough for his way, which may lead round several blocks, and for red lights.</summary>
+    /// <summary>Time enough for the planned route, which may lead round several blocks, and for red lights.</summary>
     int SecondsOnFoot(Entity person)
     {
         const float SlowWalk = 0.9f; // m/s
         const int RedLights = 90;
-        var way = new List<Vector3>();
-        People.entityCustomPathService.GetPathPoints(person, way);
-        return (int)(way.Zip(way.Skip(1), Vector3.Distance).Sum() / SlowWalk) + RedLights;
+        var route = new List<Vector3>();
+        People.entityCustomPathService.GetPathPoints(person, route);
+        return (int)(route.Zip(route.Skip(1), Vector3.Distance).Sum() / SlowWalk) + RedLights;
     }
 
     Color[] Outlines() => [.. host.FindAll<BoundingLineRenderer>().Select(o => o.lineRenderer.Color)];

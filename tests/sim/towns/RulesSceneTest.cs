@@ -14,21 +14,21 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Whoever watches a station of the scene for a few minutes sees its rule.</summary>
+/// <summary>Each station of the scene shows its traffic rule within a few minutes.</summary>
 public class RulesSceneTest
 {
     const int Seconds = 240, FramesPerSecond = 50;
 
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
-    /// <summary>A car, and the one for which it waits.</summary>
+    /// <summary>A car that waits, and the car for which it waits.</summary>
     readonly record struct Waiting(Entity Car, Entity Other, Vector3 Forward, Vector3 OtherForward, ObstacleType Reason);
 
     static readonly (string Sign, Func<Scene, Func<bool>> Watch)[] stations =
     [
         (
             "Give way to the right",
-            scene => Sees(At(scene, "Give way to the right"), w => w.Reason == ObstacleType.Intersect_5_PriorityToRight
+            scene => HasSeen(At(scene, "Give way to the right"), w => w.Reason == ObstacleType.Intersect_5_PriorityToRight
                 && Vector3.Cross(w.Forward, w.OtherForward).Y < -0.7f)),
         ("Priority road", SideRoadsWait),
         ("Pass who is slow", scene =>
@@ -58,8 +58,8 @@ public class RulesSceneTest
         ("Click a car, then a road", GoesWhereItIsSent),
     ];
 
-    /// <param name="missing">What such cars don't do, or what isn't there for them.</param>
-    /// <param name="seed">With some, too few cars came by to show what they do.</param>
+    /// <param name="missing">The sign of a station that doesn't work with this scene's settings.</param>
+    /// <param name="seed">Set where too few cars would pass the stations with the default seed.</param>
     [Theory]
     [InlineData("traffic-rules")]
     [InlineData("traffic-rules", "", 2)]
@@ -91,9 +91,9 @@ public class RulesSceneTest
         Assert.Equal([], shown.Where(station => !station.Value).Select(station => station.Key));
     }
 
-    /// <summary>A few cars that meet beside it are enough to block the street for good.</summary>
+    /// <summary>A few cars that meet beside the broken-down car used to block the street for good.</summary>
     [Fact]
-    public void Cars_still_get_round_the_broken_down_one_after_two_minutes()
+    public void Cars_still_get_round_the_broken_down_car_after_two_minutes()
     {
         const float slowFrame = 1 / 30f;
         Scene loaded = null!;
@@ -114,9 +114,9 @@ public class RulesSceneTest
         Assert.True(hasPassed);
     }
 
-    /// <summary>The camera sees every street here, and people used to come back only at the few doors.</summary>
+    /// <summary>The camera sees every street here, so pedestrians used to return only through the few doors.</summary>
     [Fact]
-    public void A_town_that_is_wholly_in_view_gets_its_people_back()
+    public void A_town_that_is_wholly_in_view_fills_with_pedestrians_again()
     {
         host.Load("Rules", static scene => RulesScene.Fill(scene));
         host.StepFor(5);
@@ -135,8 +135,8 @@ public class RulesSceneTest
     static bool GivesWay(Waiting waiting) =>
         (waiting.Reason & (ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_6_OtherHasPriority_Outside)) != 0;
 
-    /// <summary>Whether any car has done so near the sign by now.</summary>
-    static Func<bool> Sees(Vector3 sign, Func<Waiting, bool> isMeant)
+    /// <summary>Whether a car near the sign has waited in this manner so far.</summary>
+    static Func<bool> HasSeen(Vector3 sign, Func<Waiting, bool> isMeant)
     {
         bool seen = false;
         return () => seen = seen || WaitingNear(sign).Any(isMeant);
@@ -154,7 +154,7 @@ public class RulesSceneTest
         }
     }
 
-    /// <summary>Whether somebody from a side road has given way to a car of the main road by now, and nobody the other way round.</summary>
+    /// <summary>Whether a car from a side road has given way to the main road so far, and none on the main road to a side road.</summary>
     static Func<bool> SideRoadsWait(Scene scene)
     {
         Vector3 sign = At(scene, "Priority road");
@@ -178,11 +178,11 @@ public class RulesSceneTest
             return sideWaited && !mainWaited;
         };
 
-        // Cars that turn don't look along the road from which they come.
+        // Cars that turn don't face along the road from which they come, so the direction in which they started counts.
         bool IsOnMainRoad(Entity car) => MathF.Abs(starts[car].Forward.X) > 0.7f;
     }
 
-    /// <summary>Whether a car has had the component by now, and left the place.</summary>
+    /// <summary>Whether a car had this component so far, and has driven away since.</summary>
     static Func<bool> StandsAndDrivesOn<T>(Vector3 sign)
     {
         var stood = new Dictionary<Entity, Vector3>();
@@ -197,7 +197,7 @@ public class RulesSceneTest
         };
     }
 
-    /// <summary>Cars that come on the lane may still leave it where it begins.</summary>
+    /// <summary>Other cars may start on the bus lane, and leave it within its first metres.</summary>
     static Func<bool> OnlyBusesIn(Scene scene)
     {
         const float beginning = 40;
@@ -240,7 +240,7 @@ public class RulesSceneTest
         };
     }
 
-    /// <summary>Whether a car has turned while the main light of its road had been red for some time.</summary>
+    /// <summary>Whether a car has turned so far while the main light of its road had been red for some time.</summary>
     static Func<bool> TurnsWhileOthersWait()
     {
         int redFrames = 0;
@@ -248,9 +248,9 @@ public class RulesSceneTest
         return () =>
         {
             foreach (Entity lane in Entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
-                foreach (var way in Entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
+                foreach (var path in Entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
                 {
-                    if (way.CustomLightEntity == Entity.Null)
+                    if (path.CustomLightEntity == Entity.Null)
                         continue;
                     redFrames = Entities.Read<LightHandlerComponent>(
                         Entities.Read<TrafficNodeComponent>(lane).LightEntity).State == LightState.Red
@@ -258,14 +258,14 @@ public class RulesSceneTest
                         : 0;
                     Vector3 line = Entities.Read<LocalTransform>(lane).Position;
                     seen |= redFrames > 6 * FramesPerSecond && Cars().Any(car =>
-                        Entities.Read<TrafficPathComponent>(car.Car).CurrentGlobalPathIndex == way.GlobalPathIndex
+                        Entities.Read<TrafficPathComponent>(car.Car).CurrentGlobalPathIndex == path.GlobalPathIndex
                             && Vector3.Distance(car.At.Position, line) is > 8 and < 25);
                 }
             return seen;
         };
     }
 
-    /// <summary>The selected car stands until it is sent somewhere, and then waits there.</summary>
+    /// <summary>The selected car stands until it is sent to a place, and then waits there.</summary>
     static Func<bool> GoesWhereItIsSent(Scene scene)
     {
         var selector = All<TrafficPathSelector>(scene).Single();
@@ -305,7 +305,7 @@ public class RulesSceneTest
         return Passes(() => (wreck.Position, wreck.Forward));
     }
 
-    /// <summary>Whether two cars by now were close behind it, and then ahead of it.</summary>
+    /// <summary>Whether two cars so far were close behind the obstacle, and later ahead of it.</summary>
     static Func<bool> Passes(Func<(Vector3 Place, Vector3 Forward)?> obstacle)
     {
         HashSet<Entity> behind = [], passed = [];

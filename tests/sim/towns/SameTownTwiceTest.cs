@@ -10,9 +10,9 @@ public class SameTownTwiceTest
 {
     const int Frames = 3000, ComparedEvery = 50;
 
-    /// <summary>One host counts on a single thread and one on four, and none knows of the other.</summary>
+    /// <summary>One host uses a single thread and the other four, and both run at the same time.</summary>
     [Fact]
-    public void Two_hosts_side_by_side_show_the_same_from_one_seed_on_any_number_of_threads()
+    public void Two_hosts_with_one_seed_show_the_same_town_on_any_number_of_threads()
     {
         int threads = JobScheduler.ThreadCount;
         using Host alone = Start(), together = Start();

@@ -11,7 +11,7 @@ public sealed class SlowMachineTest
     const float Fast = 1 / 50f, Slow = 1 / 10f;
 
     [Fact]
-    public void Cars_on_wheels_look_farther_ahead_where_pictures_come_slowly()
+    public void Cars_on_wheels_look_farther_ahead_at_a_low_frame_rate()
     {
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         StartScenes.Define(host);

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The square on which people show all that they do, as its scenes lay it out.</summary>
+/// <summary>The square of the demo scenes, on which pedestrians show all their activities.</summary>
 public class SquareTest
 {
     public static TheoryData<NpcRigType, ObstacleAvoidanceType> Kinds => new()
@@ -24,7 +24,7 @@ public class SquareTest
 
     [Theory]
     [MemberData(nameof(Kinds))]
-    public void People_walk_however_they_are_drawn_and_get_round_cars(NpcRigType rig, ObstacleAvoidanceType avoidance)
+    public void Pedestrians_walk_and_get_round_cars_with_every_kind_of_rendering(NpcRigType rig, ObstacleAvoidanceType avoidance)
     {
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", scene => SquareScene.Fill(scene, rig, avoidance));
@@ -41,7 +41,7 @@ public class SquareTest
     }
 
     [Fact]
-    public void People_rest_on_benches_let_cars_pass_and_leave_by_all_ways_there_are()
+    public void Pedestrians_rest_on_benches_let_cars_pass_and_leave_by_every_exit()
     {
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", Scenes.All["square"]);
@@ -49,7 +49,7 @@ public class SquareTest
         for (int second = 0; second < 300 && !watch.HasSeenAll; second++)
         {
             host.StepFor(1);
-            watch.Look();
+            watch.Update();
         }
         Assert.Equal([], host.LogLines.Errors);
         Assert.Equal("", watch.Missing);
@@ -62,7 +62,7 @@ public class SquareTest
     }
 
     [Fact]
-    public void People_who_are_scene_objects_get_up_from_benches_too()
+    public void Pedestrians_who_are_scene_objects_also_get_up_from_benches()
     {
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", scene => SquareScene.Fill(scene, NpcRigType.HybridLegacy));
@@ -70,7 +70,7 @@ public class SquareTest
         for (int second = 0; second < 120 && watch.Rests.Count == 0; second++)
         {
             host.StepFor(1);
-            watch.Look();
+            watch.Update();
         }
         Assert.NotEmpty(watch.Rests);
     }

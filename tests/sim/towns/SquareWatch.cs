@@ -7,7 +7,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Notes what the people of a square are seen doing, once a second.</summary>
+/// <summary>Records once a second which activities the pedestrians of a square show.</summary>
 sealed class SquareWatch(Host host)
 {
     static readonly string[] all = ["sits", "queues", "lets a car pass", "House", "CarParking", "TriggerAndDestroy", "goes by bus"];
@@ -22,7 +22,7 @@ sealed class SquareWatch(Host host)
     public string Missing => string.Join(", ", all.Except(seen));
     public bool HasSeenAll => Missing == "";
 
-    /// <summary>Seats of benches and places in queues.</summary>
+    /// <summary>The number of reserved seats and places in queues.</summary>
     public int TakenPlaces =>
         entities.Query()
             .Present<DynamicBuffer<BenchSeatElement>>().ToArray()
@@ -33,7 +33,7 @@ sealed class SquareWatch(Host host)
             .Select(bench => entities.Read<NodeCapacityComponent>(bench))
             .Sum(c => c.MaxAvailableCount - c.CurrentCount);
 
-    public void Look()
+    public void Update()
     {
         Dictionary<Entity, PedestrianNodeType> next = [];
         foreach (Entity person in entities.Query().All<DestinationComponent, PedestrianMovementSettings>().ToArray())

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What happens to those who write a town for the first time.</summary>
+/// <summary>Mistakes in the code of a town are explained to its author.</summary>
 public class TownByHandTest
 {
     static readonly Dictionary<string, Action<Town>> mistakes = new()
@@ -39,7 +39,7 @@ public class TownByHandTest
     public static TheoryData<string> Answers => [.. mistakes.Keys];
 
     [Theory, MemberData(nameof(Answers))]
-    public void A_mistake_is_answered_at_once(string answer)
+    public void A_mistake_is_reported_at_once(string answer)
     {
         using var host = new Host();
         var error = Assert.Throws<InvalidOperationException>(() => mistakes[answer](Begin(host)));
@@ -47,7 +47,7 @@ public class TownByHandTest
     }
 
     [Fact]
-    public void All_mistakes_are_answered_at_once_in_the_metres_of_the_town()
+    public void All_mistakes_are_reported_together_in_the_metres_of_the_town()
     {
         using var host = new Host();
         Town town = Begin(host);
@@ -60,7 +60,7 @@ public class TownByHandTest
     }
 
     [Fact]
-    public void Houses_leave_room_for_a_bench_and_the_way_to_it()
+    public void Houses_leave_room_for_a_bench_and_the_walkway_to_it()
     {
         using var host = new Host();
         Town town = Begin(host);
@@ -74,7 +74,7 @@ public class TownByHandTest
             Assert.DoesNotContain(houses, house => IsInside(house, town.At(x, 80) + Vector3.UnitY));
     }
 
-    /// <summary>They hit each other at the first bend.</summary>
+    /// <summary>Cars on neighbouring lanes used to collide at the first bend.</summary>
     [Fact]
     public void Cars_that_turn_round_side_by_side_at_an_open_end_have_room()
     {
@@ -89,9 +89,9 @@ public class TownByHandTest
 
         static float DistanceTo(Vector3[] line, Vector3 point) => line.Skip(1).Zip(line).Min(piece =>
         {
-            Vector3 way = piece.First - piece.Second;
-            float share = Vector3.Dot(point - piece.Second, way) / way.LengthSquared();
-            return Vector3.Distance(point, piece.Second + way * Math.Clamp(share, 0, 1));
+            Vector3 segment = piece.First - piece.Second;
+            float share = Vector3.Dot(point - piece.Second, segment) / segment.LengthSquared();
+            return Vector3.Distance(point, piece.Second + segment * Math.Clamp(share, 0, 1));
         });
     }
 

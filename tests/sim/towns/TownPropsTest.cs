@@ -15,7 +15,7 @@ public class TownPropsTest
     static EntityManager Entities => DefaultWorldUtils.EntityManager;
 
     [Fact]
-    public void Lights_and_hydrants_that_a_car_has_knocked_over_stand_again_when_the_viewer_comes_back()
+    public void Lights_and_hydrants_that_a_car_has_knocked_over_are_restored_when_the_camera_returns()
     {
         host.Load("town-props", Content.TownPropsScene.Fill);
         host.StepFor(seconds: 30);
@@ -47,7 +47,7 @@ public class TownPropsTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>Some posts carry one, whose light is a mesh of its own.</summary>
+    /// <summary>Only some light posts carry a street lamp, whose light is a separate mesh.</summary>
     static int LitStreetLamps(Entity[] posts) =>
         Entities.Query().All<Parent, MeshInstance>().ToArray().Count(light => posts.Contains(Entities.Read<Parent>(light).Value));
 

@@ -15,7 +15,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The sample town, as its scene lays it out.</summary>
+/// <summary>The sample town, as its scene builds it.</summary>
 public class TownTest
 {
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
@@ -23,7 +23,7 @@ public class TownTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Everybody_can_get_from_anywhere_to_anywhere(bool showsAllPieces)
+    public void Cars_and_pedestrians_can_get_from_anywhere_to_anywhere(bool showsAllPieces)
     {
         Town town = null!;
         host.Load("Town", scene => town = showsAllPieces ? Content.RoadPiecesScene.Build(scene) : Content.TownScene.Build(scene));
@@ -33,11 +33,11 @@ public class TownTest
         Path[] paths = [.. town.Roads.Object.GetInChildren<TrafficNode>()
             .SelectMany(node => node.Lanes.Concat(node.ExternalLanes))
             .SelectMany(lane => lane.paths)];
-        AssertJoined(paths, path => paths.Where(next => GoesOn(path, next)));
-        PedestrianNode[] ways = [.. town.Roads.Object.GetInChildren<PedestrianNode>()
+        AssertAllReachable(paths, path => paths.Where(next => GoesOn(path, next)));
+        PedestrianNode[] nodes = [.. town.Roads.Object.GetInChildren<PedestrianNode>()
             .Where(node => node.AutoConnectedPedestrianNodes.Count + node.DefaultConnectedPedestrianNodes.Count > 0)];
-        AssertJoined(
-            ways,
+        AssertAllReachable(
+            nodes,
             node => node.DefaultConnectedPedestrianNodes.Concat(node.AutoConnectedPedestrianNodes).Where(node.HasConnection));
     }
 
@@ -61,7 +61,7 @@ public class TownTest
         }
     }
 
-    /// <summary>Onto the lane of the next piece, or from a parking place onto the road.</summary>
+    /// <summary>Whether cars continue from the first path on the second, on the next piece or out of a parking place.</summary>
     static bool GoesOn(Path path, Path next)
     {
         if (path.PathConnectionType == PathConnectionType.PathPoint)
@@ -70,7 +70,7 @@ public class TownTest
             && Vector3.Distance(path.EndPosition, next.StartPosition) < 0.1f;
     }
 
-    static void AssertJoined<T>(T[] places, Func<T, IEnumerable<T>> next) where T : Component
+    static void AssertAllReachable<T>(T[] places, Func<T, IEnumerable<T>> next) where T : Component
     {
         var onwards = places.ToDictionary(place => place, place => next(place).ToArray());
         var back = places.ToDictionary(place => place, _ => new List<T>());
@@ -94,7 +94,7 @@ public class TownTest
     }
 
     [Fact]
-    public void Cars_and_people_fill_its_streets()
+    public void Cars_and_pedestrians_fill_the_streets()
     {
         host.Load("town", Content.TownScene.Fill);
         for (int frame = 0; frame < 50 * 60; frame++)
@@ -107,14 +107,14 @@ public class TownTest
     }
 
     [Fact]
-    public void Groups_that_talk_keep_out_of_doorways_and_benches()
+    public void Groups_that_talk_keep_away_from_doors_and_benches()
     {
         host.Load("Town", Content.TownScene.Fill);
         Vector3[] places = [.. host.FindAll<PedestrianNode>()
             .Where(node => node.PedestrianNodeType != PedestrianNodeType.Default)
             .Select(node => node.Transform.Position)];
         host.StepFor(3);
-        // with dozens of groups
+        // Dozens of groups are spawned.
         DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().Spawn(isInitialSpawn: true, 1000);
         var entities = DefaultWorldUtils.EntityManager;
         Vector3[] talkers = [.. entities.Query()
@@ -130,7 +130,7 @@ public class TownTest
             Enum.GetValues<CullMethod>());
 
     [Theory, MemberData(nameof(Simulations))]
-    public void It_comes_to_life_however_it_is_simulated_and_culled(CarType cars, CullMethod culling)
+    public void The_town_runs_with_every_kind_of_simulation_and_culling(CarType cars, CullMethod culling)
     {
         host.Load("town", scene => Content.TownScene.Fill(scene, cars, culling));
         SimulationBootstrap start = host.FindAll<SimulationBootstrap>().Single();
@@ -144,7 +144,7 @@ public class TownTest
         Assert.InRange(all.Length, 25, 30);
         Assert.InRange(all.Count(car => entities.Read<SpeedComponent>(car).Value > 1), 15, 30);
 
-        host.FindAll<Camera>().First().Transform.Place(new(490, 24, 560), Rotations.Yaw(-90)); // the town is behind the eye
+        host.FindAll<Camera>().First().Transform.Place(new(490, 24, 560), Rotations.Yaw(-90)); // the town is behind the camera
         for (int frame = 0; frame < 5; frame++)
             host.Step(0.02f);
         bool needsPicture = culling is CullMethod.CameraView or CullMethod.MultiplayerCameraView;
@@ -152,7 +152,7 @@ public class TownTest
     }
 
     [Fact]
-    public void Cars_drive_on_every_lane_of_every_kind_of_road_and_park_and_leave_again()
+    public void Cars_use_every_lane_of_every_kind_of_road_and_park_and_leave_again()
     {
         host.Load("pieces", Content.RoadPiecesScene.Fill);
         HashSet<int> driven = [];
@@ -180,9 +180,9 @@ public class TownTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>Whoever drives into the car park finds the boom up, and behind him it comes down.</summary>
+    /// <summary>The barriers of the car park open before each car and close behind it.</summary>
     [Fact]
-    public void Barriers_open_for_every_car_that_comes()
+    public void Barriers_open_for_every_car()
     {
         host.Load("town", Content.TownScene.Fill);
         for (int frame = 0; frame < 50 * 20; frame++)

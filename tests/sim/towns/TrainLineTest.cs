@@ -20,24 +20,24 @@ public class TrainLineTest
     [InlineData(EntityType.PureEntityNoPhysics)]
     [InlineData(EntityType.PureEntityCustomPhysics)]
     [InlineData(EntityType.HybridEntityScenePhysics)]
-    public void A_train_goes_round_the_town_on_its_rails_and_waits_at_the_platform(EntityType type)
+    public void A_train_circles_the_town_on_its_rails_and_waits_at_the_platform(EntityType type)
     {
         host.Load("transit", scene => TransitScene.Fill(scene, type));
         var trains = Entities.Query().All<TrainParentTag, DynamicBuffer<TrafficWagonElement>>();
-        float standing = 0, way = 0, farthestOff = 0, worstGap = 0, speed = 0, hardestBraking = 0;
+        float standing = 0, driven = 0, farthestOff = 0, worstGap = 0, speed = 0, hardestBraking = 0;
         Vector3 last = default;
         for (int frame = 0; frame < 50 * 150; frame++)
         {
             host.Step(0.02f);
-            // The tram has a single wagon.
+            // Only the train has two wagons: the tram on the same rails has one.
             Entity cab = trains.ToArray().SingleOrDefault(train => Entities.Buffer<TrafficWagonElement>(train).Length == 2);
             if (cab == Entity.Null)
                 continue;
             Entity[] train = [cab, .. Entities.Buffer<TrafficWagonElement>(cab).AsSpan().ToArray().Select(wagon => wagon.Entity)];
             if (Entities.IsEnabled<TrainWagonInitTag>(cab) || Entities.IsEnabled<TrainWagonSceneInitTag>(cab))
-                continue; // its wagons are still to come
+                continue; // its wagons are not created yet
             if (last != default)
-                way += Vector3.Distance(last, PlaceOf(cab));
+                driven += Vector3.Distance(last, PlaceOf(cab));
             last = PlaceOf(cab);
             hardestBraking = MathF.Max(hardestBraking, (speed - Entities.Read<SpeedComponent>(cab).Value) / 0.02f);
             speed = Entities.Read<SpeedComponent>(cab).Value;
@@ -50,7 +50,7 @@ public class TrainLineTest
                     worstGap = MathF.Max(worstGap, MathF.Abs(Vector3.Distance(PlaceOf(carriage), PlaceOf(ahead)) - RailModels.TrainLength));
             }
         }
-        Assert.InRange(way, 1300, 2200);
+        Assert.InRange(driven, 1300, 2200);
         Assert.InRange(standing, 6, 60);
         Assert.InRange(hardestBraking, 1, 21); // m/s²
         Assert.InRange(farthestOff, 0, 0.15f);

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody looks at a town for the first time.</summary>
+/// <summary>A player visits a demo town for the first time.</summary>
 public sealed class VisitorTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
@@ -17,7 +17,7 @@ public sealed class VisitorTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void He_reads_what_there_is_to_see_looks_round_is_shown_the_sights_and_goes_home_with_nothing_but_a_gamepad()
+    public void The_visitor_reads_the_help_looks_round_tours_the_sights_and_returns_with_a_gamepad_alone()
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         Servers.Connect(host);
@@ -49,13 +49,13 @@ public sealed class VisitorTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>Whether or not they have hulls.</summary>
+    /// <summary>In one of the scenes cars have no hulls.</summary>
     [Theory]
     [InlineData("town")]
     [InlineData("town-entities")]
     [InlineData("cars-bodiless")]
     [InlineData("own-controller")]
-    public void He_hears_the_cars_that_pass(string scene)
+    public void The_visitor_hears_the_cars_that_pass(string scene)
     {
         host.Load(scene);
         bool isHeard = false;

@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Sim;
 public class WalkableTownTest
 {
     [Fact]
-    public void A_towns_ground_can_be_walked_on_until_the_next_scene()
+    public void The_ground_of_a_town_is_walkable_until_the_next_scene()
     {
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         bool CanWalk()

@@ -7,7 +7,7 @@ namespace Streethaul.Tests.Sim;
 public class CollectionsAndFlagsTest
 {
     [Flags]
-    enum Ways : ushort
+    enum Directions : ushort
     {
         None = 0,
         Left = 1,
@@ -24,17 +24,17 @@ public class CollectionsAndFlagsTest
     [Fact]
     public void Flags_are_set_cleared_and_listed()
     {
-        var ways = Ways.Left.AddFlag(Ways.Ahead);
-        Assert.True(ways.HasFlagUnsafe(Ways.Ahead));
-        ways.ClearFlag(Ways.Left);
-        ways.SetFlag(Ways.Right);
-        Assert.Equal(Ways.Right | Ways.Ahead, ways);
-        Assert.Equal(Ways.Ahead, ways.RemoveFlag(Ways.Both));
-        // What stands for several flags is shared by each of them, but lies wholly in none.
-        Assert.Equal([Ways.Left, Ways.Both], Ways.Left.GetFlags());
-        Assert.Equal([Ways.None, Ways.Left], Ways.Left.GetUniqueFlags());
-        Assert.Equal(Ways.Right, Ways.Both.ClearFlags(Ways.Left));
-        Assert.True(Ways.Both.IsFlagSet(Ways.Right));
+        var directions = Directions.Left.AddFlag(Directions.Ahead);
+        Assert.True(directions.HasFlagUnsafe(Directions.Ahead));
+        directions.ClearFlag(Directions.Left);
+        directions.SetFlag(Directions.Right);
+        Assert.Equal(Directions.Right | Directions.Ahead, directions);
+        Assert.Equal(Directions.Ahead, directions.RemoveFlag(Directions.Both));
+        // GetFlags also returns combined values that contain the flag. GetUniqueFlags returns none of them.
+        Assert.Equal([Directions.Left, Directions.Both], Directions.Left.GetFlags());
+        Assert.Equal([Directions.None, Directions.Left], Directions.Left.GetUniqueFlags());
+        Assert.Equal(Directions.Right, Directions.Both.ClearFlags(Directions.Left));
+        Assert.True(Directions.Both.IsFlagSet(Directions.Right));
         Assert.Equal([1, 3], KelvoEnumExtension.GetIndexLayers(10));
         Assert.Equal(32, KelvoEnumExtension.LayerToIndex(0));
         var refusal = Assert.Throws<ArgumentException>(() => Plain.One.SetFlags(Plain.One));
@@ -64,7 +64,7 @@ public class CollectionsAndFlagsTest
     }
 
     [Fact]
-    public void Objects_are_found_by_their_path_by_who_is_nearer_and_go_together()
+    public void Objects_are_found_by_path_and_by_distance_and_are_destroyed_together()
     {
         using var host = new Host();
         var town = host.Load("Town", static _ => { }).Create("town");
@@ -88,7 +88,7 @@ public class CollectionsAndFlagsTest
     }
 
     [Fact]
-    public void Stored_tables_are_always_read_anew()
+    public void Setting_a_stored_table_replaces_all_its_entries()
     {
         var table = new SerializableDictionary<int, string>();
         table.SetDictionary([.. Enumerable.Range(0, 300)], [.. Enumerable.Range(0, 300).Select(i => $"old {i}")]);

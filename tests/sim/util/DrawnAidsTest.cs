@@ -10,10 +10,10 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What an author can have drawn while he places things.</summary>
+/// <summary>Lines that help an author to place things in a scene.</summary>
 public class DrawnAidsTest
 {
-    /// <summary>Everything stands there and looks east.</summary>
+    /// <summary>The position of all objects. They face east.</summary>
     static readonly Vector3 place = new(100, 0, 50);
 
     static readonly Dictionary<string, (Bounds Drawn, Action<SceneObject> Build)> cases = new()
@@ -53,7 +53,7 @@ public class DrawnAidsTest
     }
 
     [Fact]
-    public void Each_is_drawn_where_it_is()
+    public void All_helper_lines_are_drawn_at_their_objects()
     {
         using var host = new Host();
         foreach (var (name, (expected, build)) in cases)

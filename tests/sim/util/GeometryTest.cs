@@ -21,7 +21,7 @@ public class GeometryTest
         Assert.Equal(new Vector3(10, 0, 11), LineWithSquareIntersect(through, box, isFullCheck: true));
         Assert.Equal(new Vector3(10, 0, 11), LineWithSquareClosestPointIntersect(through, box));
 
-        // Turned by a quarter, the other box meets this one only with the sides that join its two lines.
+        // The second box is turned by 90 degrees, so only the sides between its two lines cross this one.
         Square slim = new(new Line(new(11, 0, 8), new(11, 0, 20)), new Line(new(13, 0, 8), new(13, 0, 20)));
         Assert.Equal(new Vector3(11, 0, 10), SquareWithSquareIntersect(slim, box));
         Square wide = new(new Line(new(11, 0, 8), new(13, 0, 8)), new Line(new(11, 0, 20), new(13, 0, 20)));
@@ -52,7 +52,7 @@ public class GeometryTest
     }
 
     [Fact]
-    public void Beside_a_way_a_positive_offset_lies_to_the_right()
+    public void A_positive_offset_from_a_line_lies_to_the_right()
     {
         Assert.Equal(new Vector3(2, 0, 0), GetParallelPointAtSourceRelativeTargetLine(Vector3.Zero, new(0, 0, 9), 2));
         Assert.Equal(90, AngleOffAroundAxis(Vector3.UnitX, Vector3.UnitZ, Vector3.UnitY), 3);
@@ -61,11 +61,11 @@ public class GeometryTest
     }
 
     [Fact]
-    public void What_is_projected_on_a_plane_loses_its_height_above_it_alone() =>
+    public void A_projection_on_a_plane_only_removes_the_height_above_it() =>
         Assert.Equal(new Vector3(1, 0, 3), VantrelMathematicsExtension.ProjectOnPlane(new(1, 2, 3), Vector3.UnitY));
 
     [Fact]
-    public void What_is_placed_by_hand_snaps_to_a_grid_and_to_whole_angles()
+    public void Positions_snap_to_a_grid_and_rotations_to_whole_angles()
     {
         var turned = Rotations.Euler(4, 50, 0).RoundAngle(15);
         Assert.InRange(MathF.Abs(Quaternion.Dot(turned, Rotations.Euler(0, 45, 0))), 0.9999f, 1.0001f);
@@ -86,7 +86,7 @@ public class GeometryTest
     [InlineData(0)]
     [InlineData(30)]
     [InlineData(100)]
-    public void Chances_come_true_as_often_as_they_say(int percent)
+    public void Random_chances_have_the_given_probability(int percent)
     {
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         int whole = 0, parts = 0;
@@ -104,7 +104,7 @@ public class GeometryTest
     }
 
     [Fact]
-    public void A_point_in_a_turned_box_is_drawn_from_the_seed_and_stays_in_it()
+    public void A_random_point_in_a_turned_box_depends_only_on_the_seed_and_lies_inside()
     {
         Vector3 center = new(50, 1, 50);
         var quarter = Rotations.Euler(0, 90, 0);

@@ -6,18 +6,18 @@ namespace Streethaul.Tests.Sim;
 
 public class HashMapHelperTest
 {
-    /// <summary>Maps that were filled with these keys are read by others, so the numbers themselves count.</summary>
+    /// <summary>Other code reads maps with these keys, so the numbers must not change.</summary>
     [Theory]
     [InlineData(0, 0, 0, -769849019)]
     [InlineData(15, 0, -5, 1943581881)]
-    public void Places_have_settled_keys(float x, float y, float z, int key)
+    public void Positions_have_fixed_keys(float x, float y, float z, int key)
     {
         Assert.Equal(key, HashMapHelper.GetHashMapPosition(new Vector3(x, y, z)));
         Assert.Equal(key, HashMapHelper.GetHashMapRoundPosition(new Vector3(x, y, z)));
     }
 
     [Fact]
-    public void Cells_begin_at_their_lower_border_and_rounded_ones_prefer_even_numbers()
+    public void Cells_begin_at_their_lower_border_and_halves_are_rounded_to_even_numbers()
     {
         Assert.Equal(new HashCell(-1, 0, 1), HashMapHelper.GetHashPosition(new Vector3(-0.5f, 0, 10)));
         Assert.Equal(new HashCell(0, 2, 2), HashMapHelper.GetHashRoundPosition(new Vector3(0.5f, 1.5f, 2.5f), 1));
@@ -28,7 +28,7 @@ public class HashMapHelperTest
     [InlineData(10, 9)]
     [InlineData(2, 1)]
     [InlineData(6, 9)]
-    public void Whoever_looks_round_finds_each_neighbour_once(float offset, int count)
+    public void A_search_around_a_position_returns_each_neighbouring_cell_once(float offset, int count)
     {
         var middle = new Vector3(25, 3, -35);
         var keys = HashMapHelper.GetHashMapPosition9Cells(middle, 10, offset);

@@ -6,7 +6,7 @@ namespace Streethaul.Tests.Sim;
 public class NativePriorityQueueTest
 {
     [Fact]
-    public void A_search_always_goes_on_at_the_best_open_place()
+    public void The_queue_always_returns_the_best_element_first()
     {
         var queue = new NativePriorityQueue<int>(4);
         var scores = new Dictionary<int, float>();

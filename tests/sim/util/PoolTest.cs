@@ -18,9 +18,9 @@ public sealed class PoolTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Each drive has a scene of its own, and pools that go with it.</summary>
+    /// <summary>Each drive has its own scene, and its pools are removed with it.</summary>
     [Fact]
-    public void Every_drive_starts_with_pools_of_its_own_and_uses_its_copies_again()
+    public void Every_drive_starts_with_new_pools_which_reuse_their_copies()
     {
         host.Load("Garage", static _ => { });
         for (var drive = 0; drive < 3; drive++)

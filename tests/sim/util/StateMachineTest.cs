@@ -28,7 +28,7 @@ public sealed class StateMachineTest : IDisposable
     }
 
     [Fact]
-    public void The_first_transition_with_a_result_is_followed_and_forgets_it()
+    public void The_first_transition_whose_condition_has_a_result_is_taken_and_all_results_are_reset()
     {
         StateMachine machine = null!;
         TransitionCondition near = null!, far = null!;
@@ -47,7 +47,7 @@ public sealed class StateMachineTest : IDisposable
         Assert.False(machine.Object.IsActive);
         heard.Clear();
         machine.SwitchEnabledState(true);
-        near.StateResult = StateResult.Fail; // leads nowhere
+        near.StateResult = StateResult.Fail; // this transition has no state for a failure
         far.StateResult = StateResult.Fail;
         host.Step(0.02f);
         Assert.Equal(["enter idle", "leave idle", "enter flee"], heard);
@@ -64,7 +64,7 @@ public sealed class StateMachineTest : IDisposable
     }
 
     [Fact]
-    public void A_simple_machine_goes_on_until_no_state_follows()
+    public void A_simple_machine_runs_until_no_state_follows()
     {
         SimpleStateBase open = null!, close = null!;
         var changes = new List<string?>();
@@ -85,7 +85,7 @@ public sealed class StateMachineTest : IDisposable
         Assert.Equal(["close", null], changes);
         Assert.Equal(["enter open", "leave open", "enter close", "leave close"], heard);
 
-        // One that is stopped leaves its state, and follows it no further.
+        // A machine that is stopped leaves its state, and ignores the state's result.
         heard.Clear();
         open.StateResult = StateResult.None;
         var stopped = open.Object.Scene.Create("stopped").Add<SimpleStateMachine>(m => m.initialState = open);

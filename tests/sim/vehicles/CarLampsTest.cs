@@ -8,12 +8,12 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Whoever stands at a crossing of the cars' town can tell from each car's lamps and wheels what it does.</summary>
+/// <summary>Lamps and wheels of the cars that cross a junction of the cars' town.</summary>
 public class CarLampsTest
 {
-    const float Look = 0.2f; // seconds
+    const float Interval = 0.2f; // seconds
 
-    /// <summary>Seconds and degrees that make a turn, and seconds for which a lamp is remembered.</summary>
+    /// <summary>A turn is this many degrees within this many seconds. A lamp counts for some seconds after it was lit.</summary>
     const float TurnSeconds = 4, Turn = 70, Memory = 6;
 
     sealed class Watched
@@ -28,16 +28,16 @@ public class CarLampsTest
     int standing, braking, turns, shown, steered;
 
     [Fact]
-    public void Cars_brake_and_turn_as_their_lamps_and_wheels_say()
+    public void Lamps_and_wheels_show_when_cars_brake_and_turn()
     {
         using var host = new Host { Random = new Random(4), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, EntityType.HybridEntityScenePhysics));
         host.StepUntil(() => bootstrap.Progress == 1, 0.02f);
-        for (var time = 0f; time < 150; time += Look)
+        for (var time = 0f; time < 150; time += Interval)
         {
             for (var step = 0; step < 10; step++)
-                host.Step(Look / 10);
+                host.Step(Interval / 10);
             foreach (var lamps in host.FindAll<CarLightEntityAdapter>(includeInactive: true))
                 Watch(lamps);
         }
@@ -70,7 +70,7 @@ public class CarLampsTest
             car.LeftLit = lamps.Host.Time.Now;
         car.Steered = MathF.Max(car.Steered, MathF.Abs(wheels.allWheels[0].WheelTransform.LocalRotation.Y));
         car.Headings.Enqueue(lamps.Transform.Forward);
-        if (car.Headings.Count <= TurnSeconds / Look)
+        if (car.Headings.Count <= TurnSeconds / Interval)
             return;
         var angle = Between(car.Headings.Dequeue(), lamps.Transform.Forward);
         if (MathF.Abs(angle) < Turn)
@@ -83,6 +83,6 @@ public class CarLampsTest
         cars.Remove(lamps);
     }
 
-    /// <summary>Degrees to the right.</summary>
+    /// <summary>The angle to the right, in degrees.</summary>
     static float Between(Vector3 from, Vector3 to) => Rotations.Degrees(MathF.Atan2(to.X * from.Z - to.Z * from.X, Vector3.Dot(from, to)));
 }

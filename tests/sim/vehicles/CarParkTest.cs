@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 public class CarParkTest
 {
     [Fact]
-    public void Cars_queue_park_without_engine_and_leave_first_come_first_served()
+    public void Cars_queue_park_with_the_engine_off_and_leave_in_the_order_of_their_arrival()
     {
         using var host = new Host { Random = new Random(2), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;

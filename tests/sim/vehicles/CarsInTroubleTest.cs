@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Whatever befalls cars while one looks on, their street doesn't stay closed.</summary>
+/// <summary>Accidents and jams in view of the player must not close a street for good.</summary>
 public class CarsInTroubleTest : IDisposable
 {
     readonly Host host = new() { Random = new Random(5), IsRepeatable = true };
@@ -23,7 +23,7 @@ public class CarsInTroubleTest : IDisposable
     [Theory]
     [InlineData(EntityType.HybridEntityScenePhysics)]
     [InlineData(EntityType.PureEntityCustomPhysics)]
-    public void A_car_that_lies_on_its_roof_comes_back_onto_its_wheels(EntityType type)
+    public void A_car_that_lies_on_its_roof_is_put_back_on_its_wheels(EntityType type)
     {
         Load(type);
         Entity car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray()
@@ -42,7 +42,7 @@ public class CarsInTroubleTest : IDisposable
     }
 
     [Fact]
-    public void A_trailer_that_is_taken_away_takes_its_car_along_and_the_next_one_is_whole()
+    public void A_removed_trailer_takes_its_car_with_it_and_the_next_trailers_are_complete()
     {
         Load(EntityType.HybridEntityScenePhysics);
         var trailers = Entities.Query().All<TrailerEntityTag, TransformRef>();
@@ -63,11 +63,11 @@ public class CarsInTroubleTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>It was taken off its place beside the lane in no time, and a car with a trailer stayed there for good.</summary>
+    /// <summary>The car used to be moved off its parking place at once, and a car with a trailer stayed stuck for good.</summary>
     [Theory]
     [InlineData(EntityType.HybridEntityScenePhysics)]
     [InlineData(EntityType.PureEntityCustomPhysics)]
-    public void A_car_with_a_trailer_that_gets_nowhere_beside_its_lane_is_led_back_slowly(EntityType type)
+    public void A_car_with_a_trailer_that_is_stuck_beside_its_lane_is_moved_back_slowly(EntityType type)
     {
         const float aside = 4, fastest = 0.5f; // metres, and metres in a frame
         Load(type);
@@ -76,14 +76,14 @@ public class CarsInTroubleTest : IDisposable
         host.StepUntil(() => towing.Count > 0);
         Entity car = towing.ToArray()[0];
         LocalTransform pose = PoseOf(car);
-        pose = LocalTransform.At(pose.Position + pose.Right * aside, Rotations.Look(pose.Right)); // it looks at the pavement
+        pose = LocalTransform.At(pose.Position + pose.Right * aside, Rotations.Look(pose.Right)); // it faces the pavement
         if (Entities.TryRead(car, out CarEntityAdapterRef hull))
             hull.GetValue()!.rb!.Place(pose.Position, pose.Rotation);
         Entities.Write<LocalTransform>(car) = pose;
         Assert.InRange(FromLane(car), aside / 2, 2 * aside);
         for (float t = 0; t < 1; t += 0.02f)
         {
-            Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = -1000; // it has stood for long
+            Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = -1000; // as if the car had stood for a long time
             StepSlowly();
         }
         for (float t = 0; t < 5; t += 0.02f)
@@ -101,9 +101,9 @@ public class CarsInTroubleTest : IDisposable
         }
     }
 
-    /// <summary>One of four stood on the crossing only because of the gap that it kept to the next.</summary>
+    /// <summary>One of four cars blocked the crossing only because of the gap that it kept to the next car.</summary>
     [Fact]
-    public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_it_opens()
+    public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_one_can_leave()
     {
         const float patience = 60; // seconds, longer than any light is red
         host.Load("Rules", scene => RulesScene.Fill(scene));

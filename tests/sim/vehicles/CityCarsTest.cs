@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 public class CityCarsTest
 {
     [Fact]
-    public void Every_kind_of_car_can_be_spawned_and_is_driven_within_the_limits_of_its_hull()
+    public void Every_kind_of_car_can_be_spawned_and_driven_within_the_limits_of_its_hull()
     {
         using var host = new Host();
         TrafficEntityPoolBakerRef registry = null!;

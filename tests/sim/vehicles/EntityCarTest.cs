@@ -12,7 +12,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Cars that are entities with bodies of their own.</summary>
+/// <summary>Cars whose physics bodies belong to entities.</summary>
 public class EntityCarTest
 {
     static Entity Add(TestDrive drive, EntityType type, int kind, Vector3 place, Action<SceneObject>? more = null)
@@ -77,7 +77,7 @@ public class EntityCarTest
     }
 
     [Fact]
-    public void A_police_car_keeps_to_the_limit_that_it_was_given_and_is_seen_by_the_traffic()
+    public void A_police_car_keeps_to_its_speed_limit_and_is_seen_by_the_traffic()
     {
         const float limit = 30; // km/h
         using var drive = new TestDrive(start: new(100, 0, 0));
@@ -96,7 +96,7 @@ public class EntityCarTest
     }
 
     [Fact]
-    public void The_truck_pushes_a_standing_car_out_of_its_way_until_the_car_is_parked()
+    public void The_truck_pushes_a_standing_car_away_until_the_car_is_parked()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         drive.Truck.OnAccelerate(1);
@@ -111,7 +111,7 @@ public class EntityCarTest
         Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 25, 50);
         Assert.InRange(Vector3.Distance(start, entities.Read<LocalTransform>(car).Position), 4, 30);
 
-        // A parked body lets the truck through, and comes back where its entity is by then.
+        // The truck drives through a parked car, since its body is removed. Later the body returns at the position of its entity.
         entities.Write<PhysicsWorldIndex>(car) = PhysicsWorldIndex.Parked;
         drive.Run(1);
         Assert.Null(entities.Read<PhysicsBody>(car).Value);
@@ -124,9 +124,9 @@ public class EntityCarTest
         Assert.Equal([], drive.Host.LogLines.Errors);
     }
 
-    /// <summary>Of the lorry's wheels the taxi takes as many as it has itself.</summary>
+    /// <summary>The template holds a lorry's wheels. The taxi only takes as many as it has itself.</summary>
     [Fact]
-    public void A_template_saved_from_one_car_makes_another_drive_like_it()
+    public void A_template_saved_from_one_car_makes_another_car_drive_like_it()
     {
         const CopySettingsType all =
             CopySettingsType.PhysicsSettings | CopySettingsType.CenterOfMass | CopySettingsType.Offsets | CopySettingsType.Settings;
@@ -166,7 +166,7 @@ public class EntityCarTest
         static Transform HullOf(VehicleAuthoring car) => car.Get<CarEntityAuthoringBase>()!.hullMeshRenderer!.Transform;
     }
 
-    /// <summary>The types differ in what moves a car near the player. Far away all of them follow their lanes without a body.</summary>
+    /// <summary>The types differ in how cars near the player are moved. Far away, all cars follow their lanes without a body.</summary>
     [Theory]
     [InlineData(EntityType.HybridEntitySimplePhysics), InlineData(EntityType.HybridEntityCustomPhysics)]
     [InlineData(
@@ -199,9 +199,9 @@ public class EntityCarTest
                 bool waits = entities.Has<TrafficAreaLinked>(car)
                     || entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.Default;
                 if (!waits)
-                    free[car]++; // neither in the car park nor at a red light
+                    free[car]++; // the car is neither in the car park nor at a red light
                 Assert.InRange(pose.Position.Y, -0.3f, 1);
-                Assert.InRange(Rotations.Degrees(MathF.Acos(Math.Clamp(pose.Up.Y, -1, 1))), 0, 45); // some crash
+                Assert.InRange(Rotations.Degrees(MathF.Acos(Math.Clamp(pose.Up.Y, -1, 1))), 0, 45); // a few cars lean after a crash
                 if (!entities.TryRead(car, out PhysicsBody body) || body.Value is null)
                     continue;
                 bodies++;

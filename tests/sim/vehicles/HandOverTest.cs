@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A car that drives down a long street: out of view its entity moves it, in view its hull does.</summary>
+/// <summary>A car on a long street. Its entity moves it out of view, and its hull in view.</summary>
 public sealed class HandOverTest : IDisposable
 {
     const float Cruise = 12;
@@ -80,7 +80,7 @@ public sealed class HandOverTest : IDisposable
         Entities.SetEnabled<T>(made, false);
     }
 
-    /// <summary>Moves cars as traffic does where nobody looks.</summary>
+    /// <summary>Moves cars as the traffic does out of view.</summary>
     [CreatedOnRequest]
     [RunsIn<TrafficFixedUpdateGroup>]
     sealed class Cruises : EntitySystem
@@ -102,7 +102,7 @@ public sealed class HandOverTest : IDisposable
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
-    public void A_car_glides_on_at_its_speed_whenever_it_changes_hands(int framesPerSecond)
+    public void A_car_keeps_its_speed_whenever_entity_and_hull_take_over_from_each_other(int framesPerSecond)
     {
         float frame = 1f / framesPerSecond;
         Run(1, frame);
@@ -127,7 +127,7 @@ public sealed class HandOverTest : IDisposable
     }
 
     [Fact]
-    public void In_view_the_car_does_what_its_driver_does_and_shows_it()
+    public void A_car_in_view_follows_its_drivers_input_and_shows_it_with_its_lamps()
     {
         Entities.Write<CullStateComponent>(car).State = CullState.InViewOfCamera;
         Run(0.5f);
@@ -155,9 +155,9 @@ public sealed class HandOverTest : IDisposable
         Assert.False(lamps.leftBlinkers[0].IsActive);
     }
 
-    /// <summary>Cars hold their speed that way. Their brake lamps flickered all along the street.</summary>
+    /// <summary>Cars brake briefly to hold their speed, and their brake lamps used to flicker.</summary>
     [Fact]
-    public void Brake_lamps_dont_show_every_touch_of_the_brake()
+    public void Brake_lamps_ignore_short_touches_of_the_brake()
     {
         Entities.Write<CullStateComponent>(car).State = CullState.InViewOfCamera;
         Run(0.5f);
@@ -183,7 +183,7 @@ public sealed class HandOverTest : IDisposable
     }
 
     [Fact]
-    public void In_view_a_car_that_backs_up_lights_its_reversing_lamps()
+    public void A_car_in_view_that_reverses_has_its_reversing_lamps_on()
     {
         world.CreateAndAddSystemManaged<TrafficLightIndicatorStateSystem>();
         Entities.Add<TrafficTag>(car);

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The city's cars on their wheels, without the entities that drive them.</summary>
+/// <summary>The hulls of the city's cars, without the entities that drive them.</summary>
 public class SceneCarTest
 {
     static SceneObject Add(Scene scene, int kind, Vector3 place)
@@ -79,9 +79,9 @@ public class SceneCarTest
         Assert.Equal(3.5f, crate.Transform.Position.Y, 0.05f);
     }
 
-    /// <summary>They are pushed and turned as a whole.</summary>
+    /// <summary>Simple cars are pushed and turned as a whole, without wheels that drive them.</summary>
     [Fact]
-    public void A_simple_car_that_takes_over_anothers_settings_drives_as_fast()
+    public void A_simple_car_that_copies_the_settings_of_another_drives_as_fast()
     {
         using var drive = new TestDrive(start: new(100, 0, 0));
         var kind = CarKinds.All[0];
@@ -107,7 +107,7 @@ public class SceneCarTest
     }
 
     [Fact]
-    public void A_vehicle_of_two_bodies_comes_back_into_the_physics_in_one_piece()
+    public void A_vehicle_of_two_bodies_returns_to_the_physics_in_one_piece()
     {
         using var host = new Host();
         Body front = null!, rear = null!;
@@ -131,12 +131,12 @@ public class SceneCarTest
         Assert.Equal(0, Vector3.Distance(new(45, 0, 0), rear.Position), 0.01f);
     }
 
-    /// <summary>A second body stands on its roof, which counts only in a box round everything.</summary>
+    /// <summary>The car carries a second mesh on its roof, which is only hit if the collider is a box around all meshes.</summary>
     [Theory]
     [InlineData(true, true, 3)]
     [InlineData(false, true, 0)]
     [InlineData(false, false, 0)]
-    public void A_car_is_touched_where_its_model_is_seen(bool isSimple, bool isBox, float load)
+    public void A_car_collides_where_its_model_is_visible(bool isSimple, bool isBox, float load)
     {
         using var host = new Host();
         var scene = host.Load("Garage", static _ => { });
@@ -155,7 +155,7 @@ public class SceneCarTest
     }
 
     [Fact]
-    public void A_trailer_is_hung_on_the_hitch_that_its_car_has_and_follows_it()
+    public void A_trailer_is_attached_to_the_hitch_of_its_car_and_follows_it()
     {
         using var host = new Host();
         var scene = host.Load("Yard", static _ => { });
@@ -172,7 +172,7 @@ public class SceneCarTest
         host.Step(0.02f);
         car.Velocity = new(0, 0, 5);
         host.StepFor(2);
-        Assert.InRange(car.Position.Z, 4, 6); // half of its speed has gone to the trailer
+        Assert.InRange(car.Position.Z, 4, 6); // the trailer has taken half of its speed
         Assert.Equal(4, car.Position.Z - trailer.Position.Z, 0.05f);
 
         Body AddBox(string name, float z)
@@ -247,7 +247,7 @@ public class SceneCarTest
     }
 
     [Fact]
-    public void A_truck_with_its_trailer_pushes_a_standing_car_out_of_its_way_and_rolls_on()
+    public void A_truck_with_its_trailer_pushes_a_standing_car_away_and_rolls_on()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         drive.Truck.OnAccelerate(1);

@@ -57,9 +57,9 @@ public class TrailersTest
         static Vector3 At(in LocalTransform pose, Vector3 point) => pose.Position + Vector3.Transform(point, pose.Rotation);
     }
 
-    /// <summary>Where scene objects carry the bodies, car and trailer share a place in the pool.</summary>
+    /// <summary>With bodies on scene objects, a car and its trailer are pooled as a pair.</summary>
     [Fact]
-    public void A_trailer_leaves_with_its_car_and_comes_back_behind_the_next()
+    public void A_trailer_is_removed_with_its_car_and_reused_behind_the_next()
     {
         using var host = new Host { Random = new Random(7), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;

@@ -33,7 +33,7 @@ public class SplineExamplesTest
     }
 
     [Fact]
-    public void A_spline_that_was_closed_cut_and_joined_is_as_it_was()
+    public void A_spline_that_was_closed_cut_and_joined_is_as_before()
     {
         using var host = new Host();
         var scene = host.Load("Test", static _ => { });
@@ -67,7 +67,7 @@ public class SplineExamplesTest
     }
 
     [Fact]
-    public void Runners_take_both_ways_of_a_fork_and_start_again_at_the_end()
+    public void Runners_take_both_branches_of_a_fork_and_start_again_at_the_end()
     {
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         var scene = host.Load("Test", static _ => { });
@@ -100,7 +100,7 @@ public class SplineExamplesTest
     }
 
     [Fact]
-    public void A_terrains_wall_closes_its_sides_and_follows_its_own_terrain_alone()
+    public void The_wall_of_a_terrain_closes_its_sides_and_follows_only_its_own_terrain()
     {
         using var host = new Host();
         var scene = host.Load("Test", static _ => { });
@@ -135,7 +135,7 @@ public class SplineExamplesTest
     }
 
     [Fact]
-    public void Cars_queue_at_a_red_light_and_all_pass_when_it_is_green()
+    public void Cars_queue_at_a_red_light_and_all_pass_at_green()
     {
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         var scene = host.Load("Test", static _ => { });
@@ -170,7 +170,7 @@ public class SplineExamplesTest
     }
 
     [Fact]
-    public void All_cars_of_a_train_take_the_way_that_the_first_one_took()
+    public void All_cars_of_a_train_take_the_same_branch_as_the_first()
     {
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         var scene = host.Load("Test", static _ => { });
@@ -193,7 +193,7 @@ public class SplineExamplesTest
     }
 
     [Fact]
-    public void Pipes_can_be_closed_and_joined_but_never_laid_across_another()
+    public void Pipes_can_be_closed_and_joined_but_never_cross_another()
     {
         using var host = new Host();
         var scene = host.Load("Test", static _ => { });
@@ -239,7 +239,7 @@ public class SplineExamplesTest
         Assert.Equal(Pipeline.SegmentType.NONE, handler.Pipelines[1].Hovering(new(-10, 0, 30)));
     }
 
-    /// <summary>Puts the mouse where a place on the ground is seen.</summary>
+    /// <summary>Moves the mouse pointer to where a point on the ground is visible.</summary>
     sealed class LooksThrough : SceneComponent
     {
         public Camera Eye = null!;

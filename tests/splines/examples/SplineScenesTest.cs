@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>Somebody tries the examples' buttons and drags what can be dragged, with the mouse or with nothing but a gamepad.</summary>
+/// <summary>The buttons and draggable objects of the examples work with a mouse, and with a gamepad alone.</summary>
 public sealed class SplineScenesTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -29,7 +29,7 @@ public sealed class SplineScenesTest : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_pipe_grows_and_tilts_by_its_buttons_and_a_click_on_them_lays_no_other(bool withGamepad)
+    public void Buttons_extend_and_tilt_a_pipe_and_a_click_on_them_adds_no_other(bool withGamepad)
     {
         Start("spline-pipes", withGamepad);
         var pipe = host.FindAll<CreateAndRotateSegments>().Single();
@@ -57,7 +57,7 @@ public sealed class SplineScenesTest : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_wagon_is_dragged_off_its_rail_and_put_back_at_another_place(bool withGamepad)
+    public void A_wagon_is_dragged_off_its_rail_and_put_back_elsewhere(bool withGamepad)
     {
         Start("spline-traffic", withGamepad);
         var toggle = host.FindAll<SplineToggle>().Single();
@@ -81,10 +81,10 @@ public sealed class SplineScenesTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_on_the_model_towns_crossing_while_others_cross_it()
+    public void No_two_vehicles_are_on_the_crossing_of_the_model_town_at_once()
     {
         Start("spline-traffic", withGamepad: false);
-        host.StepFor(30); // at first they stand anywhere
+        host.StepFor(30); // after the start, vehicles may stand on the crossing
         var bodies = host.FindAll<TrafficHandler>().Single().Vechicles
             .SelectMany(static vehicle => vehicle.Object.GetInChildren<MeshRenderer>())
             .Where(static part => part.Mesh!.Bounds.Extents.Z > 1.5f)

@@ -12,9 +12,9 @@ namespace Streethaul.Tests.Sim;
 
 public class AuthoredLightsTest
 {
-    /// <summary>The main road has green until somebody comes out of the side road.</summary>
+    /// <summary>The main road has green until a car comes out of the side road.</summary>
     [Fact]
-    public void A_light_waits_for_cars_and_lets_them_go()
+    public void A_light_turns_green_when_a_car_waits()
     {
         var town = new TownScene
         {
@@ -25,7 +25,7 @@ public class AuthoredLightsTest
                 foreach (TrafficNode node in (TrafficNode[])[cross.Edges[0], cross.Edges[2]])
                 {
                     node.TrafficNodeType = TrafficNodeType.TriggerLight;
-                    node.CustomAchieveDistance = 6; // where cars begin to stop before a red light
+                    node.CustomAchieveDistance = 6; // distance at which cars start to brake for a red light
                     node.Object.Add<TrafficNodeLightTriggerAuthoring>().Reset();
                 }
             },
@@ -52,9 +52,9 @@ public class AuthoredLightsTest
         static LightState StateOf(Entity light) => TownScene.Entities.Read<LightHandlerComponent>(light).State;
     }
 
-    /// <summary>Its green begins five seconds before that of its road, and lasts eight.</summary>
+    /// <summary>The arrow's green begins five seconds before the road's, and lasts eight seconds.</summary>
     [Fact]
-    public void An_arrow_lets_the_cars_of_one_path_go_earlier()
+    public void An_arrow_lets_the_cars_of_one_path_start_earlier()
     {
         using var host = new Host();
         using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
@@ -71,11 +71,11 @@ public class AuthoredLightsTest
             world.Entities.CopyFrom(baking.Finish());
         });
         EntityManager entities = world.Entities;
-        var ways = from lane in entities.Query().All<TrafficNodeComponent>().ToArray()
-                   from path in entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray()
-                   where path.CustomLightEntity != Entity.Null
-                   select (Road: entities.Read<TrafficNodeComponent>(lane).LightEntity, Arrow: path.CustomLightEntity);
-        var (road, arrowLight) = Assert.Single(ways);
+        var paths = from lane in entities.Query().All<TrafficNodeComponent>().ToArray()
+                    from path in entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray()
+                    where path.CustomLightEntity != Entity.Null
+                    select (Road: entities.Read<TrafficNodeComponent>(lane).LightEntity, Arrow: path.CustomLightEntity);
+        var (road, arrowLight) = Assert.Single(paths);
         var seconds = new Dictionary<(LightState, LightState), int>();
         for (int second = 0; second < 40; second++)
         {

@@ -9,14 +9,14 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A town whose roads are drawn by hand lives like one whose streets come from the map.</summary>
+/// <summary>Traffic and pedestrians in a town with hand-placed roads, instead of streets from the map.</summary>
 public class AuthoredTownTest
 {
     static EntityManager Entities => TownScene.Entities;
 
     [Theory]
     [InlineData(1, false), InlineData(2, false), InlineData(1, true)]
-    public void Everybody_keeps_moving_and_nobody_passes_a_red_light(int seed, bool hasManyStreets)
+    public void Cars_and_pedestrians_keep_moving_and_none_passes_a_red_light(int seed, bool hasManyStreets)
     {
         var town = new TownScene
         {
@@ -34,7 +34,7 @@ public class AuthoredTownTest
         Assert.Equal(town.Cars, cars.Count);
         Assert.InRange(people.Count, town.People * 0.9f, town.People);
 
-        var ways = new Dictionary<Entity, float>();
+        var distances = new Dictionary<Entity, float>();
         var places = new Dictionary<Entity, Vector3>();
         var passed = new List<LightState>();
         var passedBy = cars.ToArray().ToDictionary(car => car, car => Entities.Read<TrafficDestinationComponent>(car).PreviousNode);
@@ -58,20 +58,20 @@ public class AuthoredTownTest
             foreach (Entity one in (Entity[])[.. cars.ToArray(), .. people.ToArray()])
             {
                 Vector3 place = Entities.Read<LocalTransform>(one).Position;
-                ways[one] = ways.GetValueOrDefault(one) + Vector3.Distance(places.GetValueOrDefault(one, place), place);
+                distances[one] = distances.GetValueOrDefault(one) + Vector3.Distance(places.GetValueOrDefault(one, place), place);
                 places[one] = place;
             }
         }
 
         Assert.Equal([], town.Host.LogLines.Errors);
-        Assert.All(cars.ToArray(), car => Assert.InRange(ways[car], 200, 1700));
-        Assert.All(people.ToArray(), person => Assert.InRange(ways[person], 50, 200));
+        Assert.All(cars.ToArray(), car => Assert.InRange(distances[car], 200, 1700));
+        Assert.All(people.ToArray(), person => Assert.InRange(distances[person], 50, 200));
         Assert.NotEmpty(passed);
         Assert.DoesNotContain(LightState.Red, passed);
     }
 
     [Fact]
-    public void Groups_stand_and_talk_where_the_author_wants_them()
+    public void Groups_stand_and_talk_where_the_author_placed_them()
     {
         Vector3 place = new(30, 0, 30), yard = new(-30, 0, 30);
         var town = new TownScene
@@ -99,14 +99,14 @@ public class AuthoredTownTest
             town.Host.Step(0.02f);
         ILookup<bool, Entity> all = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray()
             .ToLookup(talker => Entities.Read<LocalTransform>(talker).Position.X > 0);
-        // No way leads out of the yard.
+        // The yard has no exit, so its pedestrians talk without an end.
         Assert.NotEmpty(all[false]);
         Assert.All(all[false], talker => Assert.Equal(float.MaxValue, Entities.Read<TalkComponent>(talker).StopTalkingTime));
         Entity[] talkers = [.. all[true]];
         Assert.InRange(talkers.Length, 4, 16);
         Assert.All(talkers, talker => Assert.InRange(Vector3.Distance(Entities.Read<LocalTransform>(talker).Position, place), 0, 9));
 
-        // Somebody who has talked enough is one of many. Others stand there when the player comes back.
+        // One talker leaves. When the player goes far away and comes back, pedestrians must talk there again.
         Entities.Write<TalkComponent>(talkers[0]).StopTalkingTime = 0.1f;
         for (int frame = 0; frame < 50; frame++)
             town.Host.Step(0.02f);

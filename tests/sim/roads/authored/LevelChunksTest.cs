@@ -12,7 +12,7 @@ public class LevelChunksTest
 {
     const string Tag = "Level";
 
-    /// <summary>Ten metres wide. Its middle lies 60 m east of its origin.</summary>
+    /// <summary>Ten metres wide, with its middle 60 m east of its origin.</summary>
     static readonly Mesh wall = new() { Positions = [new(55, 0, 0), new(65, 0, 0), new(60, 9, 0)], Triangles = [0, 1, 2] };
     static readonly Material paint = new(Shaders.Lit);
 
@@ -22,7 +22,7 @@ public class LevelChunksTest
     [InlineData(ObjectFindMethod.ByTag, PositionSourceType.ObjectPosition, "barn house, mill")]
     [InlineData(ObjectFindMethod.ByTag, PositionSourceType.MeshCenter, "barn, house, mill")]
     [InlineData(ObjectFindMethod.ByLayer, PositionSourceType.ObjectPosition, "lamp")]
-    public void What_stands_beside_the_roads_is_cut_by_its_place_on_the_ground(
+    public void Objects_beside_the_roads_are_divided_into_chunks_by_their_position(
         ObjectFindMethod method,
         PositionSourceType source,
         string expected)
@@ -63,7 +63,7 @@ public class LevelChunksTest
     [InlineData(DisableObjectType.MeshRenderer, "house stands unseen, yard stands")]
     [InlineData(DisableObjectType.Parent, "house is off, yard is off")]
     [InlineData(DisableObjectType.ParentIfNoMesh, "house stands unseen, yard is off")]
-    public void The_authored_objects_make_way_for_their_chunks(DisableObjectType type, string expected)
+    public void The_authored_objects_are_hidden_when_chunks_replace_them(DisableObjectType type, string expected)
     {
         using var host = new Host();
         SubSceneChunkCreator creator = null!;
@@ -91,13 +91,13 @@ public class LevelChunksTest
     }
 
     [Fact]
-    public void Houses_come_and_go_by_their_distance_but_not_while_the_player_stands_between_both_limits()
+    public void Houses_appear_and_disappear_by_distance_but_not_while_the_player_is_between_both_limits()
     {
         using var host = new Host();
         using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
         host.Load("Level", scene =>
         {
-            // One is baked before its chunk, and the other only with it.
+            // One house is baked before its chunk, the other with it.
             SceneObject level = scene.Create("level");
             foreach (int x in (int[])[300, 600])
             {
@@ -132,7 +132,7 @@ public class LevelChunksTest
     [Theory]
     [InlineData(PostProcessType.DeleteComponent, 1)]
     [InlineData(PostProcessType.DeleteObject, 0)]
-    public void A_chunk_leaves_out_what_its_rules_name_and_its_objects_keep_it(PostProcessType rule, int lamps)
+    public void A_chunk_leaves_out_objects_that_its_rules_name_and_they_stay_in_the_scene(PostProcessType rule, int lamps)
     {
         using var host = new Host();
         using var baking = new SceneBaking(typeof(InitializerBase).Assembly);

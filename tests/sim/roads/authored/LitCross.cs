@@ -5,7 +5,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>An authored crossroad with lights. Each of its four streets ends in a loop, and pavements lead all round.</summary>
+/// <summary>An authored crossroad with lights. Each of its four streets ends in a loop, and has pavements on both sides.</summary>
 sealed class LitCross
 {
     const float Edge = 10, End = 120, LoopWidth = 12, Pavement = 1.5f; // metres
@@ -24,7 +24,7 @@ sealed class LitCross
 
     public TrafficLightCrossroad Crossroad { get; }
 
-    /// <summary>North, east, south, west.</summary>
+    /// <summary>The crossroad's nodes in the order north, east, south, west.</summary>
     public TrafficNode[] Edges { get; }
 
     public LitCross(SceneObject root)
@@ -32,7 +32,7 @@ sealed class LitCross
         this.root = root;
         Crossroad = AddSegment("cross");
         Edges = [.. directions.Select(direction => AddNode(Crossroad, direction * Edge, direction))];
-        Light(Crossroad);
+        AddLights(Crossroad);
         AddTurns(Edges);
 
         var walkways = Edges.Select(AddStreet).ToArray();
@@ -56,7 +56,7 @@ sealed class LitCross
         return node;
     }
 
-    static void Light(TrafficLightCrossroad crossroad)
+    static void AddLights(TrafficLightCrossroad crossroad)
     {
         crossroad.HasLights = true;
         crossroad.SharedStateContainer = Cycles;
@@ -98,7 +98,7 @@ sealed class LitCross
                     });
     }
 
-    /// <summary>The street from an edge of the crossroad to a loop and back. Returns the ends of its crosswalk.</summary>
+    /// <summary>Adds the street from an edge of the crossroad to a loop and back. Returns the ends of its crosswalk.</summary>
     (PedestrianNode Left, PedestrianNode Right) AddStreet(TrafficNode edge)
     {
         Vector3 out_ = edge.Transform.Forward, right = edge.Transform.Right;
@@ -134,7 +134,7 @@ sealed class LitCross
         }
     }
 
-    /// <summary>Cars may appear all along it.</summary>
+    /// <summary>Cars can spawn anywhere along this street.</summary>
     static void AddStreet(TrafficNode from, TrafficNode to)
     {
         Path path = AddPath(from, to, external: true, from.GetLeftSidePoint(0), to.GetRightSidePoint(0));

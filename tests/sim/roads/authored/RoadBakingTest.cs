@@ -10,7 +10,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What small pieces of authored road become. Paths are named by where they start and end, in metres along the road.</summary>
+/// <summary>The path graph that is baked from small road pieces. A path is named by its start and end, in metres along the road.</summary>
 public sealed class RoadBakingTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -18,7 +18,7 @@ public sealed class RoadBakingTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Merged_pieces_are_one_road_for_cars_and_people()
+    public void Merged_pieces_become_one_road_for_cars_and_pedestrians()
     {
         EntityManager baked = Bake(root =>
         {
@@ -48,7 +48,7 @@ public sealed class RoadBakingTest : IDisposable
         Assert.True(baked.Read<NodeLightSettingsComponent>(people[0]).IsCrosswalk(baked.Read<NodeLightSettingsComponent>(people[1])));
     }
 
-    /// <summary>Or a lane would lead to where the other piece was.</summary>
+    /// <summary>Otherwise a lane would lead to where the removed piece was.</summary>
     [Theory]
     [InlineData(true, "110-60 to nothing", "60-110 to nothing")]
     [InlineData(false, "10-60 to nothing", "60-10 to nothing")]
@@ -95,9 +95,9 @@ public sealed class RoadBakingTest : IDisposable
         Assert.Equal(["10-60 to 60-80", "30-57 to 60-80", "60-80 to 80-130", "80-130 to nothing"], Describe(baked));
     }
 
-    /// <summary>Two turns that begin side by side are one lane change on a line.</summary>
+    /// <summary>Two turns that begin side by side count as one lane change of a bus line.</summary>
     [Fact]
-    public void A_line_forgets_a_lane_change_with_its_path()
+    public void A_bus_line_loses_a_lane_change_with_its_path()
     {
         SceneObject root = host.Load("Cross", static _ => { }).Create("root");
         var cross = new LitCross(root);
@@ -142,7 +142,7 @@ public sealed class RoadBakingTest : IDisposable
         return baked;
     }
 
-    /// <summary>Every path with those that follow it and those beside it.</summary>
+    /// <summary>Each path with the paths that follow it and the paths beside it.</summary>
     static string[] Describe(EntityManager baked)
     {
         PathBlobData[] paths = baked.Singleton<PathGraphReference>().Graph!.Paths;
@@ -158,7 +158,7 @@ public sealed class RoadBakingTest : IDisposable
         static string Name(PathBlobData path) => $"{path.RouteNodes[0].Position.X:0}-{path.RouteNodes[^1].Position.X:0}";
     }
 
-    /// <summary>A piece of road from west to east.</summary>
+    /// <summary>Adds a piece of road from west to east.</summary>
     static (TrafficNode West, TrafficNode East) AddPiece(SceneObject root, float west, float east)
     {
         var piece = root.Scene.Create("piece", root).Add<TrafficLightCrossroad>(crossroad => crossroad.HasLights = false);

@@ -15,7 +15,7 @@ public class RoadStreamingTest
 {
     static readonly Vector3[] tour = [new(0, 0, 130), new(130, 0, 0), new(0, 0, -130), new(-130, 0, 0)];
 
-    // Lamps high above everything else, by the section of the road with which they come and go.
+    // Lamps high above the road. Each is named after the section with which it is loaded and removed.
     static readonly Vector3 besideRoad = new(10, 5, 130),
         farFromRoads = new(60, 5, 130),
         ofCrossroad = new(0, 5, -130),
@@ -24,7 +24,7 @@ public class RoadStreamingTest
     static EntityManager Entities => TownScene.Entities;
 
     [Fact]
-    public void Roads_come_and_go_with_the_player_and_are_whole_again_when_he_returns()
+    public void Roads_are_removed_behind_the_player_and_restored_when_he_returns()
     {
         var town = new TownScene
         {
@@ -43,7 +43,7 @@ public class RoadStreamingTest
         };
         town.Start(seed: 1);
         Stay(town, Vector3.Zero);
-        string[] atFirst = FindWays();
+        string[] atFirst = FindLinks();
         Assert.NotEmpty(atFirst);
         Assert.Equal([ofCrossroad, ofItsPost], FindLamps());
 
@@ -51,20 +51,20 @@ public class RoadStreamingTest
             foreach (Vector3 place in round % 2 == 0 ? tour : tour.Reverse())
             {
                 Stay(town, place);
-                Assert.NotEqual(atFirst, FindWays());
+                Assert.NotEqual(atFirst, FindLinks());
                 Assert.Equal(place == tour[0] ? [besideRoad, farFromRoads] : [], FindLamps());
                 if (round == 1)
                     Stay(town, Vector3.Zero);
             }
         Stay(town, Vector3.Zero);
-        Assert.Equal(atFirst, FindWays());
+        Assert.Equal(atFirst, FindLinks());
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.InRange(Entities.Query().All<TrafficTag, SceneObjectRef>().Count, town.Cars / 2, town.Cars);
     }
 
-    /// <summary>Cars appear all along these streets, so each is cut at every border between two sections.</summary>
+    /// <summary>Cars can spawn anywhere along these streets, so each street is cut at every border between two sections.</summary>
     [Fact]
-    public void Streets_lead_on_into_other_sections_as_soon_as_those_are_there()
+    public void Streets_lead_into_other_sections_as_soon_as_those_are_loaded()
     {
         Start(1000);
         var whole = FindEnds();
@@ -76,7 +76,7 @@ public class RoadStreamingTest
             Stay(town, place);
             var ends = FindEnds();
             Assert.InRange(ends.Count, 1, whole.Count - 1);
-            Assert.All(ends, way => Assert.Equal(ends.ContainsKey(whole[way.Key]!.Value) ? whole[way.Key] : null, way.Value));
+            Assert.All(ends, end => Assert.Equal(ends.ContainsKey(whole[end.Key]!.Value) ? whole[end.Key] : null, end.Value));
         }
         Assert.Equal([], town.Host.LogLines.Errors);
 
@@ -104,7 +104,7 @@ public class RoadStreamingTest
         }
     }
 
-    /// <summary>Where each link of a path leads. Nodes go by their first link, because two may stand in one place.</summary>
+    /// <summary>Maps each link of a path to the one it leads to. Nodes are named by their first link.</summary>
     static Dictionary<(int Path, int Start), (int Path, int Start)?> FindEnds()
     {
         var ends = new Dictionary<(int, int), (int, int)?>();
@@ -150,10 +150,10 @@ public class RoadStreamingTest
             town.Host.Step(0.02f);
     }
 
-    /// <summary>All links between nodes that are there, by where they lead. A path whose end is there has to lead to it.</summary>
-    internal static string[] FindWays()
+    /// <summary>Lists all links between loaded nodes. A path must be connected to its end node if that is loaded.</summary>
+    internal static string[] FindLinks()
     {
-        var ways = new List<string>();
+        var links = new List<string>();
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var ends = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         Entity[] lanes = Entities.Query().All<TrafficNodeComponent>().ToArray();
@@ -165,14 +165,14 @@ public class RoadStreamingTest
                 Assert.Equal(isThere, Entities.Exists(path.ConnectedNodeEntity));
                 if (path.StartLocalNodeIndex == 0)
                     Assert.Equal(lane, ends.TryToGetSourceNode(path.GlobalPathIndex));
-                ways.Add(
+                links.Add(
                     $"{path.GlobalPathIndex} from {PlaceOf(lane):0} over {Show(path.ConnectedSubNodeEntity)} to {Show(path.ConnectedNodeEntity)}");
             }
         foreach (Entity node in Entities.Query().All<NodeSettingsComponent>().ToArray())
             foreach (var link in Entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node))
-                ways.Add($"{PlaceOf(node):0} to {Show(link.ConnectedEntity)}");
-        ways.Sort(StringComparer.Ordinal);
-        return [.. ways];
+                links.Add($"{PlaceOf(node):0} to {Show(link.ConnectedEntity)}");
+        links.Sort(StringComparer.Ordinal);
+        return [.. links];
     }
 
     static string Show(Entity node) => Entities.Exists(node) ? $"{PlaceOf(node):0}" : "nothing";

@@ -5,7 +5,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Four blocks of houses with streets round and between them. Only the lines of the streets are given.</summary>
+/// <summary>Four blocks of houses with streets around and between them, generated from the lines of the streets.</summary>
 static class StreetGrid
 {
     const float End = 110; // m

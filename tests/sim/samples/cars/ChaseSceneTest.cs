@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 public sealed class ChaseSceneTest
 {
     [Fact]
-    public void The_first_shot_brings_three_police_cars_that_reach_a_player_who_stands_and_shoot_at_him()
+    public void The_first_shot_brings_three_police_cars_that_reach_a_standing_player_and_shoot_at_him()
     {
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
@@ -32,11 +32,11 @@ public sealed class ChaseSceneTest
         int health = player.Get<IHealth>()!.CurrentHealth;
         host.StepFor(35);
         Assert.Contains(chase.CurrentChasingCars, static car => car.DistanceToTarget < 10);
-        Assert.True(player.Get<IHealth>()!.CurrentHealth < health, "Nobody hits him.");
+        Assert.True(player.Get<IHealth>()!.CurrentHealth < health, "No shot hits the player.");
     }
 
     [Fact]
-    public void A_stick_aims_at_a_passer_by_who_falls_after_some_hits()
+    public void A_player_can_aim_at_a_passer_by_with_a_stick_and_shoot_him_down()
     {
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         host.Input.Post(InputEvent.GamepadAdded(1));
@@ -51,24 +51,24 @@ public sealed class ChaseSceneTest
         for (int i = 0; i < 2000 && target is null; i++)
         {
             host.Step(0.05f);
-            target = people.ToArray().Cast<Entity?>().FirstOrDefault(one => WayTo(one!.Value) is { X: > -9 and < 9, Y: > -3 and < 1 });
+            target = people.ToArray().Cast<Entity?>().FirstOrDefault(one => OffsetTo(one!.Value) is { X: > -9 and < 9, Y: > -3 and < 1 });
         }
         var passerBy = target!.Value;
 
-        host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder)); // the gun that shoots faster than he gets into a house
+        host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder)); // a faster gun, or the passer-by would escape into a house
         for (int i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)
         {
-            var way = WayTo(passerBy).Normalized();
-            host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, way.X));
-            host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightY, way.Y));
+            var direction = OffsetTo(passerBy).Normalized();
+            host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, direction.X));
+            host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightY, direction.Y));
             host.Step(0.05f);
             if (i == 2)
-                Assert.InRange(Vector2.Distance(WayTo(crossHairs.Single()), WayTo(passerBy)), 0, 0.3f);
+                Assert.InRange(Vector2.Distance(OffsetTo(crossHairs.Single()), OffsetTo(passerBy)), 0, 0.3f);
         }
         Assert.False(entities.IsEnabled<AliveTag>(passerBy));
         host.StepFor(0.2f);
         Assert.NotNull(host.FindAll<PedestrianRagdollSpawner>().Single().GetRagdoll(passerBy));
 
-        Vector2 WayTo(Entity person) => (entities.Read<LocalTransform>(person).Position - player.Transform.Position).To2DSpace();
+        Vector2 OffsetTo(Entity person) => (entities.Read<LocalTransform>(person).Position - player.Transform.Position).To2DSpace();
     }
 }

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A player whom the scene moves itself gets in and out of cars as everybody does.</summary>
+/// <summary>A player who is moved by the scene's own code, not the game's, gets in and out of cars like any other.</summary>
 public sealed class CourierTest : IDisposable
 {
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
@@ -25,7 +25,7 @@ public sealed class CourierTest : IDisposable
     [InlineData(WorldSimulationType.Kelvo, false)]
     [InlineData(WorldSimulationType.Kelvo, true)]
     [InlineData(WorldSimulationType.HybridScene, false)]
-    public void He_leaves_his_van_walks_and_takes_another_car(WorldSimulationType form, bool hasGamepad)
+    public void The_courier_leaves_his_van_walks_and_takes_another_car(WorldSimulationType form, bool hasGamepad)
     {
         foreach (var settings in (ReadOnlySpan<GeneralSettingData>)
         [
@@ -48,7 +48,7 @@ public sealed class CourierTest : IDisposable
         Assert.InRange(Vector3.Distance(courier.Transform.Position, van.Transform.Position), 1, 12);
         Assert.Equal(0, van.Get<CarSlots>()!.TakenSeatsCount);
 
-        // Along his van: beside it a car may have stopped for him.
+        // He walks along his van, since a car may have stopped beside it.
         Assert.InRange(Move(1, isEastwards: MathF.Abs(van.Transform.Forward.X) > 0.7f), 2, 3.3f);
 
         GoToAnotherCar();
@@ -80,13 +80,13 @@ public sealed class CourierTest : IDisposable
         }
     }
 
-    /// <summary>The nearest one that doesn't stand in a queue.</summary>
+    /// <summary>Goes to the nearest sedan or hatchback that has no car in front of it.</summary>
     void GoToAnotherCar()
     {
         var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
         var from = Player.Actor!.Transform.Position;
         var cars = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
-        // His van may stand in the way too.
+        // The courier's own van can stand in front of a car too.
         var all = Entities.Query().All<CarModelComponent, LocalTransform>().ToArray();
         var car = cars.Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name
                 && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))

@@ -6,10 +6,10 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Police cars hunt somebody who stands, walks or drives on an open square with a house on it.</summary>
+/// <summary>Police cars chase a player who stands, walks or drives on an open square with a house on it.</summary>
 public sealed class PoliceChaseTest : IDisposable
 {
-    sealed class Hunted : ShootTargetProviderBase, IAIShotTargetProvider
+    sealed class Target : ShootTargetProviderBase, IAIShotTargetProvider
     {
         public Vector3 Position, Velocity;
 
@@ -20,7 +20,7 @@ public sealed class PoliceChaseTest : IDisposable
     }
 
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
-    readonly Hunted player = new();
+    readonly Target player = new();
     ChasingCarBehaviour car = null!;
 
     public PoliceChaseTest()
@@ -52,28 +52,28 @@ public sealed class PoliceChaseTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_car_drives_round_the_house_to_somebody_who_stands_and_waits_beside_him()
+    public void A_police_car_drives_round_the_house_to_a_standing_player_and_stops_beside_him()
     {
         player.Position = new(0, 0, 40);
         host.StepFor(20);
         Assert.IsType<StopChaseState>(car.CurrentState);
         host.StepFor(5);
         Assert.InRange(car.DistanceToTarget, 1.5f, car.MinDistanceToChase);
-        Assert.True(car.Get<Body>()!.Velocity.Length() < 0.5f, "It doesn't come to rest.");
+        Assert.True(car.Get<Body>()!.Velocity.Length() < 0.5f, "The car doesn't stop.");
     }
 
     [Fact]
-    public void It_backs_away_from_a_wall_and_reaches_somebody_close_to_the_other_side()
+    public void A_police_car_backs_away_from_a_wall_and_reaches_a_player_close_to_the_other_side()
     {
         car.SetPositionAndRotation(new(0, 0.5f, -8), Quaternion.Identity);
-        player.Position = new(0, 0, 8.5f); // the place before him, to which it drives, is in the house
+        player.Position = new(0, 0, 8.5f); // the car's goal in front of the player lies inside the house
         host.StepFor(25);
-        Assert.True(car.DistanceToTarget < car.MaxDistanceToFollow, $"It is still {car.DistanceToTarget} m away.");
-        Assert.True(car.Transform.Position.Z > 5, "It is still in front of the house.");
+        Assert.True(car.DistanceToTarget < car.MaxDistanceToFollow, $"The car is still {car.DistanceToTarget} m away.");
+        Assert.True(car.Transform.Position.Z > 5, "The car is still in front of the house.");
     }
 
     [Fact]
-    public void It_stays_with_somebody_who_drives_off_until_he_is_out_of_reach()
+    public void A_police_car_follows_a_player_who_drives_off_until_he_is_out_of_reach()
     {
         int lost = 0;
         car.OutOfTargetRange += _ => lost++;
@@ -84,7 +84,7 @@ public sealed class PoliceChaseTest : IDisposable
             player.Position += player.Velocity * 0.1f;
             host.StepFor(0.1f);
         }
-        Assert.True(car.DistanceToTarget < 25, $"It is {car.DistanceToTarget} m behind.");
+        Assert.True(car.DistanceToTarget < 25, $"The car is {car.DistanceToTarget} m behind.");
         player.Position = new(0, 0, 1000);
         host.StepFor(5);
         Assert.Equal(1, lost);

@@ -9,14 +9,14 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class SeatsTest
 {
-    sealed class Nobody : INpcFactory, INpcInCarFactory
+    sealed class NoNpcs : INpcFactory, INpcInCarFactory
     {
         public SceneObject? Get(string? npcId, Vector3 spawnPosition, Quaternion spawnRotation) => null;
         public INpcInCar? GetNpc(string? key) => null;
     }
 
     [Fact]
-    public void Somebody_of_the_scenes_own_gets_in_and_out_again_as_often_as_he_likes()
+    public void A_character_of_the_scene_can_get_in_and_out_repeatedly()
     {
         using var host = new Host();
         SceneObject car = null!, street = null!, courier = null!;
@@ -28,7 +28,7 @@ public sealed class SeatsTest
             courier = scene.Create("Courier", street);
         });
         var seats = car.Get<CarSlots>()!;
-        seats.Initialize(new PlayerCustomNpcExitCarService(new Nobody(), new Nobody()));
+        seats.Initialize(new PlayerCustomNpcExitCarService(new NoNpcs(), new NoNpcs()));
         for (int i = 0; i < 2; i++)
         {
             Assert.True(seats.EnterCar("Courier", courier, driver: true)!.Driver);

@@ -12,7 +12,7 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// The player takes cars out of the traffic, by the keys that he has, where all are scene objects and where all are entities.
+/// The player takes cars out of the traffic with the E key, both where cars are scene objects and where they are entities.
 /// </summary>
 public sealed class TakingCarsTest : IDisposable
 {
@@ -29,7 +29,7 @@ public sealed class TakingCarsTest : IDisposable
     [Theory]
     [InlineData("chase")]
     [InlineData("on-foot")]
-    public void He_takes_one_car_after_the_other_drives_it_and_gets_out_beside_it(string scene)
+    public void The_player_takes_one_car_after_another_drives_it_and_gets_out_beside_it(string scene)
     {
         host.Load(scene, s => GameplayScene.Fill(s, scene));
         host.StepFor(3);
@@ -44,14 +44,14 @@ public sealed class TakingCarsTest : IDisposable
             Assert.Equal(1, Entities.Query().All<PlayerTag>().Count);
 
             float driven = Drive(car, Key.W) + Drive(car, Key.S);
-            // It may stand between others, since he left the last one in the street.
+            // The car may have little room, because the player left the last one in the street.
             Assert.True(driven > 3, $"The {car.Name} moves only {driven} m.");
 
             Press(Key.E);
             host.StepFor(3);
             Assert.NotEqual(car, Player.Actor);
             Assert.True(Player.Actor!.IsActiveInHierarchy);
-            Assert.InRange(Vector3.Distance(Player.Actor.Transform.Position, car.Transform.Position), 1, 12); // it may roll on
+            Assert.InRange(Vector3.Distance(Player.Actor.Transform.Position, car.Transform.Position), 1, 12); // the car may roll on
             Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
             Assert.Equal(1, Entities.Query().All<PlayerTag>().Count);
         }
@@ -61,7 +61,7 @@ public sealed class TakingCarsTest : IDisposable
     [Theory]
     [InlineData("chase")]
     [InlineData("on-foot")]
-    public void He_can_start_in_a_car_and_leave_it(string scene)
+    public void The_player_can_start_in_a_car_and_leave_it(string scene)
     {
         var start = GameplayRecords.Of(host)[scene].Player;
         start.CurrentSpawnPlayerType = PlayerSpawnDataConfig.SpawnPlayerType.Car;
@@ -79,7 +79,7 @@ public sealed class TakingCarsTest : IDisposable
     }
 
     [Fact]
-    public void His_car_blows_up_and_throws_him_out()
+    public void The_players_car_blows_up_and_throws_him_out()
     {
         host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
         host.StepFor(3);
@@ -94,7 +94,7 @@ public sealed class TakingCarsTest : IDisposable
     }
 
     [Fact]
-    public void His_car_shows_one_body_only_after_a_shot_too()
+    public void The_players_car_is_drawn_once_even_after_a_shot()
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
         host.StepFor(3);
@@ -115,7 +115,7 @@ public sealed class TakingCarsTest : IDisposable
     }
 
     [Fact]
-    public void His_band_gets_in_after_him_and_out_with_him()
+    public void The_players_mates_get_in_after_him_and_out_with_him()
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
         host.StepFor(3);
@@ -131,9 +131,9 @@ public sealed class TakingCarsTest : IDisposable
         Assert.All(mates, mate => Assert.InRange(Vector3.Distance(place, mate.Transform.Position), 0.4f, 6));
     }
 
-    /// <summary>It belonged to nobody, and the town stood behind it for good.</summary>
+    /// <summary>The car had no driver any more, and blocked the street for good.</summary>
     [Fact]
-    public void A_car_that_he_leaves_in_the_way_of_others_drives_on_once_he_has_gone()
+    public void A_car_that_the_player_leaves_in_the_street_drives_on_once_he_is_away()
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
         host.StepFor(3);
@@ -149,9 +149,9 @@ public sealed class TakingCarsTest : IDisposable
         host.StepUntil(() => !Cars.Any(other => Vector3.Distance(place, Entities.Read<LocalTransform>(other).Position) < 2));
     }
 
-    /// <summary>Nobody was offered to get into one that tows.</summary>
+    /// <summary>Cars with a trailer could not be entered.</summary>
     [Fact]
-    public void A_pickup_that_he_takes_keeps_its_trailer()
+    public void A_pickup_that_the_player_takes_keeps_its_trailer()
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
         host.StepUntil(() => Player.Actor is not null && Cars.Any(car => IsTowing(car) && HasRoom(car)));
@@ -173,7 +173,7 @@ public sealed class TakingCarsTest : IDisposable
 
     void GoToNearestCar() => GoToNearest(car => taken.Contains(NameOf(car).TrimEnd('0', '1', '2')));
 
-    /// <summary>Follows it until he is offered to get in.</summary>
+    /// <summary>Keeps beside the car until the player is offered to get in.</summary>
     void GoToNearest(Func<Entity, bool> isWanted)
     {
         var from = Entities.Read<LocalTransform>(Player.PlayerEntity).Position;
@@ -198,15 +198,16 @@ public sealed class TakingCarsTest : IDisposable
             Player.Actor.Transform.Place(place, Rotations.Look(looks));
     }
 
-    /// <summary>Nobody could drive away in a car that stands in a queue.</summary>
+    /// <summary>A car in a queue could not be driven away.</summary>
     bool HasRoom(Entity car)
     {
         const float ahead = 14; // metres between the middles of two cars
         var at = Entities.Read<LocalTransform>(car);
         foreach (var other in Entities.Query().All<CarModelComponent, LocalTransform>().ToArray())
         {
-            var way = Entities.Read<LocalTransform>(other).Position - at.Position;
-            if (other != car && way.Length() < ahead && Vector3.Dot(way, at.Forward) > 0 && MathF.Abs(Vector3.Dot(way, at.Right)) < 2)
+            var offset = Entities.Read<LocalTransform>(other).Position - at.Position;
+            bool isInFront = Vector3.Dot(offset, at.Forward) > 0 && MathF.Abs(Vector3.Dot(offset, at.Right)) < 2;
+            if (other != car && offset.Length() < ahead && isInFront)
                 return false;
         }
         return true;

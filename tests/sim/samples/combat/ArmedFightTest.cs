@@ -12,7 +12,7 @@ public sealed class ArmedFightTest : IDisposable
     [Theory]
     [InlineData(WeaponType.Revolver, 6, 0.45f, 1.6f)]
     [InlineData(WeaponType.TommyGun, 30, 0.1f, 2)]
-    public void A_gun_is_emptied_and_reloaded_as_its_movements_say(WeaponType type, int rounds, float interval, float reload)
+    public void A_gun_is_emptied_and_reloaded_in_time_with_its_animations(WeaponType type, int rounds, float interval, float reload)
     {
         var npc = people.Gangster(Vector3.Zero, type);
         var weapon = npc.WeaponHolder.CurrentWeapon!;
@@ -25,7 +25,7 @@ public sealed class ArmedFightTest : IDisposable
 
     /// <summary>The friend stands in the line of fire.</summary>
     [Fact]
-    public void Bullets_spare_friends_and_whoever_has_fallen_is_gone_after_three_seconds()
+    public void Bullets_pass_friends_and_the_dead_are_removed_after_three_seconds()
     {
         var shooter = people.Gangster(Vector3.Zero, WeaponType.Revolver);
         var officer = people.Officer(new(0, 0, 8));

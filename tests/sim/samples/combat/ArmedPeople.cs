@@ -7,7 +7,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Level ground, on which people with guns do as they are told.</summary>
+/// <summary>Level ground with armed characters who follow the test's orders.</summary>
 sealed class ArmedPeople : IDisposable
 {
     PlayerSceneNpcFactory players = null!;
@@ -29,7 +29,7 @@ sealed class ArmedPeople : IDisposable
 
     public NpcBehaviourBase Officer(Vector3 place) => officers.Get(nameof(NpcId.PoliceMan), place, Quaternion.Identity)!;
 
-    /// <summary>A car that only has two seats. Its front looks north, and everybody in it shoots where the player aims.</summary>
+    /// <summary>A car of two seats only. It faces north, and everybody in it shoots where the player aims.</summary>
     public CarSlots Car(Vector3 place)
     {
         var car = Host.ActiveScene!.Create("Car");
@@ -44,7 +44,7 @@ sealed class ArmedPeople : IDisposable
         return slots;
     }
 
-    /// <summary>Who shoots across the car has to rise.</summary>
+    /// <summary>The angles towards the other side of the car are restricted: to shoot there, the character has to rise.</summary>
     static CarSlot Seat(SceneObject car, int side)
     {
         var seat = car.Scene.Create("Seat", car);
@@ -90,12 +90,12 @@ sealed class ArmedPeople : IDisposable
         officers.Construct(weapons, bullets, new DummySoundPlayer());
     }
 
-    /// <summary>What the player wants.</summary>
+    /// <summary>The player's input, which the test sets.</summary>
     public sealed class Order : IMotionInput, IShootTargetProvider
     {
-        public Vector3 Way, Aim;
+        public Vector3 Direction, Aim;
 
-        public Vector3 MovementInput => Way;
+        public Vector3 MovementInput => Direction;
         public Vector3 FireInput => Aim;
         public bool HasTarget => Aim != Vector3.Zero;
         public Vector3 GetTarget() => Aim;

@@ -11,12 +11,12 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>An empty square with people who have guns, and entities that walk for them.</summary>
+/// <summary>An empty square with armed characters, each moved by an entity.</summary>
 sealed class ArmedStreet : IDisposable
 {
     const float Size = 60;
 
-    /// <summary>An officer off duty, who is one of the city's people.</summary>
+    /// <summary>An officer's model with the health of an ordinary pedestrian.</summary>
     static readonly Template passerBy = new("Passer-by", static o =>
     {
         ArmedEntities.Officer.Fill(o);
@@ -30,7 +30,7 @@ sealed class ArmedStreet : IDisposable
 
     public ArmedStreet(Host host) => Host = host;
 
-    /// <param name="build">Adds what stands on the square.</param>
+    /// <param name="build">Adds obstacles to the square.</param>
     public ArmedStreet(Action<Scene>? build = null) : this(new Host { Random = new Random(4), IsRepeatable = true })
     {
         Host.Load("Street", scene =>
@@ -51,11 +51,11 @@ sealed class ArmedStreet : IDisposable
     public EnemyNpcBehaviourEntity AddOfficer(Vector3 place) => (EnemyNpcBehaviourEntity)Add(officers, place);
     public NpcBehaviourEntity AddPasserBy(Vector3 place) => Add(officers, place, who: passerBy.Name);
 
-    public void Order(NpcBehaviourEntity npc, Vector2 way, Vector3 aim = default) =>
+    public void Order(NpcBehaviourEntity npc, Vector2 direction, Vector3 aim = default) =>
         Entities.Write<InputComponent>(npc.RelatedEntity) =
-            new InputComponent { MovingInput = way, ShootDirection = aim, ShootInput = aim };
+            new InputComponent { MovingInput = direction, ShootDirection = aim, ShootInput = aim };
 
-    /// <summary>Puts the crosshair there.</summary>
+    /// <summary>Moves the crosshair.</summary>
     public void Aim(Vector3 place) => Entities.Write<LocalTransform>(Entities.Query().All<CrossHairComponent>().Single()).Position = place;
 
     public void Run(float seconds, float frame = 1 / 60f, Action? each = null)
@@ -123,7 +123,7 @@ sealed class ArmedStreet : IDisposable
         officers.npcTemplates[passerBy.Name] = passerBy;
     }
 
-    /// <summary>Once the scene has woken.</summary>
+    /// <summary>To be called once the scene is loaded.</summary>
     public void Start()
     {
         NavigationMesh.Of(Host).Add(WalkableOutline.Rectangle(new(-Size / 2), new(Size / 2)));

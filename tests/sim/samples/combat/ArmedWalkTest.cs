@@ -10,8 +10,8 @@ public sealed class ArmedWalkTest : IDisposable
     readonly ArmedPeople people = new();
 
     /// <summary>
-    /// Degrees to the right of the north; an aim of null is none. The legs'
-    /// blends are those ahead and to the left, seen from the way they go.
+    /// Angles are degrees to the right of north; an aim of null is none. The expected
+    /// blends of the legs' animation are forwards and to the left, relative to the aim.
     /// </summary>
     [Theory]
     [InlineData(90, null, 1, 4, 1, 0)]
@@ -21,49 +21,55 @@ public sealed class ArmedWalkTest : IDisposable
     [InlineData(180, 0, 1, 2.8f, -1, 0)]
     [InlineData(135, 0, 1, 2.8f, -1, 0.5f)]
     [InlineData(0, null, 0.2f, 0.49f, 0.3f, 0)]
-    public void He_walks_one_way_while_he_aims_another(float way, int? aim, float strength, float speed, float ahead, float side)
+    public void A_character_walks_in_one_direction_and_aims_in_another(
+        float direction,
+        int? aim,
+        float strength,
+        float speed,
+        float ahead,
+        float side)
     {
         var npc = people.Gangster(Vector3.Zero);
         people.Step(0.2f);
-        people.Player.Way = Direction(way) * strength;
+        people.Player.Direction = Direction(direction) * strength;
         people.Player.Aim = aim is { } degrees ? Direction(degrees) : Vector3.Zero;
         people.Step(2);
         var start = npc.Transform.Position;
         people.Step(1);
         var walked = npc.Transform.Position - start;
         Assert.Equal(speed, walked.Length(), 0.05f);
-        Assert.True(Vector3.Dot(walked.Normalized(), Direction(way)) > 0.999f);
-        Assert.True(Vector3.Dot(npc.Transform.Forward, Direction(aim ?? way)) > 0.999f);
+        Assert.True(Vector3.Dot(walked.Normalized(), Direction(direction)) > 0.999f);
+        Assert.True(Vector3.Dot(npc.Transform.Forward, Direction(aim ?? direction)) > 0.999f);
         Assert.Equal(ahead, npc.Animator!.GetFloat(NameHash.Of("yInput")), 0.01f);
         Assert.Equal(side, npc.Animator.GetFloat(NameHash.Of("xInput")), 0.01f);
         Assert.Empty(people.Host.LogLines.Errors);
     }
 
     [Fact]
-    public void He_climbs_kerbs_slides_along_walls_and_falls_from_edges()
+    public void A_character_climbs_kerbs_slides_along_walls_and_falls_from_edges()
     {
         people.AddBox(new(-5, 0, 2), new(5, 0.3f, 20)); // a step
         people.AddBox(new(-5, 0.3f, 6), new(3, 0.8f, 7)); // too high
         var npc = people.Gangster(Vector3.Zero);
         var controller = npc.Get<CharacterController>()!;
-        people.Player.Way = Vector3.UnitZ;
+        people.Player.Direction = Vector3.UnitZ;
         people.Step(3);
         Assert.Equal(0.3f, npc.Transform.Position.Y, 0.01f);
         Assert.Equal(6 - 0.28f, npc.Transform.Position.Z, 0.05f);
 
-        people.Player.Way = Direction(60);
+        people.Player.Direction = Direction(60);
         people.Step(0.5f);
         Assert.Equal(6 - 0.28f, npc.Transform.Position.Z, 0.05f);
         Assert.Equal(2 * MathF.Sin(Rotations.Radians(60)), npc.Transform.Position.X, 0.3f);
 
-        people.Player.Way = Vector3.UnitX;
+        people.Player.Direction = Vector3.UnitX;
         people.Step(1.5f);
         Assert.True(controller.IsGrounded);
         Assert.Equal(0, npc.Transform.Position.Y, 0.01f);
     }
 
     [Fact]
-    public void Two_keys_at_once_make_nobody_faster()
+    public void Two_keys_at_once_do_not_make_a_character_faster()
     {
         var input = new TopDownPCMotionInput(people.Services.Add<Camera>());
         people.Host.Input.Post(InputEvent.KeyDown(Key.W));
@@ -72,9 +78,9 @@ public sealed class ArmedWalkTest : IDisposable
         Assert.True(Vector3.Distance(Direction(45), input.MovementInput) < 0.01f);
     }
 
-    /// <summary>It must neither hold him fast nor lift him onto its roof.</summary>
+    /// <summary>The car must neither hold the character fast nor lift him onto its roof.</summary>
     [Fact]
-    public void He_steps_aside_when_a_car_stands_where_he_does()
+    public void A_character_steps_aside_when_a_car_appears_on_his_position()
     {
         var npc = people.Gangster(Vector3.Zero);
         people.Step(0.1f);
@@ -82,7 +88,7 @@ public sealed class ArmedWalkTest : IDisposable
         people.Step(0.5f);
         Assert.Equal(-0.5f - 0.28f, npc.Transform.Position.X, 0.05f);
         Assert.Equal(0, npc.Transform.Position.Y, 0.01f);
-        people.Player.Way = -Vector3.UnitX;
+        people.Player.Direction = -Vector3.UnitX;
         people.Step(1);
         Assert.True(npc.Transform.Position.X < -3);
     }

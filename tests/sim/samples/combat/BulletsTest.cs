@@ -27,7 +27,7 @@ public class BulletsTest
 
     [Theory]
     [MemberData(nameof(Shots))]
-    public void A_bullet_flies_level_until_it_meets_an_enemy_or_its_time_is_up(
+    public void A_bullet_flies_level_until_it_hits_an_enemy_or_its_time_is_up(
         BulletCollisionType hits,
         FactionType? side,
         float aside,

@@ -9,10 +9,10 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What bullets do to cars that are entities.</summary>
+/// <summary>How bullets damage cars that are entities.</summary>
 public sealed class CarDamageTest : IDisposable
 {
-    /// <summary>Beside the place of the car that is shot at.</summary>
+    /// <summary>Positions of the target car, and of the muzzle beside it.</summary>
     static readonly Vector3 place = new(20, 0, 30), muzzle = new(16, 1, 30);
 
     readonly ShootingRange range = new();
@@ -28,7 +28,7 @@ public sealed class CarDamageTest : IDisposable
         : "none";
 
     [Fact]
-    public void A_car_twitches_at_each_hit_smokes_ever_worse_and_at_the_twentieth_blows_up_and_is_gone_ten_seconds_later()
+    public void A_car_twitches_at_each_hit_smokes_more_and_more_blows_up_at_the_twentieth_and_is_removed_ten_seconds_later()
     {
         var car = range.Park(place);
         range.Step(1);
@@ -64,7 +64,7 @@ public sealed class CarDamageTest : IDisposable
     }
 
     [Fact]
-    public void Three_cars_of_a_kind_twitch_at_once_and_one_that_disappears_makes_room_for_the_next()
+    public void Three_cars_of_a_kind_can_twitch_at_once_and_a_removed_one_frees_its_effect_for_the_next()
     {
         Entity[] cars = [.. Enumerable.Range(0, 4).Select(i => range.Park(place + new Vector3(0, 0, 8 * i)))];
         void ShootAll()

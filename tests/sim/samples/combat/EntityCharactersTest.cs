@@ -14,7 +14,7 @@ public class EntityCharactersTest
     [InlineData(0, 1, 4)]
     [InlineData(0, -1, 2.8f)]
     [InlineData(1, 0, 4)]
-    public void Somebody_who_aims_runs_slower_backwards_than_aside_and_ahead(float right, float ahead, float speed)
+    public void A_character_who_aims_runs_slower_backwards_than_sideways_and_forwards(float right, float ahead, float speed)
     {
         using var street = new ArmedStreet();
         var player = street.AddPlayer(new(1, 0, 1));
@@ -23,14 +23,14 @@ public class EntityCharactersTest
         street.Run(2);
         var from = player.Transform.Position;
         street.Run(2);
-        var way = player.Transform.Position - from;
+        var moved = player.Transform.Position - from;
         Assert.Equal([], street.Host.LogLines.Errors);
-        Assert.True(Vector3.Distance(new Vector3(right, 0, ahead) * speed * 2, way) < 0.1f, way.ToString());
+        Assert.True(Vector3.Distance(new Vector3(right, 0, ahead) * speed * 2, moved) < 0.1f, moved.ToString());
         Assert.True(Vector3.Distance(Vector3.UnitZ, player.Transform.Forward) < 0.01f);
     }
 
     [Fact]
-    public void Somebody_who_runs_against_a_wall_stops_there_and_slides_along_it()
+    public void A_character_who_runs_against_a_wall_stops_or_slides_along_it()
     {
         using var street = new ArmedStreet(static scene => ArmedStreet.AddBlock(scene, new(0, 1, 10), new(20, 2, 1)));
         var player = street.AddPlayer(new(0.1f, 0, 5));
@@ -46,7 +46,7 @@ public class EntityCharactersTest
     [Theory]
     [InlineData(3)]
     [InlineData(12)]
-    public void Somebody_who_runs_off_a_roof_falls_lands_and_runs_on(float height)
+    public void A_character_who_runs_off_a_roof_falls_lands_and_runs_on(float height)
     {
         using var street = new ArmedStreet(scene => ArmedStreet.AddBlock(scene, new(0, height / 2, 0), new(10, height, 10)));
         var player = street.AddPlayer(new(1, height, 0));
@@ -64,7 +64,7 @@ public class EntityCharactersTest
     }
 
     [Fact]
-    public void Somebody_runs_up_a_ramp_and_down_again_without_a_fall()
+    public void A_character_runs_up_a_ramp_and_down_again_without_falling()
     {
         const float slope = 17; // degrees
         using var street = new ArmedStreet(scene => ArmedStreet.AddBlock(
@@ -87,7 +87,7 @@ public class EntityCharactersTest
     }
 
     [Fact]
-    public void Somebody_who_has_got_onto_a_crate_can_walk_off_it()
+    public void A_character_on_a_crate_can_walk_off_it()
     {
         using var street = new ArmedStreet(static scene =>
         {
@@ -108,7 +108,7 @@ public class EntityCharactersTest
     }
 
     [Fact]
-    public void A_band_follows_the_player_and_shoots_where_he_shoots()
+    public void The_players_mates_follow_him_and_shoot_where_he_shoots()
     {
         using var street = new ArmedStreet();
         var player = street.AddPlayer(new(1, 0, 1));
@@ -153,14 +153,14 @@ public class EntityCharactersTest
         street.Order(player, Vector2.UnitY);
         street.Run(2.5f);
         Assert.True(officer.Object.IsActive);
-        Assert.True(player.Transform.Position.Z > officer.Transform.Position.Z + 1, "He can't get past the dead.");
+        Assert.True(player.Transform.Position.Z > officer.Transform.Position.Z + 1, "The player can't get past the dead officer.");
         street.Run(2);
         Assert.Equal((false, false), (officer.Object.IsActive, street.Entities.Exists(officer.RelatedEntity)));
         Assert.Equal([], street.Host.LogLines.Errors);
     }
 
     [Fact]
-    public void A_passer_by_of_the_scene_falls_as_the_citys_people_do_and_is_gone_later()
+    public void A_passer_by_who_is_a_scene_object_falls_like_other_pedestrians_and_is_removed_later()
     {
         using var street = new ArmedStreet();
         var passerBy = street.AddPasserBy(new(1, 0, 1));
@@ -180,7 +180,7 @@ public class EntityCharactersTest
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
-    public void An_officer_walks_his_round_and_stands_as_he_was_told(int framesPerSecond)
+    public void An_officer_patrols_and_stops_as_ordered(int framesPerSecond)
     {
         using var street = new ArmedStreet();
         var officer = street.AddOfficer(new(1, 0, 1));

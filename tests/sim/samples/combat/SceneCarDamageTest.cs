@@ -16,7 +16,7 @@ public sealed class SceneCarDamageTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_car_of_the_traffic_that_is_a_scene_object_leaps_at_its_last_hit_and_is_gone_with_its_entity_three_seconds_later()
+    public void A_traffic_car_that_is_a_scene_object_leaps_at_its_last_hit_and_is_removed_with_its_entity_three_seconds_later()
     {
         host.Load("chase", SampleScenes.All["chase"]);
         host.StepFor(3);
@@ -41,7 +41,7 @@ public sealed class SceneCarDamageTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_the_player_has_wrecked_comes_whole_out_of_its_pool_and_stays()
+    public void A_car_that_the_player_wrecked_is_whole_when_it_is_taken_from_the_pool_again()
     {
         host.Load("Street", static scene => scene.Create("Pools").Add<PoolManager>());
         host.Step(0.02f);

@@ -10,7 +10,7 @@ public sealed class SeatedShooterTest : IDisposable
     readonly ArmedPeople people = new();
 
     [Fact]
-    public void Who_gets_into_a_car_shoots_from_its_window_and_walks_on_when_he_gets_out()
+    public void A_passenger_shoots_from_the_window_and_walks_on_when_he_gets_out()
     {
         var seats = people.Car(new(0, 0, 10));
         var npc = people.Gangster(Vector3.Zero, WeaponType.Revolver);
@@ -29,7 +29,7 @@ public sealed class SeatedShooterTest : IDisposable
         people.Player.Aim = Vector3.UnitX;
         int left = weapon.CurrentAmmo;
         people.Step(0.1f);
-        Assert.Equal(left, weapon.CurrentAmmo); // he rises
+        Assert.Equal(left, weapon.CurrentAmmo); // no shot yet, since the shooter has to rise first
         people.Step(0.5f);
         Assert.Equal(new Vector3(-0.25f, 0.35f, 0), npc.Transform.LocalPosition);
         Assert.True(weapon.CurrentAmmo < left);
@@ -44,12 +44,12 @@ public sealed class SeatedShooterTest : IDisposable
         Assert.Equal(0, seats.TakenSeatsCount);
         var beside = seat.Transform.Position - 1.2f * Vector3.UnitX;
         Assert.True(Vector3.Distance(beside, npc.Transform.Position) < 0.01f);
-        people.Player.Way = -Vector3.UnitX;
+        people.Player.Direction = -Vector3.UnitX;
         people.Step(2);
         Assert.InRange(beside.X - npc.Transform.Position.X, 6, 8);
         Assert.Equal(0, npc.Transform.Position.Y, 0.01f);
         var hips = npc.Get<SkinRenderer>()!.Bones[0];
-        Assert.InRange(hips.Position.Y, 0.8f, 1.05f); // he doesn't sit any more
+        Assert.InRange(hips.Position.Y, 0.8f, 1.05f); // he stands again
         Assert.True(npc.Animator!.GetBool(NameHash.Of(NpcWeaponHolder.HANDS_IN_POSE_KEY)));
         Assert.Empty(people.Host.LogLines.Errors);
     }

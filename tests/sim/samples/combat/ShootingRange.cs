@@ -12,7 +12,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Level ground, cars that nobody drives, and somebody with a gun.</summary>
+/// <summary>Level ground with empty cars and one shooter.</summary>
 sealed class ShootingRange : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -32,7 +32,7 @@ sealed class ShootingRange : IDisposable
 
     public void Step(float seconds) => host.StepFor(seconds - 1e-3f);
 
-    /// <summary>It stands with its handbrake on, and is in view.</summary>
+    /// <summary>Adds a car that is in view, with its handbrake on.</summary>
     public Entity Park(Vector3 place, string id = "Sedan0")
     {
         var models = host.FindAll<VehicleDataHolder>(includeInactive: true).Single().VehicleDataCollection!;
@@ -49,10 +49,10 @@ sealed class ShootingRange : IDisposable
         return car;
     }
 
-    /// <summary>For everybody's enemy, unless he takes a side.</summary>
+    /// <summary>Every car counts as an enemy, unless the shooter has taken a side.</summary>
     public void Shoot(Vector3 from, Vector3 direction) => gun.SpawnBullet(shooter, direction, from, (int)BulletType.Default, 1);
 
-    /// <summary>Whose side the shooter is on from now on.</summary>
+    /// <summary>Sets the shooter's side from now on.</summary>
     public void TakeSide(FactionType side) => shooter.GetOrAdd<Side>().FactionType = side;
 
     sealed class Side : SceneComponent, IFactionProvider

@@ -33,7 +33,7 @@ public sealed class WeaponPanelTest : IDisposable
     string Marked => Assert.Single(Buttons, static button => button.overlay.Object.IsActive).Object.Name;
 
     [Fact]
-    public void The_player_chooses_by_numbers_clicks_and_shoulder_buttons()
+    public void The_player_chooses_weapons_by_numbers_clicks_and_shoulder_buttons()
     {
         Assert.Empty(Buttons);
         tracker.Actor = player.Object;

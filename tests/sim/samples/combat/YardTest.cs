@@ -19,7 +19,7 @@ public sealed class YardTest : IDisposable
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
 
     [Fact]
-    public void A_player_who_goes_on_shooting_at_a_parked_car_blows_it_up()
+    public void A_player_who_keeps_shooting_at_a_parked_car_blows_it_up()
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("yard", SampleScenes.All["yard"]);
@@ -43,7 +43,7 @@ public sealed class YardTest : IDisposable
     }
 
     [Fact]
-    public void The_parked_cars_leave_the_streets_as_many_as_elsewhere()
+    public void Parked_cars_do_not_reduce_the_traffic_on_the_streets()
     {
         host.Load("yard", SampleScenes.All["yard"]);
         host.StepFor(90);

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The old town whose streets come from a file.</summary>
+/// <summary>The old town, whose streets are loaded from a file.</summary>
 public sealed class CustomRoadsTest : IDisposable
 {
     const float FrameSeconds = 0.02f;
@@ -39,7 +39,7 @@ public sealed class CustomRoadsTest : IDisposable
     }
 
     [Fact]
-    public void The_player_can_take_the_wheel()
+    public void The_player_can_drive_a_car()
     {
         Load();
         var car = host.FindAll<PlainCars>().Single().Car;
@@ -48,7 +48,7 @@ public sealed class CustomRoadsTest : IDisposable
         host.Input.Post(InputEvent.KeyDown(Key.W));
         host.StepFor(2);
 
-        // And goes on with a gamepad.
+        // The player goes on with a gamepad.
         host.Input.Post(InputEvent.KeyUp(Key.W));
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.LeftY, 1));
         host.StepFor(2);
@@ -62,7 +62,7 @@ public sealed class CustomRoadsTest : IDisposable
     {
         StartScenes.Define(host);
         host.Load("custom-roads");
-        // A worker prepares the roads, however busy the machine is.
+        // A worker thread prepares the roads, which takes longer on a busy machine.
         for (int wait = 0; wait < 1000 && host.FindAll<LateRoadsBootstrap>().Single().Progress < 1; wait++)
         {
             Thread.Sleep(1);
@@ -71,7 +71,7 @@ public sealed class CustomRoadsTest : IDisposable
         host.StepFor(1);
     }
 
-    /// <summary>Of a stretch near the middle of the line.</summary>
+    /// <summary>The middle of a segment halfway along the road.</summary>
     static Vector3 MiddleOf(PackedRoad road)
     {
         int i = road.roadX.Count / 2;

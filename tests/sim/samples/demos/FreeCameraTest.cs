@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody looks at a scene that has no player.</summary>
+/// <summary>The free camera of scenes without a player.</summary>
 public class FreeCameraTest
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -30,9 +30,9 @@ public class FreeCameraTest
         });
     });
 
-    /// <summary>Keys move it by themselves, and once more as the axes of its input.</summary>
+    /// <summary>Keys move the camera directly, and also through the axes of its input.</summary>
     [Fact]
-    public void It_flies_where_its_nose_points()
+    public void The_camera_flies_where_it_looks()
     {
         Hold(1, Key.Space);
         Assert.Equal(new Vector3(5, 30, 2), Round(camera.Transform.Position));
@@ -44,9 +44,9 @@ public class FreeCameraTest
         Assert.Equal(Vector3.UnitX, Round(camera.Transform.Forward));
     }
 
-    /// <summary>The sticks of a gamepad, taken up in mid-flight, do all that the keys did.</summary>
+    /// <summary>The sticks of a gamepad take over in mid-flight, and do all that the keys did.</summary>
     [Fact]
-    public void A_gamepad_steers_it_too()
+    public void A_gamepad_steers_the_camera_too()
     {
         using var other = new Host();
         Camera eye = null!;

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A finger on a stick that is drawn on the glass, 100 units wide, with its middle at 200, 200.</summary>
+/// <summary>A finger on an on-screen joystick that is 100 units wide, with its middle at 200, 200.</summary>
 public class JoystickTest
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -17,7 +17,7 @@ public class JoystickTest
     [InlineData(5, 5, 0, 0)]
     [InlineData(15, 20, 0.3f, 0.4f)]
     [InlineData(0, 200, 0, 1)]
-    public void It_moves_the_player_as_far_as_it_is_pushed(float x, float y, float right, float ahead)
+    public void The_joystick_moves_the_player_as_far_as_it_is_pushed(float x, float y, float right, float ahead)
     {
         Load(j => j.deadZone = -0.2f);
         Push(x, y);
@@ -33,14 +33,14 @@ public class JoystickTest
         Assert.Equal(Vector3.Zero, stick.MoveVector);
     }
 
-    /// <summary>Degrees from up.</summary>
+    /// <summary>Angles are degrees clockwise from up.</summary>
     [Theory]
     [InlineData(20, 0, 1)]
     [InlineData(30, 1, 1)]
     [InlineData(80, 1, 0)]
     [InlineData(140, 1, -1)]
     [InlineData(-170, 0, -1)]
-    public void With_both_axes_snapped_it_knows_eight_ways(float angle, int right, int ahead)
+    public void A_joystick_with_both_axes_snapped_has_eight_directions(float angle, int right, int ahead)
     {
         Load(j => j.snapX = j.snapY = true);
         Push(30 * MathF.Sin(Rotations.Radians(angle)), 30 * MathF.Cos(Rotations.Radians(angle)));
@@ -48,7 +48,7 @@ public class JoystickTest
     }
 
     [Fact]
-    public void Up_can_mean_ahead_of_the_camera()
+    public void Up_can_mean_the_direction_in_which_the_camera_looks()
     {
         Load(_ => { });
         var eye = host.ActiveScene!.Create("Eye").Transform;

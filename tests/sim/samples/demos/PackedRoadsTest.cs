@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Roads that somebody has written or drawn by hand.</summary>
+/// <summary>Roads from files that were written or drawn by hand.</summary>
 public class PackedRoadsTest
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -38,7 +38,7 @@ public class PackedRoadsTest
         Assert.Same(roads, loader.savedRoads);
         Assert.Single(host.LogLines.Errors);
 
-        // There is no city, so it waits.
+        // Without a city the loader waits.
         for (int i = 0; i < 5; i++)
             host.Step(0.02f);
         Assert.Single(host.LogLines.Errors);
@@ -49,7 +49,7 @@ public class PackedRoadsTest
     [InlineData(13, 1, false)]
     [InlineData(200, 100, true)]
     [InlineData(201, 100, false)]
-    public void More_roads_than_a_few_seconds_are_enough_for_are_only_drawn(int count, int metresApart, bool areBuilt)
+    public void Too_many_roads_are_only_drawn_and_not_built(int count, int metresApart, bool areBuilt)
     {
         var roads = Enumerable.Range(0, count)
             .Select(i => $$"""{ "roadX": [{{(metresApart > 1 ? i * metresApart : 0)}}, {{i * metresApart}}], "roadZ": [0, 50] }""");
@@ -61,9 +61,9 @@ public class PackedRoadsTest
             Assert.Throws<JsonException>(() => AllRoads.Parse(text));
     }
 
-    /// <summary>Who drives on the right comes out of one road and into another without a step aside.</summary>
+    /// <summary>A car that keeps right must drive from one road into another without a step to the side.</summary>
     [Fact]
-    public void The_lanes_of_a_crossing_lead_on_from_those_of_its_roads()
+    public void The_lanes_of_a_crossing_continue_those_of_its_roads()
     {
         IntersectionRoad crossing = null!;
         List<SplineRoad> roads = [];
@@ -73,9 +73,14 @@ public class PackedRoadsTest
             {
                 Vector3 away = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(120 * i)), middle = new(100, 0, 100);
                 var spline = scene.Create("Road").Add<Spline>();
-                foreach (float way in (ReadOnlySpan<float>)[20, 60])
+                foreach (float distance in (ReadOnlySpan<float>)[20, 60])
                     spline.AddSegment(
-                        new Segment(spline, middle + away * way, middle + away * (way + 10), middle + away * (way - 10), Space.World));
+                        new Segment(
+                            spline,
+                            middle + away * distance,
+                            middle + away * (distance + 10),
+                            middle + away * (distance - 10),
+                            Space.World));
                 spline.RebuildCache();
                 roads.Add(spline.Object.Add<SplineRoad>(r =>
                 {

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The sample's four debuggers, used as from their panel.</summary>
+/// <summary>The sample's traffic situations, started through the same functions as from their panel.</summary>
 public sealed class RoadDebuggerTest : IDisposable
 {
     const float FrameSeconds = 0.02f;
@@ -32,9 +32,9 @@ public sealed class RoadDebuggerTest : IDisposable
     EntityManager Entities => host.EntityWorld!.Entities;
 
     [Fact]
-    public void Cars_start_where_and_when_their_lanes_say_and_go_when_they_are_cleared()
+    public void Cars_start_where_and_when_their_lanes_say_and_are_removed_on_request()
     {
-        Assert.Equal(4, Cars(arrivals).Length); // without being asked
+        Assert.Equal(4, Cars(arrivals).Length); // this situation starts by itself
         standing.Spawn();
         host.StepFor(0.1f);
         Entity[] cars = Cars(standing);
@@ -49,7 +49,7 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.Equal(3, Cars(standing).Length);
         host.StepFor(7);
         Assert.InRange(Vector3.Distance(PlaceOf(cars[0]), start), 0, 0.3f);
-        Assert.InRange(PlaceOf(cars[1]).X - start.X, 5, 200); // has passed it
+        Assert.InRange(PlaceOf(cars[1]).X - start.X, 5, 200); // the second car has passed the first
 
         cars = Cars(standing);
         standing.Clear();
@@ -59,11 +59,11 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>They came too fast to stop, and new ones were put into those that had just set out.</summary>
+    /// <summary>Cars were too fast to stop, and new ones spawned inside cars that had just started.</summary>
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.1f)]
-    public void Cars_that_meet_stop_before_they_hit_each_other_however_slowly_pictures_come(float frameSeconds)
+    public void Cars_that_meet_stop_before_they_collide_at_any_frame_rate(float frameSeconds)
     {
         const float untilAllHaveMet = 9;
         List<string> hits = [];
@@ -96,7 +96,7 @@ public sealed class RoadDebuggerTest : IDisposable
     }
 
     [Fact]
-    public void The_next_cars_take_the_place_of_the_last_and_follow_changed_settings()
+    public void New_cars_replace_the_old_ones_and_follow_changed_settings()
     {
         standing.Spawn();
         host.StepFor(1);
@@ -119,28 +119,28 @@ public sealed class RoadDebuggerTest : IDisposable
         host.StepFor(0.1f);
         Assert.Single(Cars(standing));
 
-        // The last lane's car is still to come.
+        // The car of the last lane hasn't spawned yet, and must not spawn any more.
         standing.Clear();
         host.StepFor(5);
         Assert.Empty(Cars(standing));
     }
 
     [Fact]
-    public void A_gamepad_alone_chooses_a_situation_and_sends_and_clears_its_cars()
+    public void A_gamepad_alone_chooses_a_situation_and_spawns_and_removes_its_cars()
     {
         Press(GamepadButton.RightShoulder);
         Press(GamepadButton.RightShoulder);
-        Assert.Empty(Cars(arrivals)); // they would be in the way
+        Assert.Empty(Cars(arrivals)); // the cars of the other situation are removed
         Press(GamepadButton.South);
         Assert.Equal(2, Cars(standing).Length);
 
-        // Past the model to the first lane's switches, and up to where its car starts.
+        // Past the model, down to the switches of the first lane, and up to the start position of its car.
         float start = standing.TrafficSpawnTestInfos[0].NormalizedPathPosition;
-        foreach (var way in (ReadOnlySpan<GamepadButton>)
+        foreach (var button in (ReadOnlySpan<GamepadButton>)
         [
             GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadLeft, GamepadButton.DpadUp
         ])
-            Press(way);
+            Press(button);
         Press(GamepadButton.DpadRight);
         Assert.InRange(standing.TrafficSpawnTestInfos[0].NormalizedPathPosition, start + 0.04f, start + 0.06f);
         Press(GamepadButton.West);
@@ -182,7 +182,7 @@ public sealed class RoadDebuggerTest : IDisposable
 
     Vector3 PlaceOf(Entity car) => Entities.Read<LocalTransform>(car).Position with { Y = 0 };
 
-    /// <summary>These lanes are straight.</summary>
+    /// <summary>A point between the ends is enough, because these lanes are straight.</summary>
     static Vector3 StartOf(TrafficSpawnTestInfo lane) =>
         Vector3.Lerp(lane.Path!.StartPosition, lane.Path.EndPosition, lane.NormalizedPathPosition);
 

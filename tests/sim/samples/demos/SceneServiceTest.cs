@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A player goes from one sample to the next and back.</summary>
+/// <summary>A player changes from one sample to the next and back.</summary>
 public class SceneServiceTest
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -29,7 +29,7 @@ public class SceneServiceTest
     }
 
     [Fact]
-    public void Each_way_leads_past_the_loading_screen_and_leaves_nothing_behind()
+    public void Each_change_of_scene_shows_the_loading_screen_and_leaves_nothing_behind()
     {
         Go("yard");
         int objects = Count();
@@ -45,13 +45,13 @@ public class SceneServiceTest
     }
 
     [Fact]
-    public void What_cannot_be_loaded_is_refused_while_one_can_still_go_elsewhere()
+    public void A_missing_scene_is_refused_and_other_scenes_can_still_be_loaded()
     {
         Service.LoadScene("moon");
         Service.LoadScene(-1);
         Assert.Equal(["Request scene 'moon' not found", "Request scene index -1 not found"], host.LogLines.Errors);
 
-        // The second press on a slow machine.
+        // A second press while the first scene is still loading must change nothing.
         var service = Service;
         service.LoadScene(2);
         service.LoadScene(0);

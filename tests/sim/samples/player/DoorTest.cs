@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody goes through the arch into the yard, and back.</summary>
+/// <summary>The player goes through the arch into the yard, and back.</summary>
 public sealed class DoorTest : IDisposable
 {
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
@@ -24,7 +24,7 @@ public sealed class DoorTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void He_keeps_his_health_and_rounds_and_finds_his_car_where_he_left_it()
+    public void The_player_keeps_his_health_and_rounds_and_finds_his_car_where_he_left_it()
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         SampleScenes.Define(host);

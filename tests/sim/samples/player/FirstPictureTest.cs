@@ -10,14 +10,14 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What one sees while a scene opens.</summary>
+/// <summary>The first pictures after a scene has opened.</summary>
 public sealed class FirstPictureTest : IDisposable
 {
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Their objects come from a pool at the world's origin, where the camera looked for a second.</summary>
+    /// <summary>The player's objects come from a pool at the world's origin, and the camera used to stay there for a second.</summary>
     [Theory]
     [InlineData("on-foot")]
     [InlineData("yard")]
@@ -36,9 +36,9 @@ public sealed class FirstPictureTest : IDisposable
         Assert.All(places, place => Assert.InRange(Vector3.Distance(place, places[^1]), 0, 3));
     }
 
-    /// <summary>They were four wheels each until their hulls followed.</summary>
+    /// <summary>New cars used to show only their wheels at first.</summary>
     [Fact]
-    public void Cars_come_with_their_bodies()
+    public void Cars_are_drawn_with_their_bodies_from_the_start()
     {
         host.Load("crossroads", CrossroadsScene.Fill);
         var entities = host.EntityWorld!.Entities;

@@ -7,7 +7,7 @@ namespace Streethaul.Tests.Sim;
 public class FootstepsTest
 {
     [Fact]
-    public void The_player_is_heard_as_long_as_he_walks()
+    public void The_players_steps_are_heard_for_as_long_as_he_walks()
     {
         using var host = new Host { Random = new Random(4), IsRepeatable = true };
         host.Load("on-foot", SampleScenes.All["on-foot"]);
@@ -19,7 +19,7 @@ public class FootstepsTest
         Listen(0.5f);
         Assert.Equal(0, Listen(1));
 
-        // Steps that begin.
+        // Counts the steps that begin in this time.
         int Listen(float seconds)
         {
             int steps = 0;

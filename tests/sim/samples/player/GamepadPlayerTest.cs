@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody has nothing but a gamepad in his hands.</summary>
+/// <summary>A player uses nothing but a gamepad.</summary>
 public sealed class GamepadPlayerTest : IDisposable
 {
     static readonly Vector2 behindHouses = new(79.5f, 80), crate = new(97.5f, 70.5f), door = new(79.25f, 85.5f); // in the town's metres
@@ -20,7 +20,7 @@ public sealed class GamepadPlayerTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void He_takes_a_crate_goes_through_the_door_shoots_and_returns_to_the_menu()
+    public void The_player_takes_a_crate_goes_through_the_door_shoots_and_returns_to_the_menu()
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         SampleScenes.Define(host);
@@ -59,10 +59,10 @@ public sealed class GamepadPlayerTest : IDisposable
         for (int i = 0; i < 750; i++)
         {
             var place = Player.Actor!.Transform.Position - Content.Town.UsualPlace;
-            var way = goal - new Vector2(place.X, place.Z);
-            if (way.Length() < 0.4f)
+            var offset = goal - new Vector2(place.X, place.Z);
+            if (offset.Length() < 0.4f)
                 break;
-            Push(way / way.Length());
+            Push(offset / offset.Length());
             host.Step(0.02f);
         }
         Push(Vector2.Zero);

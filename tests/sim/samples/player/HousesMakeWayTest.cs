@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 public sealed class HousesMakeWayTest
 {
     [Fact]
-    public void A_house_that_hides_the_player_is_gone_until_he_comes_out_behind_it()
+    public void A_house_that_hides_the_player_is_hidden_until_he_comes_out_behind_it()
     {
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         SampleScenes.Define(host);

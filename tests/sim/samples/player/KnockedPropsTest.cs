@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What a car knocks over while the player looks on.</summary>
+/// <summary>Props that a car knocks over near the player.</summary>
 public sealed class KnockedPropsTest : IDisposable
 {
     static readonly Vector3 between = Content.Town.UsualPlace + new Vector3(75, 0, 67), farAway = between + new Vector3(195, 0, 123);
@@ -32,7 +32,7 @@ public sealed class KnockedPropsTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_hit_light_goes_dark_and_a_hit_hydrant_sprays_and_both_work_again_when_the_player_comes_back()
+    public void A_hit_light_goes_dark_and_a_hit_hydrant_sprays_and_both_are_whole_again_when_the_player_returns()
     {
         GoTo(between);
         for (int round = 0; round < 2; round++)

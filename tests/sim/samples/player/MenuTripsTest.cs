@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody starts samples from the menu, and comes back with Escape.</summary>
+/// <summary>A player starts samples from the menu, and returns with Escape.</summary>
 public sealed class MenuTripsTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -26,7 +26,7 @@ public sealed class MenuTripsTest : IDisposable
     [Theory]
     [InlineData("steer")]
     [InlineData("splines")]
-    public void The_bar_only_rises_and_nothing_is_left_behind(string scene)
+    public void The_loading_bar_only_rises_and_nothing_is_left_behind(string scene)
     {
         int[] objects = new int[3];
         for (int trip = 0; trip < objects.Length; trip++)
@@ -56,7 +56,7 @@ public sealed class MenuTripsTest : IDisposable
     }
 
     [Fact]
-    public void What_was_changed_in_the_menu_holds_in_the_scene()
+    public void Settings_that_were_changed_in_the_menu_apply_in_the_scene()
     {
         Choose("free-camera");
         host.FindAll<ConfigBoolValueUIItem>()
@@ -70,7 +70,7 @@ public sealed class MenuTripsTest : IDisposable
     }
 
     [Fact]
-    public void The_courier_gets_his_van_from_the_menu_too()
+    public void The_courier_has_his_van_when_started_from_the_menu_too()
     {
         Choose("own-controller");
         Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
@@ -83,7 +83,7 @@ public sealed class MenuTripsTest : IDisposable
     }
 
     [Fact]
-    public void The_menu_begins_with_the_sample_that_was_just_played_also_when_it_was_started_by_name()
+    public void The_menu_opens_at_the_sample_that_was_just_played_even_if_it_was_started_by_name()
     {
         host.Load("spline-swarm");
         host.Step(0.02f);

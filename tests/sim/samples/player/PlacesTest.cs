@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What lies and stands in the town offers itself to a player who comes there.</summary>
+/// <summary>Things and doors in the town show a button when the player is near.</summary>
 public sealed class PlacesTest : IDisposable
 {
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
@@ -28,7 +28,7 @@ public sealed class PlacesTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_thing_can_be_taken_once_and_a_place_that_is_left_offers_nothing()
+    public void A_thing_can_be_taken_once_and_only_by_a_player_near_it()
     {
         Assert.False(IsOffered);
         var things = Entities.Query().All<ItemComponent, LocalToWorld>();
@@ -50,7 +50,7 @@ public sealed class PlacesTest : IDisposable
     }
 
     [Fact]
-    public void A_way_that_opens_while_the_city_runs_leads_into_its_scene()
+    public void A_door_that_is_added_while_the_city_runs_leads_into_its_scene()
     {
         var door = host.ActiveScene!.Create("Door");
         door.Transform.Position = new(500, 0, 500);
@@ -67,7 +67,7 @@ public sealed class PlacesTest : IDisposable
         Assert.Equal("Enter", Button.worldButton.buttonText.Text);
         Button.worldButton.button.Press();
         host.StepFor(0.1f);
-        Assert.Equal(["Request scene 'cellar' not found"], host.LogLines.Errors); // there is none here
+        Assert.Equal(["Request scene 'cellar' not found"], host.LogLines.Errors); // the test has no such scene
     }
 
     void GoTo(Vector3 place)

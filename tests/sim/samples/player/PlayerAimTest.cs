@@ -36,13 +36,13 @@ public sealed class PlayerAimTest : IDisposable
     }
 
     [Theory]
-    [InlineData(ShootDirectionSource.CrossHair, 0, 0.3f, 0, 5, 2)] // the nearer of two ahead
-    [InlineData(ShootDirectionSource.CrossHair, 1, 0, 4, 0, 1)] // nobody there
-    [InlineData(ShootDirectionSource.CrossHair, 0, -1, 0, -4, 1)] // somebody, but too far away
-    [InlineData(ShootDirectionSource.CrossHair, 0.4f, 1, 1.49f, 3.71f, 1)] // 22 degrees beside him
+    [InlineData(ShootDirectionSource.CrossHair, 0, 0.3f, 0, 5, 2)] // the nearer of two targets ahead
+    [InlineData(ShootDirectionSource.CrossHair, 1, 0, 4, 0, 1)] // no target there
+    [InlineData(ShootDirectionSource.CrossHair, 0, -1, 0, -4, 1)] // a target, but too far away
+    [InlineData(ShootDirectionSource.CrossHair, 0.4f, 1, 1.49f, 3.71f, 1)] // 22 degrees beside a target
     [InlineData(ShootDirectionSource.Joystick, 0, 0.3f, 0, 4, 1)]
     [InlineData(ShootDirectionSource.Mouse, 3, 7, 3, 7, 1)]
-    public void The_crosshair_lies_on_whom_the_player_means_or_where_he_points(
+    public void The_crosshair_is_put_on_a_target_near_the_aim_or_else_where_the_player_points(
         ShootDirectionSource source,
         float x,
         float z,

@@ -8,7 +8,7 @@ using SpawnPlayerType = Streethaul.Sim.Samples.PlayerSpawnDataConfig.SpawnPlayer
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Every player whom the settings of a scene can ask for comes into the city, or leaves his place to the scene's own.</summary>
+/// <summary>Every kind of player that a scene's settings can name is spawned, unless the scene brings its own.</summary>
 public sealed class PlayerKindsTest : IDisposable
 {
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
@@ -19,7 +19,7 @@ public sealed class PlayerKindsTest : IDisposable
     [InlineData("own-controller", WorldSimulationType.Kelvo, SpawnPlayerType.Npc, "Courier")]
     [InlineData("own-controller", WorldSimulationType.HybridScene, SpawnPlayerType.Npc, "Courier")]
     [InlineData("free-camera", WorldSimulationType.HybridScene, SpawnPlayerType.Npc, "Flight")]
-    public void He_comes_and_moves(string scene, WorldSimulationType form, SpawnPlayerType start, string name)
+    public void The_player_is_spawned_and_moves(string scene, WorldSimulationType form, SpawnPlayerType start, string name)
     {
         var record = GameplayRecords.Of(host)[scene];
         record.Player.CurrentSpawnPlayerType = start;
@@ -48,7 +48,7 @@ public sealed class PlayerKindsTest : IDisposable
     [InlineData(WorldSimulationType.HybridScene, SpawnPlayerType.Npc)]
     [InlineData(WorldSimulationType.Kelvo, SpawnPlayerType.Car)]
     [InlineData(WorldSimulationType.HybridScene, SpawnPlayerType.Car)]
-    public void A_scene_can_let_him_into_cars_in_its_own_way(WorldSimulationType form, SpawnPlayerType start)
+    public void A_scene_can_handle_entering_cars_itself(WorldSimulationType form, SpawnPlayerType start)
     {
         var record = GameplayRecords.Of(host)["yard"];
         record.Settings.vehicleInteractionType = PlayerVehicleInteractionType.Custom;

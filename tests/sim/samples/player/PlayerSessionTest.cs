@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The player and his mates stay who they are, whatever bodies they get.</summary>
+/// <summary>The player and his mates keep their weapons and health when they get new scene objects.</summary>
 public sealed class PlayerSessionTest : IDisposable
 {
     readonly ArmedPeople people = new();
@@ -33,7 +33,7 @@ public sealed class PlayerSessionTest : IDisposable
         var body = NewBody();
         Spend(body, WeaponType.Revolver, left: 2, health: 17);
         Spend(body, WeaponType.TommyGun, left: 9, health: 17);
-        people.Gangster(Vector3.UnitX * 5, WeaponType.Revolver); // takes the one that was put away
+        people.Gangster(Vector3.UnitX * 5, WeaponType.Revolver); // takes the revolver that went back to the pool
 
         var next = people.Gangster(Vector3.UnitX);
         session.UpdateLinkNpc(body, next);
@@ -43,7 +43,7 @@ public sealed class PlayerSessionTest : IDisposable
     }
 
     [Fact]
-    public void A_saved_state_comes_back_and_a_second_start_changes_nothing()
+    public void A_saved_state_is_restored_and_a_second_start_changes_nothing()
     {
         Spend(NewBody(), WeaponType.TommyGun, left: 12, health: 30);
         session.SaveBand();
@@ -61,7 +61,7 @@ public sealed class PlayerSessionTest : IDisposable
     [Theory]
     [InlineData(12, true)]
     [InlineData(0, false)]
-    public void A_car_waits_for_him_unless_it_is_a_wreck(int health, bool waits)
+    public void The_players_car_is_saved_unless_it_is_a_wreck(int health, bool waits)
     {
         var entities = DefaultWorldHolder.Of(people.Host).Entities;
         var car = session.LastCar = entities.Create();

@@ -5,13 +5,13 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Settings that no scene chooses by itself.</summary>
+/// <summary>Settings that no scene uses by default.</summary>
 public sealed class RareSettingsTest
 {
     [Theory]
     [InlineData("on-foot", PhysicsSimulationType.EntityPhysics, EntityBakingType.EditorSubscene)]
     [InlineData("own-controller", PhysicsSimulationType.None, EntityBakingType.Runtime)]
-    public void The_city_runs_with_them_too(string scene, PhysicsSimulationType physics, EntityBakingType cars)
+    public void The_city_also_runs_with_rare_settings(string scene, PhysicsSimulationType physics, EntityBakingType cars)
     {
         using var host = new Host { Random = new Random(5), IsRepeatable = true };
         var settings = GameplayRecords.Of(host)[scene].Settings;

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody changes settings in the menu of the samples, and comes back another day.</summary>
+/// <summary>A player changes settings in the menu of the samples, and opens it again after a restart.</summary>
 public sealed class SampleMenuTest : IDisposable
 {
     enum Weather
@@ -31,7 +31,7 @@ public sealed class SampleMenuTest : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void What_was_changed_holds_until_it_is_put_back()
+    public void A_changed_setting_is_kept_until_it_is_reset()
     {
         using (var menu = Open(out var settings))
         {
@@ -41,7 +41,7 @@ public sealed class SampleMenuTest : IDisposable
             Assert.Equal((45.5f, Weather.Snow), (settings.angle, settings.weather));
             Press(menu, "First");
         }
-        // Nobody opens the tab this time.
+        // Settings must also be loaded when their tab is never opened.
         using (var menu = Open(out var settings))
             Assert.Equal((45.5f, Weather.Snow, 12), (settings.angle, settings.weather, settings.cars));
         using (var menu = Open(out var settings))
@@ -55,7 +55,7 @@ public sealed class SampleMenuTest : IDisposable
     }
 
     [Fact]
-    public void A_gamepad_leads_from_a_tab_to_its_settings()
+    public void A_gamepad_can_move_from_a_tab_to_its_settings()
     {
         using var menu = Open(out var settings);
         menu.Ui.Focus.Set(menu.FindAll<ToolbarButton>().Single(tab => tab.buttonText.Text == "Second").toggle);
@@ -78,7 +78,7 @@ public sealed class SampleMenuTest : IDisposable
     }
 
     [Fact]
-    public void Only_rows_that_mean_something_are_shown()
+    public void Only_rows_that_have_an_effect_are_shown()
     {
         using var menu = Open(out _);
         Press(menu, "Second");
@@ -91,7 +91,7 @@ public sealed class SampleMenuTest : IDisposable
     }
 
     [Fact]
-    public void Everything_that_can_be_set_has_a_plain_name()
+    public void Every_setting_has_a_plain_name()
     {
         using var host = new Host();
         var fields = MenuRecords.Of(host).Scenes.SelectMany(scene => scene.ConfigData.AllRecords()).SelectMany(MenuField.Of).ToArray();
@@ -109,7 +109,7 @@ public sealed class SampleMenuTest : IDisposable
     [InlineData("""{"Params":{"values":[{"ConfigName":"second","ParamName":"weather","InitialValue":"Rain","Value":"17"}]}}""", 0)]
     [InlineData("""{"Params":{"values":[{"ConfigName":"second","ParamName":"secret","InitialValue":"5","Value":"6"}]}}""", 0)]
     [InlineData("""{"Params":{"values":[{"ConfigName":"second","ParamName":"angle","InitialValue":"30","Value":"1e9"}]}}""", 0, 90)]
-    public void An_odd_text_sets_nothing_odd(string saved, int warnings, float angle = 30)
+    public void Faulty_saved_text_is_ignored(string saved, int warnings, float angle = 30)
     {
         using var menu = Open(out var settings, saved);
         Press(menu, "Second");
@@ -118,7 +118,7 @@ public sealed class SampleMenuTest : IDisposable
         Assert.Empty(menu.LogLines.Errors);
     }
 
-    /// <param name="saved">What the last visit has left; null for what it really has.</param>
+    /// <param name="saved">Text to load in place of the settings that were really saved.</param>
     Host Open(out Settings settings, string? saved = null)
     {
         var host = new Host();
@@ -142,7 +142,7 @@ public sealed class SampleMenuTest : IDisposable
 
     static string NameOf(ConfigItemBase row) => row.Object.Child("Name")!.Get<Label>()!.Text;
 
-    /// <summary>Whatever has the text.</summary>
+    /// <summary>Presses the widget that has this text.</summary>
     static void Press(Host menu, string text)
     {
         var widget = menu.FindAll<Selectable>().Single(widget => widget.Object.Child("Text")?.Get<Label>()?.Text == text);

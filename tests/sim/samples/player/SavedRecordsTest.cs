@@ -5,10 +5,10 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What a player of the samples owns outlasts the program.</summary>
+/// <summary>Money and weapons of the samples' player are saved in a file.</summary>
 public sealed class SavedRecordsTest : IDisposable
 {
-    /// <summary>Before the text's length.</summary>
+    /// <summary>The bytes of the file before the length of its text.</summary>
     static readonly byte[] header = Convert.FromHexString("0001000000FFFFFFFF0100000000000000" + "0601000000");
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-").FullName;
@@ -47,7 +47,7 @@ public sealed class SavedRecordsTest : IDisposable
     record struct Place(float X, float Z, string Street);
 
     [Fact]
-    public void Fractions_texts_and_plain_values_are_kept_and_a_record_that_cannot_be_is_named()
+    public void Fractions_texts_and_plain_values_are_saved_and_a_record_that_cannot_be_saved_is_named()
     {
         var garage = new Garage { Fuel = 0.25f, Sign = "\"Open\"", Door = new(1.5f, -2, "Quay"), Lamps = [new(3, 4, "")] };
         var linked = new Garage { Name = "Linked", Neighbour = garage };
@@ -111,7 +111,7 @@ public sealed class SavedRecordsTest : IDisposable
         return host.LogLines.Of(LogLevel.Warning);
     }
 
-    /// <summary>Starts with a player who owns 7.</summary>
+    /// <summary>Starts with a player who has money of 7.</summary>
     (Host Host, PersistData Player, string[] Warnings) Start()
     {
         var host = new Host();

@@ -12,7 +12,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Somebody sits in a car of the traffic and chooses among the signs on the road that say where it goes.</summary>
+/// <summary>The player sits in a traffic car, and chooses its next turn by signs on the road.</summary>
 public sealed class SteeredCarTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
@@ -36,7 +36,7 @@ public sealed class SteeredCarTest : IDisposable
     [Theory]
     [InlineData(WorldSimulationType.Kelvo, false)]
     [InlineData(WorldSimulationType.HybridScene, true)]
-    public void It_changes_lanes_waits_for_a_choice_and_takes_twenty_ways(WorldSimulationType form, bool usesGamepad)
+    public void The_car_changes_lanes_waits_for_a_choice_and_makes_twenty_turns(WorldSimulationType form, bool usesGamepad)
     {
         Action<WorldButton> choose = usesGamepad ? _ => PressNext() : Click;
         Start(form);
@@ -51,7 +51,7 @@ public sealed class SteeredCarTest : IDisposable
         Run(5);
         Assert.InRange(Vector3.Distance(place, Entities.Read<LocalTransform>(Car).Position), 0, 0.5f);
 
-        for (int way = 0; way < 20; way++)
+        for (int turn = 0; turn < 20; turn++)
         {
             int last = Path;
             Run(90, () =>
@@ -68,7 +68,7 @@ public sealed class SteeredCarTest : IDisposable
     Entity Car => steered.Single();
     int Path => Entities.Read<TrafficPathComponent>(Car).CurrentGlobalPathIndex;
 
-    /// <summary>Those that can be seen.</summary>
+    /// <summary>The signs that are visible and can be clicked.</summary>
     IEnumerable<WorldButton> Signs =>
         host.FindAll<WorldButton>().Where(sign => sign.button.Object.IsActiveInHierarchy && host.Ui.Pointers.Catches(Middle(sign)));
 
@@ -80,8 +80,9 @@ public sealed class SteeredCarTest : IDisposable
 
     void PressNext()
     {
-        ReadOnlySpan<GamepadButton> ways = [GamepadButton.DpadLeft, GamepadButton.DpadUp, GamepadButton.DpadRight, GamepadButton.DpadDown];
-        foreach (var button in (ReadOnlySpan<GamepadButton>)[ways[choices.Next(ways.Length)], GamepadButton.South])
+        ReadOnlySpan<GamepadButton> buttons =
+            [GamepadButton.DpadLeft, GamepadButton.DpadUp, GamepadButton.DpadRight, GamepadButton.DpadDown];
+        foreach (var button in (ReadOnlySpan<GamepadButton>)[buttons[choices.Next(buttons.Length)], GamepadButton.South])
         {
             host.Input.Post(InputEvent.ButtonDown(1, button));
             host.Step(0.02f);

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Nobody comes to the end of the world.</summary>
+/// <summary>A fence keeps the player inside the town.</summary>
 public sealed class TownFenceTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
@@ -17,7 +17,7 @@ public sealed class TownFenceTest : IDisposable
     [Theory]
     [InlineData("on-foot")]
     [InlineData("chase")]
-    public void Somebody_on_foot_stops_at_the_fence(string scene)
+    public void A_player_on_foot_stops_at_the_fence(string scene)
     {
         Load(scene, 1);
         var tracker = host.FindAll<PlayerActorTracker>().Single();
@@ -52,7 +52,7 @@ public sealed class TownFenceTest : IDisposable
         Assert.InRange(nearest, 0, 4);
     }
 
-    /// <summary>The northern side.</summary>
+    /// <summary>The northern side of the fence.</summary>
     Transform Fence =>
         host.FindAll<MeshRenderer>().Where(static o => o.Object.Name == "Fence").MaxBy(static o => o.Transform.Position.Z)!.Transform;
 

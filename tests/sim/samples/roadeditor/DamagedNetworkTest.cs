@@ -6,14 +6,14 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A file of roads that isn't as the editor has written it.</summary>
+/// <summary>Road files that were damaged since the editor wrote them.</summary>
 public sealed class DamagedNetworkTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("roads").FullName;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>Whatever stands in the place of a value, the file is read or refused as a whole.</summary>
+    /// <summary>Each value in turn is replaced. The file has to be read or refused as a whole.</summary>
     [Theory]
     [InlineData("null")]
     [InlineData("-1")]
@@ -72,7 +72,7 @@ public sealed class DamagedNetworkTest : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_is_named_and_stays_beside_the_new_one()
+    public void A_damaged_file_is_reported_and_kept_beside_the_new_one()
     {
         string file = System.IO.Path.Combine(folder, "roads", "network.json");
         using (var host = new Host())

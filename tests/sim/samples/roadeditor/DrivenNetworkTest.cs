@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>What somebody has laid beside the first roads of the editor, once cars and people are there.</summary>
+/// <summary>Cars and pedestrians use an area and a walkway that were added in the road editor.</summary>
 public sealed class DrivenNetworkTest : IDisposable
 {
     static readonly Vector3 pathEnd = RoadEditorScene.Middle + new Vector3(-10, 0, 40);
@@ -29,10 +29,10 @@ public sealed class DrivenNetworkTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Cars_queue_before_an_area_and_people_walk_to_the_end_of_a_new_path()
+    public void Cars_queue_before_an_area_and_pedestrians_walk_to_the_end_of_a_new_walkway()
     {
-        LayArea();
-        LayPath();
+        AddArea();
+        AddWalkway();
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
         Assert.Empty(EditorSession.Of(host).Mistakes);
@@ -40,21 +40,21 @@ public sealed class DrivenNetworkTest : IDisposable
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query waiting = entities.Query().All<TrafficWaitForEnterAreaTag>();
         Query people = entities.Query().All<DestinationComponent, LocalTransform>();
-        bool haveCarsWaited = false, hasSomebodyCome = false;
-        for (int second = 0; second < 90 && !(haveCarsWaited && hasSomebodyCome); second++)
+        bool haveCarsWaited = false, hasPedestrianArrived = false;
+        for (int second = 0; second < 90 && !(haveCarsWaited && hasPedestrianArrived); second++)
         {
             for (int frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
             haveCarsWaited |= waiting.Count > 0;
-            hasSomebodyCome |= second > 5 && people.ToArray().Any(person =>
+            hasPedestrianArrived |= second > 5 && people.ToArray().Any(person =>
                 Vector3.Distance(entities.Read<LocalTransform>(person).Position.OnGround(), pathEnd) < 3);
         }
         Assert.True(haveCarsWaited);
-        Assert.True(hasSomebodyCome);
+        Assert.True(hasPedestrianArrived);
     }
 
-    /// <summary>One may drive to the parking places only after the last one has left.</summary>
-    void LayArea()
+    /// <summary>Adds an area of the parking places that only one car may enter at a time.</summary>
+    void AddArea()
     {
         RoadSegmentCreator park = editor.Network.Pieces.Single(piece => piece.Parking.lineDatas.Count > 0);
         RoadSegmentCreator road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
@@ -71,7 +71,7 @@ public sealed class DrivenNetworkTest : IDisposable
         Assert.Equal(3, AreasPart.AreasIn(editor.Network).Single().NodesByRole().Count());
     }
 
-    void LayPath()
+    void AddWalkway()
     {
         editor.Choose(editor.Tools.OfType<WalkwaysTool>().Single());
         Press("Join to the last");

@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A road editor with nothing in it but its ground.</summary>
+/// <summary>Base of tests that start with an empty road editor.</summary>
 public abstract class EditorTest : IDisposable
 {
     private protected readonly Host host = new() { Random = new Random(3), IsRepeatable = true };

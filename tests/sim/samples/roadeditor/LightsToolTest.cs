@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Traffic lights that somebody changes by hand.</summary>
+/// <summary>Traffic lights that an author changes by hand.</summary>
 public sealed class LightsToolTest : EditorTest
 {
     static readonly Vector3 middle = RoadEditorScene.Middle;
@@ -29,7 +29,7 @@ public sealed class LightsToolTest : EditorTest
     TrafficNode North => Crossroad.createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;
 
     [Fact]
-    public void An_end_gets_a_group_of_its_own_and_keeps_it_when_the_crossroad_is_made_anew()
+    public void An_end_gets_its_own_group_of_lights_and_keeps_it_when_the_crossroad_is_rebuilt()
     {
         string usual = EditorSession.Of(host).Network!;
         Click(North.Transform.Position);
@@ -48,7 +48,7 @@ public sealed class LightsToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>When the north may go, all others wait, and the other way round. So it is with everybody on foot.</summary>
+    /// <summary>Checks that the northern end never has green together with others, and that pedestrians never have it with cars.</summary>
     void AssertOwnPhase()
     {
         TrafficLightHandler own = North.TrafficLightHandler!;
@@ -69,7 +69,7 @@ public sealed class LightsToolTest : EditorTest
         TrafficLightTimingUtils.GetLightStatesWithTimeOffset(group.LightStates, time)![0].LightState;
 
     [Fact]
-    public void A_post_is_dragged_and_turned_and_those_of_all_ends_go_with_it_if_the_crossroad_is_selected()
+    public void A_light_post_can_be_moved_and_turned_alone_or_with_all_posts_of_the_crossroad()
     {
         Vector3[] before = Posts();
         Drag(before[0], new(2, 0, 1));
@@ -92,7 +92,7 @@ public sealed class LightsToolTest : EditorTest
 
     Vector3[] Posts() => [.. Crossroad.TrafficLights.Children.Select(post => post.Position)];
 
-    /// <summary>Cars that turn left from the south go when all others from there wait.</summary>
+    /// <summary>Cars that turn left from the south drive while all others from there wait.</summary>
     [Fact]
     public void Lamps_and_cars_obey_an_edited_cycle_and_an_arrow()
     {
@@ -118,7 +118,7 @@ public sealed class LightsToolTest : EditorTest
         {
             for (int frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
-            watch.Look();
+            watch.Update();
         }
         Assert.InRange(watch.SouthSeconds, 28, 36);
         Assert.InRange(watch.ArrowSeconds, 20, 28);
@@ -127,7 +127,7 @@ public sealed class LightsToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>On which cars have room to wait.</summary>
+    /// <summary>Adds roads on which cars can wait for the lights.</summary>
     void AddRoads()
     {
         const float halfLength = 30;
@@ -143,38 +143,38 @@ public sealed class LightsToolTest : EditorTest
         editor.Settle();
     }
 
-    /// <summary>Sees which lamps are on and who drives past them, once a second.</summary>
+    /// <summary>Once a second, records which lights are green and which cars pass them.</summary>
     sealed class LightWatch(EntityManager entities)
     {
-        /// <summary>For a car that drove off on green, since the watch looks only once a second.</summary>
+        /// <summary>A car may pass this long after the light turned red, since lights are read only once a second.</summary>
         const int SecondsToPass = 2;
 
         readonly Dictionary<int, int> red = [];
         readonly HashSet<(Entity Car, int Path)> passed = [];
 
-        /// <summary>Of green, at the end with the arrow.</summary>
+        /// <summary>Seconds of green at the southern end, which has the arrow.</summary>
         public int SouthSeconds { get; private set; }
         public int ArrowSeconds { get; private set; }
         public HashSet<Entity> OnRed { get; } = [];
         public int OnGreen { get; private set; }
 
-        public void Look()
+        public void Update()
         {
             var cars = entities.Query().All<TrafficTag, TrafficPathComponent, LocalTransform>().ToArray()
                 .ToLookup(car => entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
             foreach (Entity lane in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
             {
                 Entity usual = entities.Read<TrafficNodeComponent>(lane).LightEntity;
-                foreach (PathConnectionElement way in entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
+                foreach (PathConnectionElement path in entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
                 {
-                    bool hasArrow = way.CustomLightEntity != Entity.Null;
+                    bool hasArrow = path.CustomLightEntity != Entity.Null;
                     if (hasArrow)
                     {
                         SouthSeconds += ShowsGreen(usual) ? 1 : 0;
-                        ArrowSeconds += ShowsGreen(way.CustomLightEntity) ? 1 : 0;
+                        ArrowSeconds += ShowsGreen(path.CustomLightEntity) ? 1 : 0;
                     }
-                    if (entities.TryRead(hasArrow ? way.CustomLightEntity : usual, out LightHandlerComponent light))
-                        LookAt(cars[way.GlobalPathIndex], way.GlobalPathIndex, light);
+                    if (entities.TryRead(hasArrow ? path.CustomLightEntity : usual, out LightHandlerComponent light))
+                        CountPassing(cars[path.GlobalPathIndex], path.GlobalPathIndex, light);
                 }
             }
         }
@@ -184,7 +184,7 @@ public sealed class LightsToolTest : EditorTest
             .Select(frame => entities.IsEnabled<MeshInstance>(entities.Read<LightFrameData>(frame).GreenEntity))
             .Distinct().Single();
 
-        void LookAt(IEnumerable<Entity> cars, int path, LightHandlerComponent light)
+        void CountPassing(IEnumerable<Entity> cars, int path, LightHandlerComponent light)
         {
             red[path] = light.State == LightState.Red ? red.GetValueOrDefault(path) + 1 : 0;
             // A car takes its path over the crossroad when it passes the light. If others hold it up there, it drives on later.
@@ -208,11 +208,11 @@ public sealed class LightsToolTest : EditorTest
         editor.Settle();
     }
 
-    void Drag(Vector3 from, Vector3 way)
+    void Drag(Vector3 from, Vector3 offset)
     {
         Assert.True(tool.BeginDrag(new(from, 0.5f, Adds: false)));
         for (int step = 1; step <= 4; step++)
-            tool.DragTo(new(from + way * step / 4, 0.5f, Adds: false));
+            tool.DragTo(new(from + offset * step / 4, 0.5f, Adds: false));
         tool.EndDrag();
         editor.Change();
         editor.Settle();

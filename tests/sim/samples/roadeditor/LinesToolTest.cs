@@ -10,10 +10,10 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Roads that are built from an 8, of which somebody has drawn only the line.</summary>
+/// <summary>Roads that are built from a drawn line in the shape of an 8.</summary>
 public sealed class LinesToolTest : EditorTest
 {
-    /// <summary>Metres east and north of its crossroad.</summary>
+    /// <summary>Metres east and north of the 8's crossroad.</summary>
     static readonly Vector2[] eight =
         [new(0, 70), new(40, 35), new(0, 0), new(-40, -35), new(0, -70), new(40, -35), new(0, 0), new(-40, 35), new(0, 70)];
 
@@ -31,7 +31,7 @@ public sealed class LinesToolTest : EditorTest
     RoadSegmentCreator Crossroad => editor.Network.Pieces.Single(piece => piece.TrafficNodeCount > 2);
 
     [Fact]
-    public void Cars_drive_round_it_and_over_the_crossroad_in_its_middle()
+    public void Cars_drive_round_the_8_and_over_the_crossroad_in_its_middle()
     {
         Assert.Equal(4, Crossroad.TrafficNodeCount);
         AssertIsWhole();
@@ -57,9 +57,9 @@ public sealed class LinesToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>Its lanes meet at an angle, and each ends a hair beyond the start of the next.</summary>
+    /// <summary>The lanes of a small 8 meet at an angle, and each ends slightly beyond the start of the next.</summary>
     [Fact]
-    public void One_can_drive_on_a_small_8()
+    public void Cars_can_drive_on_a_small_8()
     {
         editor.StartOver();
         Vector2[] points =
@@ -74,7 +74,7 @@ public sealed class LinesToolTest : EditorTest
     }
 
     [Fact]
-    public void A_street_that_is_drawn_across_a_hump_follows_it()
+    public void A_street_that_is_drawn_across_a_hump_follows_the_ground()
     {
         editor.StartOver();
         FirstNetwork.AddHump(editor.Network.Root);
@@ -89,7 +89,7 @@ public sealed class LinesToolTest : EditorTest
     }
 
     [Fact]
-    public void Building_again_keeps_the_piece_that_was_changed_by_hand_and_leads_the_others_to_it()
+    public void Building_again_keeps_a_piece_that_was_moved_by_hand_and_connects_the_others_to_it()
     {
         string first = EditorSession.Of(host).Network!;
         Press("Build");
@@ -120,7 +120,7 @@ public sealed class LinesToolTest : EditorTest
         Assert.All(editor.Network.Pieces, piece => Assert.NotNull(piece.Get<RSSceneBinding>()?.SelectedSceneObject));
     }
 
-    /// <summary>Whoever points at the ground hits it nearly, but not quite.</summary>
+    /// <summary>The height is slightly off the ground, as with a real click.</summary>
     static Vector3 At(Vector2 place) => RoadEditorScene.Middle + new Vector3(place.X, place.X * 0.00001f, place.Y);
 
     void Click(Vector2 place)
@@ -129,10 +129,10 @@ public sealed class LinesToolTest : EditorTest
         editor.Settle();
     }
 
-    void Drag(Vector3 from, Vector3 way)
+    void Drag(Vector3 from, Vector3 offset)
     {
         Assert.True(editor.Tool.BeginDrag(new(from, 1, Adds: false)));
-        editor.Tool.DragTo(new(from + way, 1, Adds: false));
+        editor.Tool.DragTo(new(from + offset, 1, Adds: false));
         editor.Tool.EndDrag();
         editor.Change();
         editor.Settle();

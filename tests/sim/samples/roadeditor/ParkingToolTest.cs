@@ -11,7 +11,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Parking places that somebody lays by hand.</summary>
+/// <summary>Parking places that an author adds by hand.</summary>
 public sealed class ParkingToolTest : EditorTest
 {
     const float Yaw = 30;
@@ -29,9 +29,9 @@ public sealed class ParkingToolTest : EditorTest
     [InlineData(RoadSegmentType.StraightRoad, 2)]
     [InlineData(RoadSegmentType.StraightRoad, -2)]
     [InlineData(RoadSegmentType.CustomStraightRoad, 2)]
-    public void A_line_is_built_and_opened_again_and_goes_with_its_road(RoadSegmentType type, float lane)
+    public void A_parking_line_is_built_reopened_and_moved_with_its_road(RoadSegmentType type, float lane)
     {
-        RoadSegmentCreator road = Lay(type);
+        RoadSegmentCreator road = AddRoad(type);
         int lanes = editor.Network.Paths.Count();
         BuildSixAndMakeThemEight(lane);
         Vector3[] eight = Places();
@@ -39,9 +39,9 @@ public sealed class ParkingToolTest : EditorTest
         Assert.All(eight, place => Assert.True(road.Transform.ToLocal(place).X * lane > 0));
         int walkways = CountWalkways();
 
-        Vector3 way = new(20, 0, 10);
-        MoveRoad(At(lane, 0), way);
-        Assert.All(Places().Zip(eight), pair => Assert.Equal(0, Vector3.Distance(pair.First, pair.Second + way), 0.01f));
+        Vector3 offset = new(20, 0, 10);
+        MoveRoad(At(lane, 0), offset);
+        Assert.All(Places().Zip(eight), pair => Assert.Equal(0, Vector3.Distance(pair.First, pair.Second + offset), 0.01f));
         Assert.Equal(walkways, CountWalkways());
 
         editor.Undo();
@@ -57,7 +57,7 @@ public sealed class ParkingToolTest : EditorTest
     [Fact]
     public void A_bus_stop_lies_beside_its_road_and_moves_along_it()
     {
-        Lay(RoadSegmentType.StraightRoad, halfLength: 40);
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
         editor.Choose(tool);
         Press("Bus stop");
         Click(At(-2, 0));
@@ -77,11 +77,11 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
-    public void The_way_into_a_single_place_is_changed_by_hand_and_stays_so()
+    public void The_path_into_a_parking_place_can_be_changed_by_hand_and_stays_changed()
     {
-        Lay(RoadSegmentType.StraightRoad, halfLength: 40);
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
         BuildSixAndMakeThemEight(2);
-        Vector3[] before = [.. WaysInto().Select(way => way.Nodes[3].Position)];
+        Vector3[] before = [.. PathsInto().Select(way => way.Nodes[3].Position)];
         Click(Places()[4]);
         Click(Places()[4]);
         Vector3 point = before[4];
@@ -92,26 +92,26 @@ public sealed class ParkingToolTest : EditorTest
         MoveRoad(At(2, 0), new(20, 0, 10));
         editor.Undo();
 
-        Vector3[] after = [.. WaysInto().Select(way => way.Nodes[3].Position)];
+        Vector3[] after = [.. PathsInto().Select(way => way.Nodes[3].Position)];
         for (int place = 0; place < 8; place++)
             Assert.Equal(place == 4 ? 1 : 0, Vector3.Distance(before[place], after[place]), 0.01f);
 
-        Path first = WaysInto().First();
+        Path first = PathsInto().First();
         Vector3 halfway = (first.Nodes[0].Position + first.Nodes[1].Position) / 2;
         Click(Places()[0]);
         Click(halfway);
         Press("Build");
-        AssertSame(after, WaysInto().Select(way => way.Nodes[4].Position));
+        AssertSame(after, PathsInto().Select(way => way.Nodes[4].Position));
         Click(Places()[0]);
         Click(halfway);
         tool.Delete();
         Press("Build");
-        AssertSame(after, WaysInto().Select(way => way.Nodes[3].Position));
+        AssertSame(after, PathsInto().Select(way => way.Nodes[3].Position));
 
         static void AssertSame(IEnumerable<Vector3> expected, IEnumerable<Vector3> actual) =>
             Assert.All(expected.Zip(actual), pair => Assert.Equal(0, Vector3.Distance(pair.First, pair.Second), 0.01f));
 
-        IEnumerable<Path> WaysInto()
+        IEnumerable<Path> PathsInto()
         {
             ParkingLineData line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
             List<Path> paths = line.SourcePath!.SourceTrafficNode!.Lanes[0].paths;
@@ -120,9 +120,9 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
-    public void Walkways_that_somebody_has_changed_stay_so_when_places_beside_them_are_built_anew()
+    public void Walkways_that_were_changed_by_hand_stay_when_parking_places_beside_them_are_rebuilt()
     {
-        Lay(RoadSegmentType.StraightRoad);
+        AddRoad(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2);
         var changes = new WalkwayChanges(editor.Network);
         foreach (PedestrianNode node in WalkwayChanges.NodesOfPieces(editor.Network))
@@ -137,11 +137,11 @@ public sealed class ParkingToolTest : EditorTest
         Assert.All(WalkwayChanges.NodesOfPieces(editor.Network), node => Assert.Equal(2, node.MaxPathWidth));
     }
 
-    /// <summary>Cars keep to the lane until they turn off, and people don't walk over it.</summary>
+    /// <summary>Cars keep to the lane until they turn off, and pedestrians don't walk over it.</summary>
     [Fact]
-    public void Places_beside_a_bend_are_reached_on_its_lane()
+    public void Parking_places_beside_a_bend_are_reached_along_its_lane()
     {
-        Lay(RoadSegmentType.CustomStraightRoad, halfLength: 45);
+        AddRoad(RoadSegmentType.CustomStraightRoad, halfLength: 45);
         Drag(editor.Tools[1], At(0, 45), At(25, 35));
         Path middle = editor.Network.Pieces.Single().GetTempPath(0)!;
         Vector3 beside = PathHelper.GetPosition(middle, 0.5f);
@@ -169,9 +169,9 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
-    public void Places_stay_beside_their_road_when_one_of_its_ends_is_dragged()
+    public void Parking_places_stay_beside_their_road_when_one_of_its_ends_is_dragged()
     {
-        Lay(RoadSegmentType.StraightRoad);
+        AddRoad(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2);
         Drag(editor.Tools[1], At(0, -25), At(8, -25));
 
@@ -187,9 +187,9 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
-    public void A_line_can_begin_like_one_that_was_saved()
+    public void A_new_parking_line_can_start_from_a_saved_preset()
     {
-        Lay(RoadSegmentType.StraightRoad);
+        AddRoad(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2);
         Click(Places()[0]);
         ParkingLineSettings settings = Plan;
@@ -222,9 +222,9 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
-    public void Places_stay_when_a_crossroad_parts_their_road_as_far_as_there_is_room()
+    public void Parking_places_stay_when_a_crossroad_splits_their_road_if_there_is_room()
     {
-        Lay(RoadSegmentType.StraightRoad, halfLength: 45);
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 45);
         editor.Choose(tool);
         Click(At(2, 0));
         Click(At(6, 10));
@@ -261,9 +261,9 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
-    public void Cars_get_into_a_place_along_the_road_between_those_that_stand_beside_it()
+    public void Cars_get_into_a_parallel_parking_place_between_two_parked_cars()
     {
-        Lay(RoadSegmentType.StraightRoad, halfLength: 45);
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 45);
         editor.Choose(tool);
         Click(At(2, 0));
         Click(At(6, -30));
@@ -277,16 +277,16 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal(6, places.Count);
         foreach (TrafficNode place in places)
         {
-            Path[] ways = [.. editor.Network.Paths.Where(path => path.ConnectedTrafficNode == place), .. place.Lanes[0].paths];
-            Assert.Equal(2, ways.Length);
+            Path[] paths = [.. editor.Network.Paths.Where(path => path.ConnectedTrafficNode == place), .. place.Lanes[0].paths];
+            Assert.Equal(2, paths.Length);
             var parked = places.Where(other => other != place).Select(other => new ParkedCar(other.Transform.Position, At(0, 1) - middle));
-            Assert.All(ways.SelectMany(DriveOn), car => Assert.DoesNotContain(parked, car.Touches));
+            Assert.All(paths.SelectMany(PositionsAlong), car => Assert.DoesNotContain(parked, car.Touches));
         }
     }
 
-    static IEnumerable<ParkedCar> DriveOn(Path way)
+    static IEnumerable<ParkedCar> PositionsAlong(Path path)
     {
-        Vector3[] points = way.WaypointPositionArray;
+        Vector3[] points = path.WaypointPositionArray;
         for (int i = 1; i < points.Length; i++)
             for (float share = 0; share < 1; share += 0.1f)
                 yield return new(Vector3.Lerp(points[i - 1], points[i], share), Vector3.Normalize(points[i] - points[i - 1]));
@@ -313,9 +313,9 @@ public sealed class ParkingToolTest : EditorTest
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void Cars_park_on_places_that_were_changed_and_moved_and_leave_them_again(int nodes)
+    public void Cars_use_parking_places_that_were_changed_and_moved(int nodes)
     {
-        Lay(RoadSegmentType.StraightRoad);
+        AddRoad(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2, nodes);
         MoveRoad(At(2, 0), new(20, 0, 10));
         EditorSession.Of(host).IsDriving = true;
@@ -336,7 +336,7 @@ public sealed class ParkingToolTest : EditorTest
 
     ParkingLineSettings Plan => (ParkingLineSettings)tool.Settings.Single().Target;
 
-    /// <param name="nodes">So many ends of the road are clicked, or the lane if none are.</param>
+    /// <param name="nodes">How many ends of the road are clicked. With none, the lane is clicked.</param>
     void BuildSixAndMakeThemEight(float lane, int nodes = 0)
     {
         editor.Choose(tool);
@@ -353,7 +353,7 @@ public sealed class ParkingToolTest : EditorTest
         Press("Build");
     }
 
-    void MoveRoad(Vector3 from, Vector3 way) => Drag(editor.Tools[0], from, from + way);
+    void MoveRoad(Vector3 from, Vector3 offset) => Drag(editor.Tools[0], from, from + offset);
 
     void Drag(EditorTool with, Vector3 from, Vector3 to)
     {
@@ -378,7 +378,7 @@ public sealed class ParkingToolTest : EditorTest
         editor.Settle();
     }
 
-    RoadSegmentCreator Lay(RoadSegmentType type, float halfLength = 25)
+    RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25)
     {
         RoadSegmentCreator road = editor.Pieces.Read(new()
         {

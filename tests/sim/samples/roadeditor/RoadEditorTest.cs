@@ -8,7 +8,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Roads that somebody lays by hand.</summary>
+/// <summary>Roads that an author builds by hand.</summary>
 public sealed class RoadEditorTest : IDisposable
 {
     static readonly Vector3 middle = RoadEditorScene.Middle;
@@ -27,20 +27,20 @@ public sealed class RoadEditorTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void A_network_with_one_of_everything_is_the_same_after_writing_and_reading()
+    public void A_network_with_one_of_everything_is_the_same_after_saving_and_loading()
     {
         foreach (var (i, type) in Content.PieceNames.All.Keys.Index())
-            Lay(type, i % 4 * 100, i / 4 * 100, yaw: i * 30);
-        RoadSegmentCreator parking = Lay(RoadSegmentType.CustomSegment, 0, -100, yaw: 90, halfLength: 25);
+            AddPiece(type, i % 4 * 100, i / 4 * 100, yaw: i * 30);
+        RoadSegmentCreator parking = AddPiece(RoadSegmentType.CustomSegment, 0, -100, yaw: 90, halfLength: 25);
         Content.TownParking.AddPlaces(parking, 6);
         editor.Network.Templates.Add(editor.Pieces.Write(parking, editor.Network));
         BuildStreets();
         DrawRoute();
         Settle();
-        LayWalkway();
+        AddWalkway();
         Settle();
         ChangeLights(editor.Network.Pieces.First(piece => piece.IsCrossRoad));
-        LayArea();
+        AddArea();
         Settle();
 
         string[] lanes = Lanes();
@@ -54,8 +54,10 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(written, EditorSession.Of(host).Network);
     }
 
-    /// <summary>To a bench, from one of the nodes that a crossroad has made. Another one of these is wider now, and one is gone.</summary>
-    void LayWalkway()
+    /// <summary>
+    /// Adds a walkway to a bench from a corner of the crossroad. Another corner node is made wider, and a third is removed.
+    /// </summary>
+    void AddWalkway()
     {
         var tool = editor.Tools.OfType<WalkwaysTool>().Single();
         editor.Choose(tool);
@@ -72,11 +74,11 @@ public sealed class RoadEditorTest : IDisposable
         tool.Hover(new(corners[0].Transform.Position, 0, Adds: false));
         tool.KeyDown(Key.E);
         Assert.True(editor.Network.Walkways.CreatedPedestrianNodes[0].HasDoubleConnection(corners[0]));
-        // Also the neighbours of the one that is gone.
+        // The neighbours of the removed node are changed too.
         Assert.Equal(4, WalkwayChanges.NodesOfPieces(editor.Network).Count(node => node.Get<WalkwayEdit>() is not null));
     }
 
-    /// <summary>A node and an arrow follow a group of their own, and a post stands elsewhere.</summary>
+    /// <summary>Gives a node and an arrow their own groups of lights, and moves a light post.</summary>
     void ChangeLights(RoadSegmentCreator crossroad)
     {
         TrafficLightCrossroad lights = crossroad.trafficLightCrossroad!;
@@ -93,9 +95,9 @@ public sealed class RoadEditorTest : IDisposable
     }
 
     [Fact]
-    public void A_piece_that_is_put_down_from_a_template_has_its_arrows_and_groups_of_lights()
+    public void A_piece_from_a_template_has_its_arrows_and_groups_of_lights()
     {
-        Lay(RoadSegmentType.DefaultCrossRoad, 0, 0);
+        AddPiece(RoadSegmentType.DefaultCrossRoad, 0, 0);
         ChangeLights(editor.Network.Pieces.Single());
         editor.Selection.Choose(editor.Network.Pieces.Single());
         Press("Save as template");
@@ -111,7 +113,7 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Single(editor.Network.Pieces);
     }
 
-    void LayArea()
+    void AddArea()
     {
         var tool = editor.Tools.OfType<AreasTool>().Single();
         editor.Choose(tool);
@@ -123,7 +125,7 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(2, AreasPart.AreasIn(editor.Network).Single().NodesByRole().Count());
     }
 
-    /// <summary>Two that cross each other.</summary>
+    /// <summary>Builds two streets that cross.</summary>
     void BuildStreets()
     {
         var tool = editor.Tools.OfType<LinesTool>().Single();
@@ -138,7 +140,7 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(5, DrawnStreets.GeneratorOf(editor.Network).generatedSegments.Count);
     }
 
-    /// <summary>With a lane change.</summary>
+    /// <summary>Draws a route with a lane change.</summary>
     void DrawRoute()
     {
         LaneArray start = editor.Network.Nodes.SelectMany(node => node.Lanes).First(lane => lane.paths.Count > 1);
@@ -151,12 +153,12 @@ public sealed class RoadEditorTest : IDisposable
 
     public static TheoryData<RoadSegmentType> Kinds => [.. Content.PieceNames.All.Keys];
 
-    /// <summary>All lanes go with the node, also those of the neighbour to the north.</summary>
+    /// <summary>All lanes must move with the node, also those of the neighbour to the north.</summary>
     [Theory, MemberData(nameof(Kinds))]
-    public void A_dragged_node_takes_its_lanes_with_it_and_undo_brings_them_back(RoadSegmentType type)
+    public void A_dragged_node_takes_its_lanes_with_it_and_undo_restores_them(RoadSegmentType type)
     {
-        RoadSegmentCreator piece = Lay(type, 0, 0);
-        Lay(RoadSegmentType.StraightRoad, 0, 60);
+        RoadSegmentCreator piece = AddPiece(type, 0, 0);
+        AddPiece(RoadSegmentType.StraightRoad, 0, 60);
         Settle();
         string[] before = Lanes();
         TrafficNode node = piece.createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;
@@ -177,9 +179,9 @@ public sealed class RoadEditorTest : IDisposable
     [InlineData(RoadSegmentType.CustomStraightRoad)]
     [InlineData(RoadSegmentType.StraightRoad)]
     [InlineData(RoadSegmentType.CustomSegment)]
-    public void A_crossroad_that_is_put_on_a_road_is_joined_to_both_of_its_halves(RoadSegmentType type)
+    public void A_crossroad_that_is_put_on_a_road_is_joined_to_both_halves(RoadSegmentType type)
     {
-        Lay(type, 0, 0, yaw: 40, halfLength: 60);
+        AddPiece(type, 0, 0, yaw: 40, halfLength: 60);
         Settle();
         Press("Crossroad");
         editor.Tool.Click(new(middle + Vector3.UnitX, 1, Adds: false));
@@ -195,9 +197,9 @@ public sealed class RoadEditorTest : IDisposable
     [Theory]
     [InlineData(RoadSegmentType.CustomStraightRoad)]
     [InlineData(RoadSegmentType.CustomSegment)]
-    public void A_road_whose_place_is_moved_to_its_middle_stays_where_it_is_and_turns_there(RoadSegmentType type)
+    public void A_road_whose_origin_is_moved_to_its_middle_stays_in_place_and_turns_around_it(RoadSegmentType type)
     {
-        RoadSegmentCreator road = Lay(type, 0, 0);
+        RoadSegmentCreator road = AddPiece(type, 0, 0);
         Settle();
         editor.Choose(editor.Tools[1]);
         Vector3 end = road.createdTrafficNodes[1].Transform.Position;
@@ -221,7 +223,7 @@ public sealed class RoadEditorTest : IDisposable
     }
 
     [Fact]
-    public void A_bent_road_that_is_put_on_a_hump_follows_it()
+    public void A_bent_road_that_is_put_on_a_hump_follows_the_ground()
     {
         FirstNetwork.AddHump(editor.Network.Root.Scene.Create("Hump"));
         PhysicsWorld.Of(host).Sync();
@@ -233,12 +235,12 @@ public sealed class RoadEditorTest : IDisposable
         Assert.InRange(heights.Max(), 0.5f, 2);
     }
 
-    /// <summary>Nobody goes on to where the other piece was.</summary>
+    /// <summary>No path may lead to where the removed piece was.</summary>
     [Fact]
     public void A_road_whose_neighbour_is_removed_has_an_open_end()
     {
-        RoadSegmentCreator first = Lay(RoadSegmentType.StraightRoad, 0, 0);
-        RoadSegmentCreator second = Lay(RoadSegmentType.StraightRoad, 0, 30);
+        RoadSegmentCreator first = AddPiece(RoadSegmentType.StraightRoad, 0, 0);
+        RoadSegmentCreator second = AddPiece(RoadSegmentType.StraightRoad, 0, 30);
         Settle();
         Assert.Contains(first.createdTrafficNodes, node => node.NodeIsMerged);
 
@@ -249,9 +251,9 @@ public sealed class RoadEditorTest : IDisposable
     }
 
     [Fact]
-    public void Going_to_and_fro_leaves_nothing_behind()
+    public void Switching_between_editing_and_driving_leaves_nothing_behind()
     {
-        Lay(RoadSegmentType.DefaultCrossRoad, 0, 0);
+        AddPiece(RoadSegmentType.DefaultCrossRoad, 0, 0);
         Settle();
         host.Load("Editor", RoadEditorScene.Fill);
         host.Step(0.02f);
@@ -271,7 +273,7 @@ public sealed class RoadEditorTest : IDisposable
         int CountParts() => host.FindAll<Component>(includeInactive: true).Count();
     }
 
-    RoadSegmentCreator Lay(RoadSegmentType type, float east, float north, float yaw = 0, float halfLength = 15)
+    RoadSegmentCreator AddPiece(RoadSegmentType type, float east, float north, float yaw = 0, float halfLength = 15)
     {
         RoadSegmentCreator piece = editor.Pieces.Read(new()
         {

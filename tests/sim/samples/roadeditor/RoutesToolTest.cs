@@ -10,20 +10,20 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// Routes that somebody draws by hand, on a road to the north with two lanes in each direction. Two bus stops
-/// lie beside its southern half, where one stays on the outer lane, and on the northern half one can change lanes.
+/// Bus routes that an author draws on a road to the north, with two lanes in each direction. Two bus stops lie
+/// beside its southern half, where buses can't change lanes. On the northern half they can.
 /// </summary>
 public sealed class RoutesToolTest : EditorTest
 {
-    /// <summary>Metres from the middle of the road.</summary>
+    /// <summary>Metres east of the middle of the road.</summary>
     const float Inner = 1.75f, Outer = 5.25f, Bay = 8.75f;
 
     readonly RoutesTool tool;
 
     public RoutesToolTest()
     {
-        RoadSegmentCreator south = Lay(0, 40);
-        Lay(80, 40);
+        RoadSegmentCreator south = AddRoad(0, 40);
+        AddRoad(80, 40);
         AddStop(south, Outer);
         AddStop(south, -Outer);
         tool = editor.Tools.OfType<RoutesTool>().Single();
@@ -45,7 +45,7 @@ public sealed class RoutesToolTest : EditorTest
         Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
 
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
-        AssertPlacesLookAlongTheirLanes(entities);
+        AssertPlacesFaceAlongTheirLanes(entities);
         Query buses = entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
         HashSet<Entity> stops = [];
         List<float> changes = [];
@@ -70,8 +70,8 @@ public sealed class RoutesToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>A bus that comes into the town stands as its place on the route does.</summary>
-    static void AssertPlacesLookAlongTheirLanes(EntityManager entities)
+    /// <summary>A new bus takes its rotation from its place on the route, so the place must face along the lane.</summary>
+    static void AssertPlacesFaceAlongTheirLanes(EntityManager entities)
     {
         Entity route = entities.Query().All<TrafficPublicRouteSettings>().Single();
         FixedRouteNodeElement[] onRoad =
@@ -88,7 +88,7 @@ public sealed class RoutesToolTest : EditorTest
     }
 
     [Fact]
-    public void A_lane_that_is_clicked_again_leaves_a_gap_and_undo_closes_it()
+    public void A_lane_that_is_clicked_again_is_removed_from_the_route_and_undo_restores_it()
     {
         DrawLap();
         string written = EditorSession.Of(host).Network!;
@@ -113,7 +113,7 @@ public sealed class RoutesToolTest : EditorTest
     }
 
     [Fact]
-    public void A_route_still_leads_over_a_stop_that_was_built_anew()
+    public void A_route_still_serves_a_stop_that_was_rebuilt()
     {
         DrawLap();
         EditorTool parking = editor.Tools.OfType<ParkingTool>().Single();
@@ -127,7 +127,7 @@ public sealed class RoutesToolTest : EditorTest
 
     TrafficPublicRoute Route => Assert.Single(RoutesPart.Of(editor.Network));
 
-    /// <summary>From the stop in the east over the inner lanes to the one in the west.</summary>
+    /// <summary>Draws a route from the eastern stop to the western one.</summary>
     void DrawLap() => Click([(Bay, -5), (Bay, 3), (Outer, 80), (Inner, 80), (-Inner, 80), (-Outer, 80), (-Bay, 5), (-Bay, -3)]);
 
     void Click(params (float East, float North)[] places)
@@ -141,7 +141,7 @@ public sealed class RoutesToolTest : EditorTest
 
     static Vector3 At(float east, float north) => RoadEditorScene.Middle + new Vector3(east, 0, north);
 
-    RoadSegmentCreator Lay(float north, float halfLength)
+    RoadSegmentCreator AddRoad(float north, float halfLength)
     {
         RoadSegmentCreator road = editor.Pieces.Read(new()
         {

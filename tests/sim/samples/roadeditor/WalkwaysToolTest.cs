@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Walkways that somebody lays by hand beside the roads.</summary>
+/// <summary>Walkways that an author adds by hand beside the roads.</summary>
 public sealed class WalkwaysToolTest : EditorTest
 {
     static readonly Vector3 middle = RoadEditorScene.Middle;
@@ -24,7 +24,7 @@ public sealed class WalkwaysToolTest : EditorTest
     }
 
     [Fact]
-    public void A_node_that_is_put_on_a_walkway_splits_it_and_a_path_leads_on_from_there()
+    public void A_node_that_is_put_on_a_walkway_splits_it_and_a_new_walkway_leads_on_from_there()
     {
         PedestrianNode[] ends = EndsOnTheRight();
         Press("Join to the last");
@@ -33,25 +33,25 @@ public sealed class WalkwaysToolTest : EditorTest
         Click(middle + new Vector3(30, 0, 3));
         Assert.True(tool.LetGo());
 
-        PedestrianNode[] laid = Laid();
+        PedestrianNode[] laid = AddedNodes();
         Assert.Equal(2, laid.Length);
         Assert.False(EndsOnTheRight()[0].ConnectedTo(EndsOnTheRight()[1]));
         Assert.All([.. EndsOnTheRight(), laid[1]], other => Assert.True(laid[0].HasDoubleConnection(other)));
 
-        Vector3 way = new(0, 0, 10);
-        Drag(laid[1].Transform.Position, way);
-        Assert.Equal(middle + new Vector3(30, 0, 13), Laid()[1].Transform.Position);
+        Vector3 offset = new(0, 0, 10);
+        Drag(laid[1].Transform.Position, offset);
+        Assert.Equal(middle + new Vector3(30, 0, 13), AddedNodes()[1].Transform.Position);
         editor.Undo();
         editor.Undo();
         editor.Undo();
-        Assert.Empty(Laid());
+        Assert.Empty(AddedNodes());
         Assert.True(EndsOnTheRight()[0].ConnectedTo(EndsOnTheRight()[1]));
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>What somebody changes on nodes that the road makes anew has to be done again each time.</summary>
+    /// <summary>The road creates these nodes anew when it changes, so the author's changes have to be applied each time.</summary>
     [Fact]
-    public void A_width_of_its_own_stays_when_the_road_is_moved_until_it_is_reset()
+    public void The_width_of_a_node_stays_when_the_road_is_moved_until_it_is_reset()
     {
         Click(EndsOnTheRight()[0].Transform.Position);
         ToolSettings settings = tool.Settings.Single(settings => settings.Target is PedestrianNode);
@@ -69,7 +69,7 @@ public sealed class WalkwaysToolTest : EditorTest
         Assert.DoesNotContain("walkways", EditorSession.Of(host).Network!);
     }
 
-    PedestrianNode[] Laid() => [.. editor.Network.Walkways.CreatedPedestrianNodes.OrderBy(WalkwayNames.NumberOf)];
+    PedestrianNode[] AddedNodes() => [.. editor.Network.Walkways.CreatedPedestrianNodes.OrderBy(WalkwayNames.NumberOf)];
 
     PedestrianNode[] EndsOnTheRight()
     {
@@ -87,10 +87,10 @@ public sealed class WalkwaysToolTest : EditorTest
         editor.Settle();
     }
 
-    void Drag(Vector3 from, Vector3 way)
+    void Drag(Vector3 from, Vector3 offset)
     {
         Assert.True(tool.BeginDrag(new(from, 1, Adds: false)));
-        tool.DragTo(new(from + way, 1, Adds: false));
+        tool.DragTo(new(from + offset, 1, Adds: false));
         tool.EndDrag();
         editor.Change();
         editor.Settle();

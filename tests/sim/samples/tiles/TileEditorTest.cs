@@ -13,7 +13,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A player clicks roads together, while cars and people use them.</summary>
+/// <summary>A player builds roads by clicks, while cars and pedestrians use them.</summary>
 public sealed class TileEditorTest : IDisposable
 {
     const float TileSize = 24;
@@ -35,7 +35,7 @@ public sealed class TileEditorTest : IDisposable
     public void Dispose() => host.Dispose();
 
     [Fact]
-    public void Nine_sites_become_a_block_of_streets_as_their_previews_have_shown()
+    public void Nine_tiles_become_a_block_of_streets_exactly_as_previewed()
     {
         Cell corner = new(27, 19);
         host.Find("Rig")!.Transform.Position = CellUtils.TileToWorld(corner + new Cell(1, 0), TileSize);
@@ -80,7 +80,7 @@ public sealed class TileEditorTest : IDisposable
     }
 
     [Fact]
-    public void The_streets_are_emptied_and_filled_again_and_all_starts_over()
+    public void The_streets_can_be_emptied_filled_again_and_reset()
     {
         string[] first = Describe();
         host.ExpectWithin(20, () => CountCars() > 0);
@@ -104,7 +104,7 @@ public sealed class TileEditorTest : IDisposable
     }
 
     [Fact]
-    public void A_gamepad_alone_lays_turns_and_removes_roads_and_moves_the_view()
+    public void A_gamepad_alone_places_turns_and_removes_roads_and_moves_the_view()
     {
         host.Input.Post(InputEvent.GamepadAdded(1));
         Cell site = new(27, 19);
@@ -135,7 +135,7 @@ public sealed class TileEditorTest : IDisposable
         }
     }
 
-    /// <summary>Whatever the click changes has been shown before it, and nothing else.</summary>
+    /// <summary>Clicks, and checks that exactly the previewed tiles have changed.</summary>
     void ClickAsShown(Cell cell)
     {
         host.Input.Post(InputEvent.PointerMoved(ScreenPlace(cell), Vector2.Zero));
@@ -154,7 +154,7 @@ public sealed class TileEditorTest : IDisposable
     }
 
     [Fact]
-    public void Roads_come_and_go_at_random_among_the_traffic_and_leave_nothing_behind()
+    public void Roads_added_and_removed_at_random_in_traffic_leave_nothing_behind()
     {
         var random = new Random(7);
         RuntimeRoadTile[] templates = [.. Placer.tileFactoryBase.tileTemplateDataContainers
@@ -165,7 +165,7 @@ public sealed class TileEditorTest : IDisposable
             if (random.Next(3) == 0)
                 Remove(place);
             else
-                Lay(templates[random.Next(templates.Length)], place, quarters: random.Next(4));
+                Place(templates[random.Next(templates.Length)], place, quarters: random.Next(4));
             if (i % 4 == 0)
                 host.Step(0.02f);
             if (i % 50 == 0)
@@ -179,7 +179,7 @@ public sealed class TileEditorTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    void Lay(RuntimeRoadTile template, Vector3 place, int quarters)
+    void Place(RuntimeRoadTile template, Vector3 place, int quarters)
     {
         Placer.SetPlacingType(PlacingType.Add);
         Placer.SelectTile(template);
@@ -197,7 +197,7 @@ public sealed class TileEditorTest : IDisposable
         Placer.RemoveSegment();
     }
 
-    /// <summary>Every path leads on to paths that exist.</summary>
+    /// <summary>Checks that every path leads on to paths that exist.</summary>
     void CheckGraph()
     {
         host.Step(0.02f);
@@ -209,7 +209,7 @@ public sealed class TileEditorTest : IDisposable
     }
 
     [Fact]
-    public void A_car_and_somebody_on_foot_go_where_the_player_sends_them()
+    public void A_car_and_a_pedestrian_go_where_the_player_sends_them()
     {
         host.StepFor(5);
         var panel = host.FindAll<GameModePanel>().Single();
@@ -243,7 +243,7 @@ public sealed class TileEditorTest : IDisposable
     Button StartButton => host.FindAll<SceneEntityControlService>().Single().startButtonView!;
 
     /// <summary>
-    /// Somebody in sight, and the place farthest from him: at least five tiles. Nobody is there, or a click would choose him instead.
+    /// A visible car or pedestrian, and the farthest free node, at least five tiles away. At a taken node a click would select.
     /// </summary>
     (Entity Agent, Vector3 Goal) FarApart(Query agents, Query nodes)
     {
