@@ -6,13 +6,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Bench;
 
-/// <summary>How many there are of everything on average, and how many are on their way.</summary>
+/// <summary>Mean numbers of people, cars and objects in a town, and how many of them move on.</summary>
 sealed class Census
 {
-    /// <param name="MayGrow">More of them are no fault.</param>
+    /// <param name="MayGrow">A larger value later is no fault.</param>
     sealed record Figure(string Name, Func<SeamsTown, double> Count, bool MayGrow = false);
 
-    /// <summary>Chance alone moves a figure by a share of it, and a small one by some.</summary>
+    /// <summary>Values vary by chance: large ones by this share, and small ones by this number.</summary>
     const double Share = 0.2, Some = 4;
 
     static readonly Figure[] figures =
@@ -22,27 +22,27 @@ sealed class Census
         new("cars", static town => CarsOf(town).Length),
         new("free parking places", CountFreePlaces, MayGrow: true),
         new("scene objects", static town => town.Host.FindAll<SceneComponent>().Select(static c => c.Object).Distinct().Count()),
-        new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown about brings more roads
+        new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown away loads more roads
     ];
 
-    /// <summary>Metres that a car goes on while it is counted, unless it is parked or held up.</summary>
+    /// <summary>A car that isn't parked or waiting moves this many metres while values are counted.</summary>
     const float GetsOn = 10;
 
     readonly double[] sums = new double[figures.Length];
 
-    /// <summary>At the first look.</summary>
+    /// <summary>Positions in the first update.</summary>
     readonly Dictionary<Entity, Vector3> placesOfCars = [];
     double percentThatGetsOn;
     int looks;
 
-    public void Look(SeamsTown town)
+    public void Update(SeamsTown town)
     {
         if (looks++ == 0)
             foreach (var car in CarsOf(town))
                 placesOfCars[car] = town.PlaceOf(car);
         for (var i = 0; i < figures.Length; i++)
             sums[i] += figures[i].Count(town);
-        // How many drive at a moment depends on the lights: half as many may a minute later.
+        // Cars are compared with their first positions, because at any moment many wait at lights.
         percentThatGetsOn = Percent(
             [.. CarsOf(town).Where(placesOfCars.ContainsKey)],
             car => Vector3.Distance(placesOfCars[car], town.PlaceOf(car)) > GetsOn);
@@ -52,7 +52,7 @@ sealed class Census
     {
         for (var i = 0; i < figures.Length; i++)
             Compare($"{title}: {figures[i].Name}", sums[i] / looks, later.sums[i] / later.looks, figures[i].MayGrow);
-        Compare($"{title}: % of cars that get on", percentThatGetsOn, later.percentThatGetsOn, mayGrow: true);
+        Compare($"{title}: % of cars that move on", percentThatGetsOn, later.percentThatGetsOn, mayGrow: true);
     }
 
     static void Compare(string text, double before, double after, bool mayGrow)
@@ -70,13 +70,13 @@ sealed class Census
     static bool Walks(EntityManager entities, Entity person) =>
         entities.Read<StateComponent>(person).MovementState is MovementState.Walking or MovementState.Running;
 
-    /// <summary>A town starts with more people than it brings back later.</summary>
+    /// <summary>A town starts with more people than it spawns again later, so the number is limited.</summary>
     static double CountPeople(SeamsTown town) =>
         town.Entities.TryGetSingleton(out PedestrianSpawnSettingsReference settings)
             ? Math.Min(town.People.Length, settings.Config.MinPedestrianCount)
             : town.People.Length;
 
-    /// <summary>Cars that are parked for the player don't count: a yard full of them would hide that the streets are empty.</summary>
+    /// <summary>Cars that are parked for the player don't count, because many of them would hide empty streets.</summary>
     static Entity[] CarsOf(SeamsTown town) => [.. town.Cars.Where(car => SeamsTown.IsTraffic(town.Entities, car))];
 
     static double CountFreePlaces(SeamsTown town)

@@ -8,7 +8,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Says in one line what somebody is up to.</summary>
+/// <summary>Describes in one line what a person or car is doing.</summary>
 static class EntityText
 {
     static readonly MethodInfo isEnabled =
@@ -17,7 +17,7 @@ static class EntityText
     public static string Of(EntityManager entities, Entity who)
     {
         if (!entities.Exists(who))
-            return $"#{who.Index}, who is gone";
+            return $"#{who.Index}, which no longer exists";
         var place = entities.TryRead(who, out LocalTransform at) ? $" at {at.Position:0.0}" : "";
         var doing = entities.Has<StateComponent>(who) ? Person(entities, who) : entities.Has<TrafficTag>(who) ? Car(entities, who) : "";
         return $"#{who.Index}{place}{doing}; on: {string.Join(' ', TagsOn(entities, who))}";
@@ -37,8 +37,9 @@ static class EntityText
             text += $", sent: {agent.Status}";
         if (entities.TryRead(who, out RagdollComponent body) && entities.IsEnabled<TemporaryRagdollTag>(who))
             text += $", down: {body.RagdolState}";
-        if (entities.TryRead(who, out DestinationComponent way) && entities.TryRead(way.DestinationNode, out NodeSettingsComponent node))
-            text += $", to a node {node.NodeType} {(way.Value - entities.Read<LocalTransform>(who).Position).Length():0.0} m away";
+        if (entities.TryRead(who, out DestinationComponent destination)
+            && entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))
+            text += $", to a node {node.NodeType} {(destination.Value - entities.Read<LocalTransform>(who).Position).Length():0.0} m away";
         return text;
     }
 
@@ -49,18 +50,18 @@ static class EntityText
             text += $", idle {state.TrafficIdleState}";
         if (entities.TryRead(car, out SpeedComponent speed))
             text += $", {speed.Value:0.0} m/s";
-        if (entities.TryRead(car, out TrafficDestinationComponent way))
-            text += $", {way.DistanceToEndOfPath:0} m to #{way.DestinationNode.Index}";
+        if (entities.TryRead(car, out TrafficDestinationComponent destination))
+            text += $", {destination.DistanceToEndOfPath:0} m to #{destination.DestinationNode.Index}";
         if (entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.ObstacleEntity != Entity.Null)
             text += $", ahead #{ahead.ObstacleEntity.Index} {ahead.ObstacleType} {ahead.IgnoreType}";
         if (entities.TryRead(car, out TrafficAvoidanceComponent avoidance) && avoidance.State != 0)
-            text += $", gets round: {avoidance.State} {avoidance.Flags}";
+            text += $", avoids: {avoidance.State} {avoidance.Flags}";
         if (entities.TryRead(car, out TrafficNpcObstacleComponent person) && person.HasObstacle)
-            text += ", somebody is in its way";
+            text += ", a person is in front of it";
         if (entities.TryRead(car, out TrafficRaycastObstacleComponent cast) && cast.HasObstacle)
             text += cast.ObstacleEntity == Entity.Null ? ", its casts hit something" : $", its casts hit #{cast.ObstacleEntity.Index}";
         if (entities.TryRead(car, out TrafficNodeLinkedComponent place))
-            text += $", holds #{place.LinkedPlace.Index}";
+            text += $", has reserved #{place.LinkedPlace.Index}";
         return text;
     }
 

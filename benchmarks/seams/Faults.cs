@@ -2,12 +2,12 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>What doesn't hold in a town. The same fault of the same one counts once.</summary>
+/// <summary>The faults found in a town. The same fault of the same person or car counts once.</summary>
 sealed class Faults(SeamsTown town)
 {
     const int ExamplesShown = 3;
 
-    /// <summary>For whatever follows on a line of its own.</summary>
+    /// <summary>Starts a further line in the description of a fault.</summary>
     public const string Indent = "\n             ";
 
     readonly Dictionary<(string Kind, Entity Who), (double Since, int LastLook)> lasting = [];
@@ -26,7 +26,8 @@ sealed class Faults(SeamsTown town)
         cases.Add(cases.Count < ExamplesShown ? Describe(who, detail) : "");
     }
 
-    /// <summary>Call it at each look at which it is so. It counts as a fault when it has been so for longer than these seconds.</summary>
+    /// <summary>To be called in each check in which the condition holds. It counts as a fault once it has held for this many
+    /// seconds.</summary>
     public void AddIfLasts(float seconds, string kind, Entity who, Func<string>? detail = null)
     {
         var isNew = !lasting.TryGetValue((kind, who), out var known) || known.LastLook < look - 1;

@@ -2,7 +2,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>What was done to everybody, and to the town as a whole.</summary>
+/// <summary>Records what was done to each person and car, and to the whole town.</summary>
 sealed class History
 {
     readonly Dictionary<Entity, List<string>> own = [];
@@ -10,7 +10,7 @@ sealed class History
 
     public int Count { get; private set; }
 
-    /// <param name="who">Nobody if it happens to the whole town.</param>
+    /// <param name="who">Null if it was done to the whole town.</param>
     public void Add(double seconds, string what, Entity who)
     {
         Count++;

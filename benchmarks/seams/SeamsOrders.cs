@@ -8,7 +8,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>Chooses people and cars and sends them somewhere, as a player's clicks do in the town of orders.</summary>
+/// <summary>Selects people and cars and sends them elsewhere, as a player does with clicks in the town of orders.</summary>
 sealed class SeamsOrders(SeamsTown town)
 {
     const float SecondsLost = 1;
@@ -18,12 +18,12 @@ sealed class SeamsOrders(SeamsTown town)
     PathSelectorBase People => people ??= Add<PedestrianPathSelector, PedestrianCustomPathService>();
     PathSelectorBase Cars => cars ??= Add<TrafficPathSelector, TrafficCustomPathService>();
 
-    /// <summary>Whoever was sent somewhere goes on with his life when he is there, or when there is no way.</summary>
+    /// <summary>After reaching the target, or if there is no route to it, people and cars continue at random.</summary>
     T Add<T, TService>() where T : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
     {
         var selector = town.Host.FindAll<T>(includeInactive: true).FirstOrDefault() ?? Create<T, TService>();
         selector.selectorSettings.pathCompleteAction = PathSelectorBase.PathCompleteActionType.ContinueRandom;
-        selector.Enabled = false; // the town's own clicks choose nobody
+        selector.Enabled = false; // clicks in the town must not select anything else
         selector.entityCustomPathService.OnStatusUpdated += (who, status) =>
         {
             if (status == PathStatus.NotFound)
@@ -47,7 +47,7 @@ sealed class SeamsOrders(SeamsTown town)
 
     PathSelectorBase SelectorOf(Entity who) => town.Entities.Has<TrafficTag>(who) ? Cars : People;
 
-    /// <summary>Whoever is selected stands still. A second time lets him go.</summary>
+    /// <summary>A selected person or car stops. Selecting it again releases it.</summary>
     public void Select(Entity who) => SelectorOf(who).SelectEntity(who);
 
     public void SendPerson(Entity person)
@@ -63,7 +63,7 @@ sealed class SeamsOrders(SeamsTown town)
         var lanes = town.Entities.Buffer<PathConnectionElement>(town.Pick(nodes));
         if (lanes.Length == 0)
             return;
-        service.SetFollowPath(car, lanes[town.Dice.Next(lanes.Length)].GlobalPathIndex);
+        service.SetFollowPath(car, lanes[town.Random.Next(lanes.Length)].GlobalPathIndex);
     }
 
     static void LetGo(PathSelectorBase selector, Entity who)
@@ -75,7 +75,7 @@ sealed class SeamsOrders(SeamsTown town)
 
     public void CallBack(Entity who) => SelectorOf(who).entityCustomPathService.RemoveFollowPath(who);
 
-    /// <summary>Whoever is on his way goes on.</summary>
+    /// <summary>Releases the selected person and car. Those on a route continue.</summary>
     public void LetGoAll()
     {
         people?.UnselectEntity(entityDestroyed: false);

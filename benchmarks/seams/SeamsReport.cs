@@ -5,10 +5,10 @@ using Streethaul.Engine;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Whether anybody falls between two systems. Each scene runs with five seeds while something happens to its people and cars every second,
-/// and once for an hour in which nobody touches it.
-/// ONLY=town runs one scene, also one that isn't listed here, SEED=7 one seed; ACTIONS=shot,sent does only these things to the town,
-/// ACTIONS=none leaves it alone.
+/// Searches faults where one system takes people and cars over from another. Each scene runs with five seeds while something is done to
+/// its people and cars every second, and once for an hour undisturbed.
+/// ONLY=town runs one scene, which may be one that isn't listed here, and SEED=7 one seed. ACTIONS=shot,sent selects what is done to the
+/// town, and ACTIONS=none does nothing.
 /// </summary>
 static class SeamsReport
 {
@@ -20,7 +20,7 @@ static class SeamsReport
         "town", "square", "square-objects-near", "square-mesh", "cars-scene", "cars-wheels", "transit", "traffic-rules", "on-foot", "road",
     ];
 
-    /// <summary>Nothing happens to the town when its actions are none.</summary>
+    /// <summary>One run. With <see cref="Disturbances.None"/> as its actions, nothing is done to the town.</summary>
     sealed record Part(string Scene, int Seed, string? Actions)
     {
         public bool IsUntouched => Actions == Disturbances.None;
@@ -48,7 +48,7 @@ static class SeamsReport
         var untouched = chosen.Select(name => new Part(name, seeds[0], Disturbances.None));
         if (actions == Disturbances.None)
             return [.. untouched];
-        // A single run is asked for by its scene and its seed.
+        // If a scene and a seed are given, only that run is wanted.
         return scene is not null && seed is not null || actions is not null ? [.. disturbed] : [.. disturbed, .. untouched];
     }
 
@@ -63,7 +63,7 @@ static class SeamsReport
         run.Show();
     }
 
-    /// <summary>A run has a process and a core of its own, so they don't wait for each other.</summary>
+    /// <summary>Each run has a process and a core of its own, so that they don't wait for each other.</summary>
     static void RunSideBySide(Part[] parts)
     {
         var together = Math.Max(Environment.ProcessorCount - 1, 1);
@@ -87,6 +87,6 @@ static class SeamsReport
         process.WaitForExit();
         return process.ExitCode == 0
             ? lines
-            : $"{lines}{Figures.Missed} {part.Scene}, seed {part.Seed}: broke off with code {process.ExitCode}\n";
+            : $"{lines}{Figures.Missed} {part.Scene}, seed {part.Seed}: ended with code {process.ExitCode}\n";
     }
 }

@@ -3,15 +3,15 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>One scene with one seed: how it was at first, what must always hold meanwhile, and how it is at the end.</summary>
+/// <summary>Runs one scene with one seed. Counts people and cars at the beginning and the end, and checks the town in between.</summary>
 sealed class SeamsRun(string scene, int seed) : IDisposable
 {
     const float SecondsToSettle = 60, SecondsOfCalm = 120, SecondsPerLook = 0.25f;
 
-    /// <summary>Each light turns green twice in that time. At the first green, cars that turn may have kept the others waiting.</summary>
+    /// <summary>Long enough for each light to turn green. At the first green, cars that turn may have kept the others waiting.</summary>
     const float SecondsCounted = 90;
 
-    /// <summary>An untouched town fills its car parks and benches first.</summary>
+    /// <summary>An undisturbed town needs this time to fill its car parks and benches.</summary>
     const float SecondsToFill = 300;
 
     readonly SeamsTown town = new(scene, seed);
@@ -29,8 +29,8 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
         var end = town.Seconds + minutes * 60;
         while (town.Seconds < end)
         {
-            // Between half a second and one and a half.
-            Play(0.5f + town.Dice.NextSingle());
+            // Half a second to one and a half.
+            Play(0.5f + town.Random.NextSingle());
             Disturbance.DoOne(disturbances, town);
         }
         town.LetGo();
@@ -46,14 +46,14 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
         after = Count();
     }
 
-    /// <summary>Takes some time, since people and cars come and go.</summary>
+    /// <summary>Counts over some time, since people and cars are spawned and removed.</summary>
     Census Count()
     {
         var census = new Census();
         for (var second = 0; second < SecondsCounted; second++)
         {
             Play(1);
-            census.Look(town);
+            census.Update(town);
         }
         return census;
     }
@@ -68,7 +68,7 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
             nextLook = town.Seconds + SecondsPerLook;
             town.Faults.BeginLook();
             foreach (var check in checks)
-                check.Look(town, town.Faults);
+                check.Check(town, town.Faults);
         }
     }
 

@@ -14,7 +14,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>A scene that runs without a window, and does the same again with the same seed.</summary>
+/// <summary>A scene that runs without a window, and in the same manner each time with the same seed.</summary>
 sealed class SeamsTown : IDisposable
 {
     const float FrameSeconds = 0.02f;
@@ -33,7 +33,7 @@ sealed class SeamsTown : IDisposable
     {
         Log.Written += static (_, _) => { }; // errors are counted, not written out each frame
         this.scene = scene;
-        Dice = new Random(seed);
+        Random = new Random(seed);
         Host = new Host { Random = new SeededRandom(seed), IsRepeatable = true };
         Host.SetService(new PersistentFolder(folder));
         VisibleWorld.Of(Host).WindowSize = new(1280, 720);
@@ -42,7 +42,7 @@ sealed class SeamsTown : IDisposable
         Fonts.Load(Host);
         Faults = new Faults(this);
         Host.Load(scene);
-        StepUntilTownLives();
+        StepUntilCityRuns();
         townsName = Host.ActiveScene!.Name;
         // A drive would end with its job.
         MissionVisualizationManager.instance?.SetMissionTimer(int.MaxValue);
@@ -53,33 +53,33 @@ sealed class SeamsTown : IDisposable
 
     public Host Host { get; }
 
-    /// <summary>For what happens to the town, so that this stays the same when the town itself draws once more.</summary>
-    public Random Dice { get; }
+    /// <summary>Random numbers for what is done to the town. They don't depend on how many the town itself uses.</summary>
+    public Random Random { get; }
     public Faults Faults { get; }
     public History History { get; } = new();
     public SeamsOrders Orders { get; }
     public EntityManager Entities => Host.EntityWorld!.Entities;
     public double Seconds => Host.Time.Now;
 
-    /// <summary>What decides who is near enough to be there.</summary>
+    /// <summary>The point around which cars and people exist.</summary>
     public Transform Eye => Host.FindAll<CullPointRuntimeAuthoring>().FirstOrDefault()?.Transform ?? Camera.Main!.Transform;
 
     public Entity[] People => Entities.Query().Present<PedestrianMovementSettings>().ToArray();
 
-    /// <summary>Without their trailers and wagons.</summary>
+    /// <summary>All cars without their trailers and wagons.</summary>
     public Entity[] Cars => Entities.Query().All<TrafficTag, TrafficStateComponent, LocalTransform>().Absent<TrailerEntityTag>().ToArray();
 
-    /// <summary>The eye of a sample game stays with him, and he would lose his car if it didn't.</summary>
+    /// <summary>In a sample game the camera has to stay with the player, or he would lose his car.</summary>
     public bool HasPlayer => player is not null;
 
-    // Each may be away once at a time, or it would come back to where it was before.
+    // Only one move away at a time, or the second would end where the first has led.
     public bool IsEyeAway { get; set; }
     public bool IsTruckAway { get; set; }
 
-    /// <summary>Knocked down, until he is on his feet again.</summary>
+    /// <summary>Whether the person was knocked down and hasn't got up yet.</summary>
     public bool IsDown(Entity person) => Entities.Has<TemporaryRagdollTag>(person) && Entities.IsEnabled<TemporaryRagdollTag>(person);
 
-    /// <summary>He lies there, is dead, or has been taken over.</summary>
+    /// <summary>Whether the person lies on the ground, is dead, or was taken over by the game.</summary>
     public bool IsLedByOthers(Entity person) =>
         IsDown(person)
         || Entities.Has<AliveTag>(person) && !Entities.IsEnabled<AliveTag>(person)
@@ -93,20 +93,20 @@ sealed class SeamsTown : IDisposable
 
     public Vector3 PlaceOf(Entity one) => Entities.Read<LocalTransform>(one).Position;
 
-    void StepUntilTownLives()
+    void StepUntilCityRuns()
     {
         var patience = Seconds + 120;
         while (Host.EntityWorld is null || Host.FindAll<SimulationBootstrap>().FirstOrDefault() is not { Progress: >= 1 })
         {
             Host.Step(FrameSeconds);
             if (Seconds > patience)
-                throw new InvalidOperationException("The scene has no living city.");
+                throw new InvalidOperationException("The scene's city doesn't start.");
         }
     }
 
     public void Step(float seconds = FrameSeconds)
     {
-        // The scene would end with him.
+        // The scene would end with the player's death.
         player?.Actor?.Get<NpcBehaviourBase>()?.SetHealth(PlayerHealth);
         Host.Step(seconds);
         if (Host.EntityWorld is null)
@@ -116,7 +116,7 @@ sealed class SeamsTown : IDisposable
                 DoLater(i);
     }
 
-    /// <summary>Sets right again what somebody has done to the town.</summary>
+    /// <summary>Runs this action after some seconds, to undo something that was done to the town.</summary>
     public void After(float seconds, Action act) => later.Add((Seconds + seconds, act));
 
     void DoLater(int i)
@@ -132,7 +132,7 @@ sealed class SeamsTown : IDisposable
             DoLater(later.Count - 1);
         Orders.LetGoAll();
         if (Host.ActiveScene!.Name != townsName)
-            ComeBack();
+            ReturnToScene();
         if (player is null)
             return;
         // Officers shoot at the player as long as they see him, and the cars behind them would wait for the end of the fight.
@@ -141,15 +141,15 @@ sealed class SeamsTown : IDisposable
         Move(player, playersPlace);
     }
 
-    /// <summary>The player has gone through a gateway into another town, which has people and cars of its own.</summary>
-    void ComeBack()
+    /// <summary>Returns to the scene after the player has gone through a door into another town.</summary>
+    void ReturnToScene()
     {
         Host.Load(scene);
-        StepUntilTownLives();
+        StepUntilCityRuns();
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
     }
 
-    /// <summary>Moves the player, also in a car, and his mates. Cars would wait for them if they stood in the street.</summary>
+    /// <summary>Otherwise the player, also in the player and his mates. Cars would wait for them if these stood in the street.</summary>
     void Move(PlayerActorTracker player, Vector3 place)
     {
         foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())
@@ -166,7 +166,7 @@ sealed class SeamsTown : IDisposable
             Entities.Write<LocalTransform>(player.PlayerEntity).Position = place;
     }
 
-    public T Pick<T>(IReadOnlyList<T> all) => all[Dice.Next(all.Count)];
+    public T Pick<T>(IReadOnlyList<T> all) => all[Random.Next(all.Count)];
 
     public void Dispose()
     {

@@ -43,7 +43,7 @@ sealed class PaceRun : IDisposable
         town.Step(frameTime);
         situations[played++ % situations.Length].Spawn();
         // The random part makes cars start at a different moment between two frames each time.
-        nextSituation = town.Seconds + Situation + town.Dice.NextSingle();
+        nextSituation = town.Seconds + Situation + town.Random.NextSingle();
     }
 
     public void Show(string where) => watch.Show(where);

@@ -6,18 +6,18 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>No car stands, or drives to and fro, for two minutes without a reason.</summary>
+/// <summary>No car may stand, or drive back and forth, for two minutes without a reason.</summary>
 sealed class CarsGetOn : TownCheck
 {
     const float Progress = 5; // metres
     const float Drives = 0.5f; // metres a second
     const double Patience = 120; // seconds
 
-    /// <summary>Once nobody stands ahead any more, or the first of its queue has no reason to stand any more.</summary>
+    /// <summary>Time to start after the car ahead has left, or after the first car of the queue has lost its reason to wait.</summary>
     const double SecondsToSetOut = 10;
 
     /// <summary>
-    /// Seconds for which the first of a queue may stand at a light, or until its turn comes to enter or leave a full car park.
+    /// Seconds for which the first car of a queue may wait at a light, and for which it may wait to enter or leave a full car park.
     /// </summary>
     const double LongestLight = 60, LongestTurn = 300;
     const TrafficIdleState HasNoTurn = TrafficIdleState.WaitForEnterArea | TrafficIdleState.WaitForExitArea;
@@ -25,16 +25,16 @@ sealed class CarsGetOn : TownCheck
 
     readonly Dictionary<Entity, (Vector3 Anchor, double Since)> tracks = [];
 
-    /// <summary>When each car last waited for its turn to enter or leave a car park.</summary>
+    /// <summary>When each car last waited to enter or leave a car park.</summary>
     readonly Dictionary<Entity, double> lastWithoutTurn = [];
 
-    /// <summary>When the first of each car's queue last had a reason to stand.</summary>
+    /// <summary>When the first car of each car's queue last had a reason to wait.</summary>
     readonly Dictionary<Entity, double> lastHeld = [];
 
-    /// <summary>When each car last waited for another.</summary>
+    /// <summary>When each car last waited for another one.</summary>
     readonly Dictionary<Entity, double> lastBehind = [];
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         foreach (var car in town.Cars)
         {
@@ -57,19 +57,19 @@ sealed class CarsGetOn : TownCheck
                 && town.Seconds - lastHeld.GetValueOrDefault(car) > SecondsToSetOut
                 && (queue.Count > 1 || town.Seconds - lastBehind.GetValueOrDefault(car) > SecondsToSetOut)
                 && (waits > LongestTurn || StandsForGood(town, queue[^1])))
-                faults.Add("a car gets no further for two minutes", car, Describe(town.Entities, queue));
+                faults.Add("a car doesn't move on for two minutes", car, Describe(town.Entities, queue));
         }
     }
 
-    /// <summary>A queue whose first car has only just stopped goes on soon.</summary>
+    /// <summary>A queue whose first car has only just stopped will move on soon.</summary>
     bool StandsForGood(SeamsTown town, Entity car)
     {
-        // Whoever gets his turn at last needs a moment to set out.
+        // A car that was just allowed to enter or leave needs a moment to start.
         var hadNoTurn = lastWithoutTurn.TryGetValue(car, out var last) && town.Seconds - last < LongestLight;
         return tracks.TryGetValue(car, out var track) && town.Seconds - track.Since > (hadNoTurn ? LongestTurn : LongestLight);
     }
 
-    /// <summary>Cars behind one that drives get on soon. If it only drives to and fro, its own track shows that.</summary>
+    /// <summary>Cars behind a moving one will move on soon. If that one only drives back and forth, it is found by its own track.</summary>
     static bool IsDriving(EntityManager entities, Entity car) =>
         entities.TryRead(car, out SpeedComponent speed) && speed.ValueAbs > Drives;
 
@@ -79,13 +79,13 @@ sealed class CarsGetOn : TownCheck
         || !town.Entities.IsEnabled<HasDriverTag>(car)
         || IsHeldByGame(town.Entities, car);
 
-    /// <summary>That is a reason for it to stand, but not for those behind it.</summary>
+    /// <summary>Being parked is a reason for this car to stand, but not for the cars behind it.</summary>
     static bool IsParked(EntityManager entities, Entity car) =>
         entities.TryRead(car, out TrafficStateComponent state)
         && state.HasIdleState(TrafficIdleState.Parking)
         && !entities.IsEnabled<HasDriverTag>(car);
 
-    /// <summary>Somebody on foot, such as the player, stands before it, or the car that he has left in the street.</summary>
+    /// <summary>Whether a person, such as the player, or the player's abandoned car stands in front of this car.</summary>
     static bool IsHeldByGame(EntityManager entities, Entity car) =>
         entities.TryRead(car, out TrafficNpcObstacleComponent people) && people.HasObstacle
         || entities.TryRead(car, out TrafficRaycastObstacleComponent cast)
@@ -93,7 +93,7 @@ sealed class CarsGetOn : TownCheck
             && entities.Exists(cast.ObstacleEntity)
             && !SeamsTown.IsTraffic(entities, cast.ObstacleEntity);
 
-    /// <summary>Whoever waits for whom, down to the first one or round a ring.</summary>
+    /// <summary>Follows the cars that wait for each other, to the first one or round a ring.</summary>
     static List<Entity> QueueAhead(EntityManager entities, Entity car)
     {
         var queue = new List<Entity>();
@@ -102,12 +102,12 @@ sealed class CarsGetOn : TownCheck
         return queue;
     }
 
-    /// <summary>Whoever waits for a trailer, or a piece of a long vehicle, waits for the one that leads it.</summary>
+    /// <summary>Returns the leading vehicle if a car waits for a trailer, or for a piece of a long vehicle.</summary>
     static Entity VehicleOf(EntityManager entities, Entity ahead) =>
         entities.TryRead(ahead, out TrailerDataComponent part) && entities.Exists(part.Owner) ? part.Owner : ahead;
 
     /// <summary>
-    /// Some only see the car ahead with their casts. Whoever has no turn isn't held up by anybody, and looks at nobody anew.
+    /// Some cars only detect the one ahead with their casts. A car that waits to enter or leave a car park isn't stopped by others.
     /// </summary>
     static Entity AheadOf(EntityManager entities, Entity car) =>
         entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(HasNoTurn) ? Entity.Null

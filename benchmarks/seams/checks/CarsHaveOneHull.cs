@@ -6,14 +6,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>A car and the scene object that shows it stay together, and a train keeps its wagons.</summary>
+/// <summary>A car and its hull must stay together, and a train must keep its wagons.</summary>
 sealed class CarsHaveOneHull : TownCheck
 {
     const float Apart = 6; // metres
 
     readonly HashSet<Entity> shown = [];
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         var entities = town.Entities;
         shown.Clear();
@@ -23,11 +23,11 @@ sealed class CarsHaveOneHull : TownCheck
             if (car == Entity.Null)
                 continue;
             if (!entities.Exists(car))
-                faults.AddIfLasts(2, "a car's hull stays when the car is gone", car);
+                faults.AddIfLasts(2, "a hull stays after its car was removed", car);
             else if (!shown.Add(car))
                 faults.AddIfLasts(2, "a car has two hulls", car);
             else if (entities.TryRead(car, out LocalToWorld place) && Vector3.Distance(place.Position, hull.Transform.Position) > Apart)
-                faults.AddIfLasts(2, "a car and its hull are apart", car);
+                faults.AddIfLasts(2, "a car and its hull are in different places", car);
         }
         foreach (var train in entities.Query().Present<DynamicBuffer<TrafficWagonElement>>().ToArray())
             foreach (ref var wagon in entities.Buffer<TrafficWagonElement>(train))

@@ -3,10 +3,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>A line counts the buses, trams and trains that it has.</summary>
+/// <summary>A line must know how many buses, trams or trains it has.</summary>
 sealed class LinesAreRight : TownCheck
 {
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         var entities = town.Entities;
         var vehicles = entities.Query().All<TrafficFixedRouteLinkComponent>().ToArray()
@@ -16,7 +16,7 @@ sealed class LinesAreRight : TownCheck
             var counted = entities.Read<TrafficPublicRouteCapacityComponent>(line).CurrentVehicleCount;
             var there = vehicles.GetValueOrDefault(line);
             if (counted != there)
-                faults.AddIfLasts(1, "a line miscounts its vehicles", line, () => $"{counted} counted, {there} there");
+                faults.AddIfLasts(1, "a line has a wrong count of its vehicles", line, () => $"{counted} counted, {there} there");
         }
     }
 }

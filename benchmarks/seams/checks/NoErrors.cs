@@ -3,17 +3,17 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>Nothing logs an error.</summary>
+/// <summary>No errors may be logged.</summary>
 sealed class NoErrors : TownCheck
 {
     const int LongestLine = 200, StackShown = 4;
 
     int known;
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         var errors = town.Host.LogLines.Errors;
-        // The log keeps its last lines only.
+        // The log keeps only its last lines.
         foreach (var error in errors.Length < known ? errors : errors.Skip(known))
         {
             var lines = error.Split('\n');

@@ -6,34 +6,34 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>Somebody is taken over only as long as a game wants him, and whom the scene has placed stays until it lets him walk.</summary>
+/// <summary>People must be returned soon after the game took them over, and placed characters must not walk before they may.</summary>
 sealed class PeopleAreLed : TownCheck
 {
     const float LongestTakeover = 30; // seconds
-    const float Step = 0.1f; // metres between two looks
+    const float Step = 0.1f; // metres between two checks
 
     readonly Dictionary<Entity, Vector3> placed = [];
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         foreach (var person in town.People)
             if (!town.Entities.Has<CustomRuntimeNpcTag>(person))
-                LookAtTakeover(faults, person);
+                CheckTakeover(faults, person);
             else if (town.Entities.IsEnabled<CustomRuntimeNpcTag>(person) && !town.IsDown(person))
-                LookAtPlaced(town, faults, person);
+                CheckPlaced(town, faults, person);
     }
 
-    static void LookAtTakeover(Faults faults, Entity person)
+    static void CheckTakeover(Faults faults, Entity person)
     {
         if (PedestrianInteractUtils.IsTaken(person))
-            faults.AddIfLasts(LongestTakeover, "somebody stays taken over", person);
+            faults.AddIfLasts(LongestTakeover, "a person stays taken over", person);
     }
 
-    void LookAtPlaced(SeamsTown town, Faults faults, Entity person)
+    void CheckPlaced(SeamsTown town, Faults faults, Entity person)
     {
         var place = town.PlaceOf(person);
         if (Vector3.Distance(place, placed.GetValueOrDefault(person, place)) > Step)
-            faults.AddIfLasts(1, "somebody walks whom the scene lets stand", person);
+            faults.AddIfLasts(1, "a placed character walks although the scene has stopped it", person);
         placed[person] = place;
     }
 }

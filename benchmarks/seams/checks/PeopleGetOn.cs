@@ -8,20 +8,20 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>Whoever walks gets somewhere, whoever stands doesn't move, and whoever stands for long has a reason.</summary>
+/// <summary>People who walk must move on, people who stand must not slide, and people who stand for long must have a reason.</summary>
 sealed class PeopleGetOn : TownCheck
 {
     const float Progress = 3, Slides = 0.12f, Jumps = 5, NearCar = 1; // metres
     const double Patience = 60, LongestWait = 200; // seconds
 
-    /// <param name="Anchor">Where he was when he last got on.</param>
+    /// <param name="Anchor">Where the person last moved on.</param>
     /// <param name="Walked">Metres since then.</param>
-    /// <param name="HadReason">When he last had a reason to stand.</param>
+    /// <param name="HadReason">When the person last had a reason to stand.</param>
     record struct Track(Vector3 Last, Vector3 Anchor, double Since, float Walked, MovementState State, double HadReason = 0);
 
     readonly Dictionary<Entity, Track> tracks = [];
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         foreach (var person in town.People)
         {
@@ -51,30 +51,30 @@ sealed class PeopleGetOn : TownCheck
             && step is > Slides and < Jumps
             && !MovesWithoutSteps(town.Entities, person)
             && !IsPushed(town, place))
-            faults.AddIfLasts(1.5f, "somebody slides while he stands", person);
+            faults.AddIfLasts(1.5f, "a standing person slides", person);
         if (town.Seconds - track.Since > Patience)
-            LookAtWaiting(town, faults, person, track);
+            CheckWaiting(town, faults, person, track);
     }
 
-    /// <summary>He sits down or gets up, or gets out of a car's way.</summary>
+    /// <summary>Whether the person sits down, gets up, or moves away from a car.</summary>
     static bool MovesWithoutSteps(EntityManager entities, Entity person) =>
         entities.Has<AntistuckDestinationComponent>(person)
         || entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState is SitState.SittingIn or SitState.SittingOut;
 
-    /// <summary>A car that has to get past somebody pushes him aside.</summary>
+    /// <summary>Whether a car is near, which may push the person aside.</summary>
     static bool IsPushed(SeamsTown town, Vector3 place) =>
         town.Entities.Query().All<TrafficTag, BoundsComponent, LocalTransform>().ToArray().Any(car =>
             Vector3.Distance(town.PlaceOf(car).Flat(), place) < town.Entities.Read<BoundsComponent>(car).Extents.Length() + NearCar);
 
-    static void LookAtWaiting(SeamsTown town, Faults faults, Entity person, Track track)
+    static void CheckWaiting(SeamsTown town, Faults faults, Entity person, Track track)
     {
         const float toAndFro = 15; // metres
         if (track.State is MovementState.Walking or MovementState.Running)
-            faults.Add($"somebody {(track.Walked > toAndFro ? "walks to and fro" : "steps on the spot")} for a minute", person);
+            faults.Add($"a person {(track.Walked > toAndFro ? "walks back and forth" : "walks without moving")} for a minute", person);
         else if (town.Seconds - track.HadReason > Patience)
-            faults.Add("somebody stands for a minute without a reason", person);
+            faults.Add("a person stands for a minute without a reason", person);
         else if (town.Seconds - track.Since > LongestWait && town.Entities.GetActionState(person) == ActionState.WaitForGreenLight)
-            faults.Add($"somebody waits for {LongestWait} s to cross a road", person);
+            faults.Add($"a person waits for {LongestWait} s to cross a road", person);
     }
 
     static bool HasReasonToStand(SeamsTown town, Entity person) =>

@@ -10,44 +10,44 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>Everybody in view is drawn once, and his scene object is his alone and goes with him.</summary>
+/// <summary>Each person in view must be drawn once, with a scene object that no other uses and that is removed with the person.</summary>
 sealed class PeopleHaveOneBody : TownCheck
 {
     readonly Dictionary<SceneObject, Entity> owners = [];
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         owners.Clear();
         foreach (var person in town.People)
         {
             var body = town.Entities.TryRead(person, out SceneObjectRef shown) ? shown.GetValue() : null;
             if (body is not null)
-                LookAtBody(town, faults, person, body);
+                CheckBody(town, faults, person, body);
             if (town.Entities.Has<InViewOfCameraTag>(person) && !town.Entities.Has<CustomRuntimeNpcTag>(person))
-                LookAtDrawing(town, faults, person, body);
+                CheckDrawing(town, faults, person, body);
         }
     }
 
-    void LookAtBody(SeamsTown town, Faults faults, Entity person, SceneObject body)
+    void CheckBody(SeamsTown town, Faults faults, Entity person, SceneObject body)
     {
         if (!owners.TryAdd(body, person))
-            faults.Add("two people share a body", person);
+            faults.Add("two people share a scene object", person);
         if (body.IsDestroyed)
         {
-            faults.AddIfLasts(0.5f, "somebody's body is destroyed", person);
+            faults.AddIfLasts(0.5f, "a person's scene object is destroyed", person);
             return;
         }
         if (body.Get<PoolableObjectInfo>() is { inPool: true })
-            faults.AddIfLasts(0.5f, "somebody's body lies in the pool", person);
+            faults.AddIfLasts(0.5f, "a person's scene object is in the pool", person);
         if (body.Get<PedestrianEntityRef>() is { } link && link.RelatedEntity != person)
-            faults.AddIfLasts(0.5f, "somebody's body belongs to another", person);
+            faults.AddIfLasts(0.5f, "a person's scene object belongs to another", person);
         if (!body.IsActiveInHierarchy)
-            faults.AddIfLasts(1, "somebody's body is switched off", person);
+            faults.AddIfLasts(1, "a person's scene object is inactive", person);
         if (!town.IsDown(person) && Vector3.Distance(body.Transform.Position, town.PlaceOf(person)) > 1)
-            faults.AddIfLasts(1, "somebody's body is elsewhere", person);
+            faults.AddIfLasts(1, "a person's scene object is elsewhere", person);
     }
 
-    static void LookAtDrawing(SeamsTown town, Faults faults, Entity person, SceneObject? body)
+    static void CheckDrawing(SeamsTown town, Faults faults, Entity person, SceneObject? body)
     {
         var entities = town.Entities;
         var isInCrowd = entities.Has<MeshInstance>(person) && entities.IsEnabled<MeshInstance>(person);
@@ -58,11 +58,11 @@ sealed class PeopleHaveOneBody : TownCheck
         if (town.IsDown(person))
         {
             if (isInCrowd)
-                faults.AddIfLasts(1, "somebody is drawn standing while he lies there", person);
+                faults.AddIfLasts(1, "a person on the ground is drawn standing", person);
         }
         else if (!hasBody && !isInCrowd)
-            faults.AddIfLasts(2, "somebody in view is not drawn", person);
+            faults.AddIfLasts(2, "a person in view isn't drawn", person);
         else if (hasBody && isInCrowd && !(entities.TryRead(person, out HybridGPUSkinData change) && change.InitTime != 0))
-            faults.AddIfLasts(1, "somebody is drawn twice", person);
+            faults.AddIfLasts(1, "a person is drawn twice", person);
     }
 }

@@ -9,14 +9,15 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>Everybody in view is seen doing what he does: whoever walks moves his legs, and nobody sits without a seat.</summary>
+/// <summary>The animations of people in view must fit what they do: those who walk move their legs, and only those with a seat
+/// sit.</summary>
 sealed class PeopleShowWhatTheyDo : TownCheck
 {
-    const float LongestChange = 6; // seconds, for somebody who first has to get up
+    const float LongestChange = 6; // seconds, enough to get up first
 
     static readonly int standsUpright = NameHash.Of("Empty"), stepSpeed = NameHash.Of("AnimSpeed");
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         var entities = town.Entities;
         if (!entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? clips))
@@ -26,7 +27,7 @@ sealed class PeopleShowWhatTheyDo : TownCheck
                 Look(entities, faults, clips!, person);
     }
 
-    /// <summary>The animators of others stand still.</summary>
+    /// <summary>Whether the person is in view. The animators of others are paused.</summary>
     static bool IsSeen(SeamsTown town, Entity person) =>
         town.Entities.IsEnabled<InViewOfCameraTag>(person)
         && VisibleWorld.Of(town.Host).Sees(new Bounds(town.PlaceOf(person), Vector3.One));
@@ -39,15 +40,15 @@ sealed class PeopleShowWhatTheyDo : TownCheck
             : ShownInCrowd(entities, clips, person);
         var movement = clips.GetAnimationState(entities.Read<StateComponent>(person).MovementState);
         if (shown.State == AnimationState.SittingIdle && !hasSeat)
-            faults.AddIfLasts(LongestChange, "somebody is shown sitting who has no seat", person);
+            faults.AddIfLasts(LongestChange, "a person without a seat is drawn sitting", person);
         if (hasSeat || entities.Has<TalkComponent>(person))
             return;
         if (entities.IsEnabled<CustomAnimatorStateTag>(person))
-            faults.AddIfLasts(LongestChange, "somebody keeps the pose of something that he no longer does", person);
+            faults.AddIfLasts(LongestChange, "a person keeps the pose of an earlier activity", person);
         else if (shown.State != movement)
-            faults.AddIfLasts(LongestChange, $"somebody is shown in the clip {shown.State} instead of {movement}", person);
+            faults.AddIfLasts(LongestChange, $"a person is drawn with the clip {shown.State} instead of {movement}", person);
         else if (shown.Speed <= 0)
-            faults.AddIfLasts(1, "somebody glides with still legs", person);
+            faults.AddIfLasts(1, "a person moves without moving the legs", person);
     }
 
     static (AnimationState State, float Speed) ShownBy(Animator animator)

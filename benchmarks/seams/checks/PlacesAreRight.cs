@@ -5,41 +5,41 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>A parking place or stop is held by a car that stands there or is on its way to it.</summary>
+/// <summary>A parking place or stop may only be reserved by a car that stands there or drives there.</summary>
 sealed class PlacesAreRight : TownCheck
 {
     const float Near = 20; // metres
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         foreach (var node in town.Entities.Query().All<TrafficNodeCapacityComponent>().ToArray())
-            LookAtPlace(town.Entities, faults, node);
+            CheckPlace(town.Entities, faults, node);
         foreach (var car in town.Entities.Query().Present<TrafficNodeLinkedComponent>().ToArray())
-            LookAtCar(town, faults, car);
+            CheckCar(town, faults, car);
     }
 
-    static void LookAtPlace(EntityManager entities, Faults faults, Entity node)
+    static void CheckPlace(EntityManager entities, Faults faults, Entity node)
     {
         var place = entities.Read<TrafficNodeCapacityComponent>(node);
         if (!place.HasCar)
             return;
         if (!entities.Exists(place.CarEntity))
-            faults.AddIfLasts(1, "a place is held by a car that is gone", node);
+            faults.AddIfLasts(1, "a place is reserved by a removed car", node);
         else if (!entities.TryRead(place.CarEntity, out TrafficNodeLinkedComponent link) || link.LinkedPlace != node)
-            faults.AddIfLasts(1, "a place is held by a car that doesn't know of it", place.CarEntity);
+            faults.AddIfLasts(1, "a place is reserved by a car that doesn't use it", place.CarEntity);
     }
 
-    static void LookAtCar(SeamsTown town, Faults faults, Entity car)
+    static void CheckCar(SeamsTown town, Faults faults, Entity car)
     {
         var entities = town.Entities;
         var node = entities.Read<TrafficNodeLinkedComponent>(car).LinkedPlace;
         if (!entities.TryRead(node, out TrafficNodeCapacityComponent place) || !entities.TryRead(car, out TrafficDestinationComponent way))
             return;
         if (place.CarEntity != car)
-            faults.AddIfLasts(1, "a car has a place that is another's", car);
+            faults.AddIfLasts(1, "a car uses a place that another has reserved", car);
         else if (way.DestinationNode != node
             && way.CurrentNode != node
             && Vector3.Distance(entities.Read<LocalToWorld>(node).Position, town.PlaceOf(car)) > Near)
-            faults.AddIfLasts(10, "a car keeps a place to which it doesn't go", car);
+            faults.AddIfLasts(10, "a car keeps a reservation and drives elsewhere", car);
     }
 }

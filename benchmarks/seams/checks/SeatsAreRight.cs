@@ -3,27 +3,27 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>A seat is taken by whoever sits there, and nobody keeps it for long.</summary>
+/// <summary>A seat may only be reserved by the person who sits there, and not for long.</summary>
 sealed class SeatsAreRight : TownCheck
 {
     const float LongestRest = 90; // seconds
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         var entities = town.Entities;
         foreach (var bench in entities.Query().Present<DynamicBuffer<BenchSeatElement>>().ToArray())
-            LookAtBench(entities, faults, bench);
+            CheckBench(entities, faults, bench);
         foreach (var sitter in entities.Query().Present<SeatSlotLinkedComponent>().ToArray())
         {
             var seat = entities.Read<SeatSlotLinkedComponent>(sitter);
             if (entities.Has<DynamicBuffer<BenchSeatElement>>(seat.SeatEntity)
                 && entities.Buffer<BenchSeatElement>(seat.SeatEntity)[seat.SeatIndex].Seat != sitter)
-                faults.AddIfLasts(1, "somebody sits on another's seat", sitter);
-            faults.AddIfLasts(LongestRest, $"somebody keeps his seat for {LongestRest} s", sitter);
+                faults.AddIfLasts(1, "a person sits on another's seat", sitter);
+            faults.AddIfLasts(LongestRest, $"a person keeps a seat for {LongestRest} s", sitter);
         }
     }
 
-    static void LookAtBench(EntityManager entities, Faults faults, Entity bench)
+    static void CheckBench(EntityManager entities, Faults faults, Entity bench)
     {
         var taken = 0;
         foreach (ref var seat in entities.Buffer<BenchSeatElement>(bench))
@@ -32,13 +32,13 @@ sealed class SeatsAreRight : TownCheck
                 continue;
             taken++;
             if (!entities.Exists(seat.Seat))
-                faults.AddIfLasts(1, "a seat is taken by somebody who is gone", bench);
+                faults.AddIfLasts(1, "a seat is reserved by a removed person", bench);
             else if (!entities.TryRead(seat.Seat, out SeatSlotLinkedComponent link) || link.SeatEntity != bench)
-                faults.AddIfLasts(1, "a seat is taken by somebody who doesn't use it", seat.Seat);
+                faults.AddIfLasts(1, "a seat is reserved by a person who doesn't use it", seat.Seat);
         }
         if (entities.TryRead(bench, out NodeCapacityComponent places)
             && places.MaxAvailableCount > 0
             && places.MaxAvailableCount - places.CurrentCount != taken)
-            faults.AddIfLasts(1, "a bench miscounts its seats", bench, () => $"{places.CurrentCount} free, {taken} taken");
+            faults.AddIfLasts(1, "a bench has a wrong count of its seats", bench, () => $"{places.CurrentCount} free, {taken} taken");
     }
 }

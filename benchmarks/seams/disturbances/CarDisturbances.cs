@@ -10,7 +10,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>What can happen to cars.</summary>
+/// <summary>Things that can be done to cars.</summary>
 static class CarDisturbances
 {
     const float LongestStop = 20; // seconds
@@ -29,11 +29,11 @@ static class CarDisturbances
             static (town, car) => town.Orders.SendCar(car),
             static (town, car) => IsFree(town, car) && IsIdle(town, car)),
         new ToCar("called-back-car", static (town, car) => town.Orders.CallBack(car), IsSent),
-        new ToCar("hull-taken", TakeHull, static (town, car) => IsFree(town, car) && HullOf(town, car) is not null, share: 2),
+        new ToCar("hull-taken", RemoveHull, static (town, car) => IsFree(town, car) && HullOf(town, car) is not null, share: 2),
         new ToTown("truck", ThrowTruck, static town => !town.IsTruckAway && Truck(town) is not null && town.Cars.Length > 0),
     ];
 
-    /// <summary>The player's own car goes only when he has left it.</summary>
+    /// <summary>Whether the traffic may remove this car, which isn't so for the player's own.</summary>
     static bool IsPooled(SeamsTown town, Entity car) => town.Entities.Has<PooledEventTag>(car) && !town.Entities.Has<PlayerTag>(car);
     static bool IsIdle(SeamsTown town, Entity car) => town.Entities.Read<TrafficStateComponent>(car).IsIdle;
     static bool IsOfLine(SeamsTown town, Entity car) => town.Entities.Has<TrafficPublicTag>(car) || town.Entities.Has<TrainTag>(car);
@@ -45,7 +45,7 @@ static class CarDisturbances
     static CarEntityAdapter? HullOf(SeamsTown town, Entity car) =>
         town.Entities.TryRead(car, out CarEntityAdapterRef hull) ? hull.GetValue() : null;
 
-    static Vector3 Blow(SeamsTown town) => new(town.Dice.Next(-15, 16), town.Dice.Next(0, 6), town.Dice.Next(-15, 16));
+    static Vector3 Blow(SeamsTown town) => new(town.Random.Next(-15, 16), town.Random.Next(0, 6), town.Random.Next(-15, 16));
 
     static bool CanBePushed(SeamsTown town, Entity car) =>
         town.Entities.Has<PhysicsVelocity>(car) || HullOf(town, car)?.rb is { IsSimulated: true, IsKinematic: false };
@@ -61,27 +61,27 @@ static class CarDisturbances
     static void Stop(SeamsTown town, Entity car)
     {
         town.Entities.AddIdleState(car, TrafficIdleState.UserCreated);
-        town.After(town.Dice.NextSingle() * LongestStop, () =>
+        town.After(town.Random.NextSingle() * LongestStop, () =>
         {
             if (town.Entities.Has<TrafficStateComponent>(car))
                 town.Entities.RemoveIdleState(car, TrafficIdleState.UserCreated);
         });
     }
 
-    static void TakeHull(SeamsTown town, Entity car) => ObjectPoolHelper.ReturnToPool(HullOf(town, car)!.Object);
+    static void RemoveHull(SeamsTown town, Entity car) => ObjectPoolHelper.ReturnToPool(HullOf(town, car)!.Object);
 
     static Body? Truck(SeamsTown town) => town.Host.FindAll<Body>().FirstOrDefault(static body => body.Mass == PlayerTruck.Mass);
 
-    /// <summary>The player's truck comes flying into the traffic, and stands where it was some seconds later.</summary>
+    /// <summary>Throws the player's truck into the traffic, and puts it back some seconds later.</summary>
     static void ThrowTruck(SeamsTown town)
     {
         const float secondsAmongCars = 10;
         var truck = Truck(town)!;
         var home = truck.Position;
         var direction = truck.Rotation;
-        var offset = new Vector3(town.Dice.Next(-6, 7), 0.3f, town.Dice.Next(-6, 7));
-        truck.Place(town.PlaceOf(town.Pick(town.Cars)) + offset, Rotations.Yaw(town.Dice.Next(360)));
-        truck.Velocity = new Vector3(town.Dice.Next(-12, 13), 0, town.Dice.Next(-12, 13));
+        var offset = new Vector3(town.Random.Next(-6, 7), 0.3f, town.Random.Next(-6, 7));
+        truck.Place(town.PlaceOf(town.Pick(town.Cars)) + offset, Rotations.Yaw(town.Random.Next(360)));
+        truck.Velocity = new Vector3(town.Random.Next(-12, 13), 0, town.Random.Next(-12, 13));
         town.IsTruckAway = true;
         town.After(secondsAmongCars, () =>
         {

@@ -4,26 +4,26 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>Something that happens to somebody in a town, or to all of it.</summary>
-/// <param name="share">How often it comes, against others.</param>
+/// <summary>Something that can be done to a person, a car or the whole town.</summary>
+/// <param name="share">How often it is chosen, relative to others.</param>
 abstract class Disturbance(string name, int share)
 {
     const int Tries = 20;
 
     public string Name => name;
 
-    /// <summary>False if there is nobody for it.</summary>
+    /// <summary>Returns false if there is no person or car to which this can be done.</summary>
     protected abstract bool TryDo(SeamsTown town);
 
     public static void DoOne(Disturbance[] all, SeamsTown town)
     {
         for (var i = 0; i < Tries; i++)
-            if (Pick(all, town.Dice).TryOrTell(town))
+            if (Pick(all, town.Random).TryOrAddFault(town))
                 return;
     }
 
-    /// <summary>A game that does such a thing would end here.</summary>
-    bool TryOrTell(SeamsTown town)
+    /// <summary>An exception is recorded as a fault, because the same action would crash a game.</summary>
+    bool TryOrAddFault(SeamsTown town)
     {
         try
         {
@@ -45,8 +45,8 @@ abstract class Disturbance(string name, int share)
     int Share => share;
 }
 
-/// <summary>Happens to one person.</summary>
-/// <param name="canBe">To whom it can happen; to everybody unless told.</param>
+/// <summary>Is done to one person.</summary>
+/// <param name="canBe">Selects the people to whom it can be done. Null selects all.</param>
 sealed class ToPerson(
     string name,
     Action<SeamsTown, Entity> act,
@@ -58,9 +58,9 @@ sealed class ToPerson(
         var all = town.People.Where(person => canBe?.Invoke(town, person) ?? true).ToArray();
         if (all.Length == 0)
             return false;
-        // Most faults come to those who sit, queue or talk, and only few do.
+        // People who sit, queue or talk are chosen more often, because they are few but cause most faults.
         var busy = all.Where(person => IsBusy(town.Entities, person)).ToArray();
-        var who = town.Pick(busy.Length > 0 && town.Dice.Next(3) > 0 ? busy : all);
+        var who = town.Pick(busy.Length > 0 && town.Random.Next(3) > 0 ? busy : all);
         town.History.Add(town.Seconds, Name, who);
         act(town, who);
         return true;
@@ -78,8 +78,8 @@ sealed class ToPerson(
         || entities.Has<TemporaryRagdollTag>(person) && entities.IsEnabled<TemporaryRagdollTag>(person);
 }
 
-/// <summary>Happens to one car.</summary>
-/// <param name="canBe">To which it can happen; to all unless told.</param>
+/// <summary>Is done to one car.</summary>
+/// <param name="canBe">Selects the cars to which it can be done. Null selects all.</param>
 sealed class ToCar(string name, Action<SeamsTown, Entity> act, Func<SeamsTown, Entity, bool>? canBe = null, int share = 10)
     : Disturbance(name, share)
 {
@@ -95,7 +95,7 @@ sealed class ToCar(string name, Action<SeamsTown, Entity> act, Func<SeamsTown, E
     }
 }
 
-/// <summary>Happens to the town as a whole.</summary>
+/// <summary>Is done to the whole town.</summary>
 sealed class ToTown(string name, Action<SeamsTown> act, Func<SeamsTown, bool>? canBe = null, int share = 5) : Disturbance(name, share)
 {
     protected override bool TryDo(SeamsTown town)

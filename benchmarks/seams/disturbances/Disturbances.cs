@@ -1,6 +1,6 @@
 namespace Streethaul.Bench;
 
-/// <summary>All that ./bench seams does to a town.</summary>
+/// <summary>Everything that ./bench seams can do to a town.</summary>
 static class Disturbances
 {
     public const string All = "all", None = "none";
@@ -8,11 +8,11 @@ static class Disturbances
     static readonly Disturbance[] known =
         [.. PeopleDisturbances.All, .. CarDisturbances.All, .. TownDisturbances.All, .. PlayerDisturbances.All];
 
-    /// <param name="names">Some of them with commas between, or all.</param>
+    /// <param name="names">Some names with commas between them, or <see cref="All"/>.</param>
     public static Disturbance[] Named(string? names) =>
         names is null or All ? known : [.. names.Split(',').Select(Find)];
 
     static Disturbance Find(string name) =>
         Array.Find(known, one => one.Name == name)
-        ?? throw new ArgumentException($"Nothing is called '{name}'. There are: {string.Join(", ", known.Select(one => one.Name))}.");
+        ?? throw new ArgumentException($"There is no action '{name}'. There are: {string.Join(", ", known.Select(one => one.Name))}.");
 }

@@ -9,11 +9,11 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>What can happen to people.</summary>
+/// <summary>Things that can be done to people.</summary>
 static class PeopleDisturbances
 {
     const int Harmless = 1, Deadly = 99999;
-    const int Shot = 7; // any kind of damage that doesn't throw anybody over
+    const int Shot = 7; // any kind of damage that doesn't knock people down
     const float GroupRadius = 8, FrightRadius = 5, LongestTakeover = 15;
 
     public static readonly Disturbance[] All =
@@ -34,7 +34,7 @@ static class PeopleDisturbances
         new ToTown("stroller-off", SwitchStrollerOff, static town => Stroller(town) is not null, share: 2),
     ];
 
-    /// <summary>Not the player's, nor placed by hand.</summary>
+    /// <summary>Whether the person is an ordinary pedestrian: not of the player's squad, and not placed by hand.</summary>
     static bool IsOfCity(SeamsTown town, Entity person) =>
         town.Entities.Has<PooledEventTag>(person) && !town.Entities.Has<CustomRuntimeNpcTag>(person);
 
@@ -49,13 +49,13 @@ static class PeopleDisturbances
 
     static void Hit(SeamsTown town, Entity person, int damage, int kind)
     {
-        var (sin, cos) = MathF.SinCos(town.Dice.NextSingle() * MathF.Tau);
+        var (sin, cos) = MathF.SinCos(town.Random.NextSingle() * MathF.Tau);
         town.Host.EntityWorld!.GetOrCreate<EntityDamageEventConsumerSystem>().CreateConsumerWriter().Add(new DamageHitData
         {
             DamagedEntity = person,
             Damage = damage,
             DamageType = kind,
-            ForceMultiplier = 0.7f + town.Dice.NextSingle(),
+            ForceMultiplier = 0.7f + town.Random.NextSingle(),
             HitDirection = Vector3.Normalize(new(cos, 0.2f, sin)),
             HitPosition = town.PlaceOf(person),
         });
@@ -95,20 +95,20 @@ static class PeopleDisturbances
     static bool CanBeTakenOver(SeamsTown town, Entity person) =>
         IsOfCity(town, person) && !town.IsDown(person) && !PedestrianInteractUtils.IsTaken(person);
 
-    /// <summary>Gives him back some time later, if he is still there.</summary>
+    /// <summary>Takes a person over, and returns him some time later if he still exists.</summary>
     static void TakeOver(SeamsTown town, Entity person)
     {
         var body = BodyOf(town, person);
         if (!(body?.Activate() ?? PedestrianInteractUtils.RemoveFromSimulation(person)))
         {
-            town.Faults.Add("somebody can't be taken over", person);
+            town.Faults.Add("a person can't be taken over", person);
             return;
         }
-        town.After(town.Dice.NextSingle() * LongestTakeover, () => GiveBack(town, person, body));
+        town.After(town.Random.NextSingle() * LongestTakeover, () => Return(town, person, body));
     }
 
-    /// <summary>A fall may have taken him from the game before.</summary>
-    static void GiveBack(SeamsTown town, Entity person, PedestrianInteractable? body)
+    /// <summary>The game may already have lost the person by a fall.</summary>
+    static void Return(SeamsTown town, Entity person, PedestrianInteractable? body)
     {
         if (!town.Entities.Exists(person) || !PedestrianInteractUtils.IsTaken(person))
             return;
@@ -116,6 +116,6 @@ static class PeopleDisturbances
         if (body is not { IsDestroyed: false } || !body.Deactivate())
             PedestrianInteractUtils.RestoreToSimulation(person);
         if (PedestrianInteractUtils.IsTaken(person))
-            town.Faults.Add("somebody can't be given back", person);
+            town.Faults.Add("a person can't be returned", person);
     }
 }

@@ -8,7 +8,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>What the player of a sample game does to its town.</summary>
+/// <summary>Things that the player of a sample game does in its town.</summary>
 static class PlayerDisturbances
 {
     static readonly Key[] directions = [Key.W, Key.A, Key.S, Key.D];
@@ -24,7 +24,7 @@ static class PlayerDisturbances
 
     static bool IsThere(SeamsTown town) => Player(town)?.Actor is { IsDestroyed: false };
 
-    static void Walk(SeamsTown town) => Hold(town, town.Pick(directions), town.Dice.NextSingle() * 2);
+    static void Walk(SeamsTown town) => Hold(town, town.Pick(directions), town.Random.NextSingle() * 2);
 
     static void Hold(SeamsTown town, Key key, float seconds)
     {
@@ -32,13 +32,13 @@ static class PlayerDisturbances
         town.After(seconds, () => town.Host.Input.Post(InputEvent.KeyUp(key)));
     }
 
-    /// <summary>He gets into a car beside him, or out of his own.</summary>
+    /// <summary>The player gets into a car beside him, or out of his own.</summary>
     static void UseCar(SeamsTown town)
     {
         var player = Player(town)!.Actor!;
         if (player.Get<CharacterController>() is not null)
             StandBesideCar(town, player);
-        // It takes some frames to see that there is a car.
+        // The game needs some frames to notice the car.
         town.After(0.5f, () => Hold(town, Key.E, 0.06f));
     }
 
@@ -55,13 +55,13 @@ static class PlayerDisturbances
 
     static void Shoot(SeamsTown town)
     {
-        var offset = new Vector3(town.Dice.Next(-8, 9), 0, town.Dice.Next(-8, 9));
+        var offset = new Vector3(town.Random.Next(-8, 9), 0, town.Random.Next(-8, 9));
         var aim = Camera.Main!.WorldToScreen(Player(town)!.Actor!.Transform.Position + offset);
-        // A button there could end the game.
+        // A click on a button there could end the game.
         if (town.Host.Ui.Pointers.Catches(new(aim.X, aim.Y)))
             return;
         town.Host.Input.Post(InputEvent.PointerMoved(new(aim.X, aim.Y), Vector2.Zero));
         town.Host.Input.Post(InputEvent.PointerDown(new(aim.X, aim.Y)));
-        town.After(town.Dice.NextSingle(), () => town.Host.Input.Post(InputEvent.PointerUp(Vector2.Zero)));
+        town.After(town.Random.NextSingle(), () => town.Host.Input.Post(InputEvent.PointerUp(Vector2.Zero)));
     }
 }

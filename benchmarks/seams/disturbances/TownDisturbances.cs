@@ -7,10 +7,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>What can happen to a whole town.</summary>
+/// <summary>Things that can be done to a whole town.</summary>
 static class TownDisturbances
 {
-    /// <summary>Metres: so that some are no longer drawn, lose their bodies, or aren't there any more.</summary>
+    /// <summary>In metres. From farther away people and cars are no longer drawn, then lose their bodies, and then are removed.</summary>
     static readonly float[] distances = [30, 150, 250, 420, 900, 5000];
 
     public static readonly Disturbance[] All =
@@ -19,7 +19,7 @@ static class TownDisturbances
         new ToTown("people-cleared", static town => town.Host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear(), share: 1),
         new ToTown("cars-cleared", static town => town.Host.EntityWorld!.GetOrCreate<TrafficCleanerSystem>().Clear(), share: 1),
         new ToTown("paused", Pause),
-        new ToTown("hitch", static town => town.Step(town.Dice.Next(2) == 0 ? 3 : 0.09f)),
+        new ToTown("hitch", static town => town.Step(town.Random.Next(2) == 0 ? 3 : 0.09f)),
         new ToTown("config", ApplyConfig, static town => ConfigsOf(town).Length > 0),
     ];
 
@@ -28,10 +28,10 @@ static class TownDisturbances
         const float longest = 8; // seconds
         var eye = town.Eye;
         var home = eye.Position;
-        var (sin, cos) = MathF.SinCos(town.Dice.NextSingle() * MathF.Tau);
+        var (sin, cos) = MathF.SinCos(town.Random.NextSingle() * MathF.Tau);
         eye.Position = home + new Vector3(cos, 0, sin) * town.Pick(distances);
         town.IsEyeAway = true;
-        town.After(town.Dice.NextSingle() * longest, () =>
+        town.After(town.Random.NextSingle() * longest, () =>
         {
             if (!eye.Object.IsDestroyed)
                 eye.Position = home;
@@ -42,7 +42,7 @@ static class TownDisturbances
     static void Pause(SeamsTown town)
     {
         town.Host.Time.Scale = 0;
-        for (var frames = town.Dice.Next(1, 60); frames > 0; frames--)
+        for (var frames = town.Random.Next(1, 60); frames > 0; frames--)
             town.Step();
         town.Host.Time.Scale = 1;
     }

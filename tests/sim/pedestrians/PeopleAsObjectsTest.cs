@@ -12,7 +12,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>People can be drawn as a crowd, as scene objects, or as both in turn. The player goes through the town and back.</summary>
+/// <summary>Pedestrians are drawn as a crowd, as scene objects, or as both in turn, while the player moves through the town.</summary>
 public sealed class PeopleAsObjectsTest : IDisposable
 {
     const int Seconds = 15;
@@ -29,7 +29,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
     [InlineData(NpcRigType.HybridAndGPU, true, true)]
     [InlineData(NpcRigType.HybridOnRequestAndGPU, false, true)]
     [InlineData(NpcRigType.HybridShapeGPU, false, true)]
-    public void Everybody_near_is_seen_once_and_does_what_he_is_seen_doing(NpcRigType rig, bool isObjectNear, bool isCrowdFar)
+    public void Pedestrians_near_the_player_are_drawn_once_and_in_the_right_pose(NpcRigType rig, bool isObjectNear, bool isCrowdFar)
     {
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
         town.Settings.pedestrianRigType = rig;
@@ -47,10 +47,10 @@ public sealed class PeopleAsObjectsTest : IDisposable
             foreach (var person in people.ToArray())
             {
                 float distance = Vector3.Distance(Entities.Read<LocalTransform>(person).Position, town.Player.Transform.Position);
-                // The player covers 20 metres in a second at most.
+                // The player moves at most 20 metres in a second.
                 if (distance is > 30 and < 90)
                     continue;
-                // Whoever left the view just as he got his scene object keeps it until he comes back.
+                // A pedestrian who leaves the view right after he got a scene object keeps it until he is in view again.
                 if (Entities.TryRead(person, out HybridGPUSkinData change) && change.InitTime != 0)
                     continue;
                 var look = Entities.TryRead(person, out SceneObjectRef o) ? o.GetValue()?.Get<SkinRenderer>() : null;
@@ -59,7 +59,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
                 Assert.Equal(isNear && isObjectNear, look is not null);
                 Assert.Equal(isNear ? !isObjectNear : isCrowdFar && rig != NpcRigType.HybridShapeGPU, isCrowd);
                 if (isCrowd)
-                    Assert.True(Entities.Read<ShaderAnimSpeed>(person).Value > 0, "He glides with still legs.");
+                    Assert.True(Entities.Read<ShaderAnimSpeed>(person).Value > 0, "A pedestrian moves without moving the legs.");
                 if (look is null || Entities.IsEnabled<MovementStateChangedEventTag>(person))
                     continue;
                 seenNear++;
@@ -74,7 +74,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
     }
 
     [Fact]
-    public void Somebody_whom_a_scene_has_placed_walks_among_the_others_while_he_is_asked_to()
+    public void A_character_that_a_scene_has_placed_walks_among_pedestrians_on_request()
     {
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
         town.Settings.pedestrianRigType = NpcRigType.PureGPU;
@@ -99,7 +99,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
     }
 
     [Fact]
-    public void A_game_can_take_somebody_over_and_give_him_back()
+    public void A_game_can_take_over_a_pedestrian_and_give_him_back()
     {
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowAlways;
         town.Settings.pedestrianRigType = NpcRigType.HybridLegacy;
@@ -119,7 +119,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Host.StepFor(5);
         Assert.InRange(Vector3.Distance(place, person.Transform.Position), 2, 12);
 
-        // Everybody at once.
+        // The same with all pedestrians at once.
         Entity[] all = [.. town.Host.FindAll<PedestrianInteractable>().Select(one => one.Get<PedestrianEntityRef>()!.RelatedEntity)];
         PedestrianInteractUtils.RemoveFromSimulation(all);
         town.Host.StepFor(0.1f);
@@ -128,7 +128,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal(places, GetPlaces());
         PedestrianInteractUtils.RestoreToSimulation(all);
         town.Host.StepFor(5);
-        // some wait to cross
+        // some wait to cross a road
         Assert.InRange(GetPlaces().Zip(places).Count(pair => Vector3.Distance(pair.First, pair.Second) > 2), all.Length * 0.8f, all.Length);
         Assert.Equal([], town.Host.LogLines.Errors);
 
@@ -136,7 +136,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
     }
 
     [Fact]
-    public void A_game_keeps_whom_it_has_taken_over_while_nobody_sees_him_and_loses_him_when_he_falls()
+    public void A_game_keeps_a_pedestrian_who_is_out_of_view_and_loses_one_who_falls()
     {
         town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
         StartOnGround(out var spawner);
@@ -162,13 +162,13 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <summary>Neither does the city take his object away, nor does he live on without it.</summary>
+    /// <summary>The city must not remove the scene object, nor keep the entity without it.</summary>
     [Fact]
-    public void A_character_whom_a_scene_has_placed_has_one_entity_while_he_is_switched_on_and_stands_up_after_a_fall()
+    public void A_placed_character_has_one_entity_while_active_and_gets_up_after_a_fall()
     {
         town.HasCustomNpcs = true;
         StartOnGround(out _);
-        // This body can't fall.
+        // The character has no ragdoll.
         var npc = town.Host.ActiveScene!.Create(PersonObjects.Of(0)).Add<RuntimeCustomNpc>();
         npc.Transform.Position = new(20, 0, 5);
         town.Host.StepFor(0.1f);
@@ -200,7 +200,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
     }
 
     [Fact]
-    public void The_dead_lie_still_where_their_bodies_are_left()
+    public void Bodies_that_are_left_in_the_scene_lie_still()
     {
         var person = KnockDown(out var spawner);
         spawner.finishType = PedestrianRagdollSpawner.FinishType.DisablePhysics;
@@ -214,9 +214,9 @@ public sealed class PeopleAsObjectsTest : IDisposable
 
     [Theory]
     [InlineData(NpcRigType.HybridLegacy, true)]
-    [InlineData(NpcRigType.HybridLegacy, false)] // nobody sees him for a while
+    [InlineData(NpcRigType.HybridLegacy, false)] // not drawn for a while
     [InlineData(NpcRigType.HybridShapeGPU, true)]
-    public void Somebody_who_was_knocked_down_gets_up_as_the_scene_object_that_he_was(NpcRigType rig, bool hasBody)
+    public void A_pedestrian_who_was_knocked_down_gets_up_as_a_scene_object_again(NpcRigType rig, bool hasBody)
     {
         town.Ragdolls = hasBody ? 1 : 0;
         town.Settings.pedestrianRigType = rig;
@@ -232,9 +232,9 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <summary>Before that the world's zero point moves while he lies.</summary>
+    /// <summary>Before the second hit, the world's origin moves while the pedestrian lies on the ground.</summary>
     [Fact]
-    public void Whoever_is_hit_again_as_he_gets_up_falls_again_and_gets_up_later()
+    public void A_pedestrian_who_is_hit_again_while_he_gets_up_falls_again_and_gets_up_later()
     {
         town.Settings.pedestrianRigType = NpcRigType.HybridLegacy;
         var person = KnockDown(out var spawner);
@@ -259,11 +259,11 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <summary>The player comes or leaves while he lies there.</summary>
+    /// <summary>The player arrives or leaves while the pedestrian lies on the ground.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Somebody_who_was_knocked_down_is_seen_once_from_near_and_from_far(bool comes)
+    public void A_pedestrian_who_was_knocked_down_is_drawn_once_from_near_and_far(bool comes)
     {
         town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
         var person = KnockDown(out var spawner, isNear: !comes);
@@ -283,9 +283,9 @@ public sealed class PeopleAsObjectsTest : IDisposable
             (town.Host.FindAll<PedestrianEntityRef>().Count(o => o.RelatedEntity == person), Entities.IsEnabled<MeshInstance>(person));
     }
 
-    /// <summary>Of something else than a car, which can't hurt him there.</summary>
+    /// <summary>The cause of death is not a car, since cars can't hurt people who lie on the ground.</summary>
     [Fact]
-    public void The_body_of_somebody_who_dies_on_the_ground_lies_there_for_a_while()
+    public void The_body_of_a_pedestrian_who_dies_on_the_ground_stays_for_a_while()
     {
         var person = KnockDown(out var spawner);
         town.Host.StepFor(1);
@@ -300,7 +300,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
     }
 
     [Fact]
-    public void Whoever_dies_while_a_scene_object_takes_over_from_the_crowd_isnt_left_standing()
+    public void A_pedestrian_who_dies_while_his_rendering_changes_is_not_left_standing()
     {
         town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
         StartOnGround(out var spawner);

@@ -36,7 +36,7 @@ public class TileParkingTest
                 host.Step(0.02f);
             foreach (Entity car in cars.ToArray())
             {
-                watch.Look(car);
+                watch.Update(car);
                 if (entities.Read<SpeedComponent>(car).Value > 1)
                     moving++;
                 all++;

@@ -9,16 +9,16 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Two parking places beside a street, out of which cars back to the same node.</summary>
+/// <summary>Two parking places beside a street, from which cars reverse to the same node.</summary>
 public class BackingOutTest
 {
     [Fact]
-    public void A_car_stays_in_its_place_until_its_neighbour_has_backed_out()
+    public void A_car_stays_in_its_parking_place_until_its_neighbour_has_backed_out()
     {
         using var traffic = new TrafficWorld();
         int street = new TestTown(traffic, lit: false).Streets[0];
-        Entity first = traffic.AddCar(AddWayOut(traffic, street, metres: 12), metres: 5);
-        Entity second = traffic.AddCar(AddWayOut(traffic, street, metres: 15), metres: 0);
+        Entity first = traffic.AddCar(AddExitPath(traffic, street, metres: 12), metres: 5);
+        Entity second = traffic.AddCar(AddExitPath(traffic, street, metres: 15), metres: 0);
 
         traffic.Step(2);
         Assert.Equal(first, ObstacleOf(second));
@@ -31,16 +31,16 @@ public class BackingOutTest
         Entity ObstacleOf(Entity car) => traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity;
     }
 
-    /// <summary>Those who pass look out for cars that back up. One waited for a car that let it pass, and both stood for good.</summary>
+    /// <summary>Passing cars watch for cars that reverse. One used to wait for a car that let it pass, and both stood for good.</summary>
     [Fact]
-    public void Nobody_waits_for_a_car_that_stays_in_its_place_to_let_others_pass()
+    public void No_car_waits_for_one_that_stays_in_its_parking_place_to_let_others_pass()
     {
         const float distance = 7;
         using var traffic = new TrafficWorld(onWheels: true);
         AddCasts(traffic);
         int[] streets = [.. new TestTown(traffic, lit: false).Streets];
-        Entity first = traffic.AddCar(AddWayOut(traffic, streets[0], metres: 12), metres: 5);
-        Entity second = traffic.AddCar(AddWayOut(traffic, streets[0], metres: 15, depth: 12), metres: 0);
+        Entity first = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 12), metres: 5);
+        Entity second = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 15, depth: 12), metres: 0);
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(second);
         LocalTransform place = traffic.Entities.Read<LocalTransform>(second);
         Entity driver = traffic.AddCar(streets[^1], metres: 20);
@@ -67,9 +67,9 @@ public class BackingOutTest
         traffic.World.CreateAndAddSystemUnmanaged<TrafficRaycastObstacleSystem>();
     }
 
-    /// <param name="metres">From the start of the street to where the way out meets it.</param>
-    /// <param name="depth">Metres from there to the place.</param>
-    static int AddWayOut(TrafficWorld traffic, int street, float metres, float depth = 8)
+    /// <param name="metres">Distance from the start of the street to where the exit path meets it.</param>
+    /// <param name="depth">Metres from there to the parking place.</param>
+    static int AddExitPath(TrafficWorld traffic, int street, float metres, float depth = 8)
     {
         var graph = traffic.Graph;
         Vector3 start = graph.GetStartPosition(street), along = Vector3.Normalize(graph.GetEndPosition(street) - start);

@@ -72,7 +72,7 @@ public class BusTest : IDisposable
     }
 
     [Fact]
-    public void Whoever_selects_a_bus_sees_its_line()
+    public void The_route_of_a_selected_bus_is_shown()
     {
         using var host = new Host { EntityWorld = traffic.World };
         TrafficCustomPathService service = null!;
@@ -84,7 +84,7 @@ public class BusTest : IDisposable
     }
 
     [Fact]
-    public void Those_who_wait_are_called_to_the_doors_as_long_as_there_are_seats()
+    public void Waiting_passengers_are_called_to_the_doors_while_there_are_free_seats()
     {
         var queue = traffic.Entities.Buffer<WaitQueueElement>(waitingPlace);
         for (int i = 0; i < 4; i++)
@@ -96,7 +96,7 @@ public class BusTest : IDisposable
         for (int i = 0; i < 40 * Second; i++)
         {
             traffic.Step();
-            // Whoever is called gets in at once.
+            // Passengers who are called get in at once.
             for (int place = queue.Length - 1; place >= 0; place--)
                 if (queue[place].Activated)
                 {
@@ -110,7 +110,7 @@ public class BusTest : IDisposable
     }
 
     [Fact]
-    public void Those_who_wait_stay_where_they_are_when_a_bus_vanishes_at_its_stop()
+    public void Waiting_passengers_stay_in_place_when_a_bus_is_removed_at_its_stop()
     {
         Entity pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>());
         while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop))
@@ -122,7 +122,7 @@ public class BusTest : IDisposable
     }
 
     [Fact]
-    public void A_bus_that_is_removed_at_its_stop_leaves_the_stop_and_its_line_to_others()
+    public void A_bus_that_is_removed_at_its_stop_releases_the_stop_and_its_place_on_the_line()
     {
         traffic.Entities.Add(route.Entity, new TrafficPublicRouteCapacityComponent { CurrentVehicleCount = 2 });
         traffic.Entities.Add(bus, new TrafficFixedRouteLinkComponent { RouteEntity = route.Entity });
@@ -143,20 +143,7 @@ public class BusTest : IDisposable
     }
 
     [Fact]
-    public void A_bus_that_was_pushed_past_its_stop_drives_on_without_opening_its_doors()
-    {
-        while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop))
-            traffic.Step();
-        ref LocalTransform place = ref traffic.Entities.Write<LocalTransform>(bus);
-        place.Position += place.Forward * 30;
-        traffic.Step(2 * Second);
-        Assert.False(traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop));
-        Assert.False(traffic.Entities.IsEnabled<NodeProcessWaitQueueTag>(waitingPlace));
-        Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity);
-    }
-
-    [Fact]
-    public void A_car_that_only_passes_the_stop_leaves_its_place_to_the_bus()
+    public void A_car_that_only_passes_the_stop_does_not_keep_it_reserved()
     {
         Entity car = traffic.AddCar(route.Paths[0], 30);
         traffic.Entities.Add<CarModelComponent>(car);

@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 public class CarSpawningTest
 {
     [Fact]
-    public void A_town_is_filled_kept_full_and_emptied()
+    public void A_town_is_filled_with_cars_kept_full_and_emptied()
     {
         const int Wanted = 30;
         using var town = new SpawningTown(Wanted);
@@ -41,7 +41,7 @@ public class CarSpawningTest
     }
 
     [Fact]
-    public void A_town_that_is_wholly_in_view_gets_its_cars_back()
+    public void A_town_that_is_wholly_in_view_fills_with_cars_again()
     {
         using var town = new SpawningTown(wantedCars: 20);
         town.Spawner.Launch();
@@ -55,7 +55,7 @@ public class CarSpawningTest
     }
 
     [Fact]
-    public void The_streets_empty_and_fill_as_the_game_wants()
+    public void The_density_of_traffic_follows_the_settings_of_the_game()
     {
         using var town = new SpawningTown(wantedCars: 30);
         town.Spawner.Launch();
@@ -69,9 +69,9 @@ public class CarSpawningTest
         }
     }
 
-    /// <summary>A job that began in a side street began without cars.</summary>
+    /// <summary>A job that began in a side street used to begin without cars.</summary>
     [Fact]
-    public void The_streets_round_a_place_can_be_filled_without_touching_the_rest()
+    public void The_streets_around_a_place_can_be_filled_without_affecting_others()
     {
         using var town = new SpawningTown(wantedCars: 4);
         town.Spawner.Launch();
@@ -87,7 +87,8 @@ public class CarSpawningTest
             car => Assert.Equal(junction, town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex / lanesOfEach));
     }
 
-    /// <summary>A car that the player leaves beside the road becomes traffic again, as it is. Not every kind of car has health.</summary>
+    /// <summary>A car that the player leaves beside the road becomes traffic again. It has no health in this test, which must not
+    /// matter.</summary>
     [Fact]
     public void A_car_that_is_left_anywhere_joins_the_nearest_lane()
     {
@@ -114,9 +115,9 @@ public class CarSpawningTest
         Assert.NotEqual(Entity.Null, town.Entities.Read<TrafficDestinationComponent>(car).DestinationNode);
     }
 
-    /// <summary>The stretches of most lanes don't add up to their length to the last digit.</summary>
+    /// <summary>Because of rounding, the segments of most lanes don't add up exactly to the length of the lane.</summary>
     [Fact]
-    public void A_car_can_begin_at_the_very_end_of_any_lane()
+    public void A_car_can_spawn_at_the_very_end_of_any_lane()
     {
         using var traffic = new TrafficWorld();
         new TestTown(traffic, lit: false);
@@ -132,7 +133,7 @@ public class CarSpawningTest
     }
 
     [Fact]
-    public void Whoever_orders_a_car_hears_once_that_it_is_there()
+    public void The_caller_who_requests_a_car_is_told_once_when_it_exists()
     {
         using var town = new SpawningTown(wantedCars: 3);
         town.Spawner.Launch();

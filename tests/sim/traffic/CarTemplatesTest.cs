@@ -23,7 +23,7 @@ public class CarTemplatesTest
         TemplateDatas =
         [
             new() { EntityTemplate = Car("tractor"), HullTemplate = new Template("tractor hull", static hull => hull.Add<SlowEngine>()) },
-            new() { HullTemplate = new Template("nobody's hull", static _ => { }) },
+            new() { HullTemplate = new Template("unused hull", static _ => { }) },
             new() { EntityTemplate = Car("sedan"), HullTemplate = new Template("sedan hull", static _ => { }) },
             new() { EntityTemplate = Car("unheard-of") },
             new() { EntityTemplate = new Template("taxi", static car =>
@@ -43,7 +43,7 @@ public class CarTemplatesTest
     }));
 
     /// <summary>
-    /// Content has listed five cars, two of them wrongly: the others drive nevertheless, each as its hull can, and in its own hull.
+    /// Two of the five cars in the list are wrong. The others must drive, each with its own hull and within that hull's limits.
     /// </summary>
     [Fact]
     public void Registered_cars_get_their_model_their_limits_and_their_hull()
@@ -61,7 +61,7 @@ public class CarTemplatesTest
             models.GetDataByID("taxi")!.SettingsType = VehicleDataCollection.SettingsType.CustomSound;
             models.SetClone("sedan", "taxi");
             models.SetClone("tractor", "taxi");
-            models.SetClone("tractor", "unheard-of"); // so it goes back to its own
+            models.SetClone("tractor", "unheard-of"); // an unknown id restores the car's own model
             holder = scene.Create("Models").Add<VehicleDataHolder>(holder => holder.SetConfig(models));
             registry = scene.Create("EntitySubScene").Add<TrafficEntityPoolBakerRef>(cars =>
             {
@@ -107,7 +107,7 @@ public class CarTemplatesTest
     }
 
     [Fact]
-    public void A_list_of_cars_exchanges_one_by_its_id_and_drops_hulls_that_nobody_drives()
+    public void A_car_in_the_list_can_be_replaced_by_its_id_and_hulls_without_a_car_are_dropped()
     {
         using var host = new Host();
         host.Load("Garage", static _ => { });

@@ -14,18 +14,18 @@ public class GettingFreeTest
 {
     const int Second = 50;
 
-    /// <param name="isBus">One of them consists of pieces, and the other waits for the nearest of these.</param>
-    /// <param name="isTram">One of them never backs up.</param>
+    /// <param name="isBus">One of the cars consists of several pieces, and the other waits for the nearest piece.</param>
+    /// <param name="isTram">One of the cars never reverses.</param>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void Two_cars_that_block_each_other_in_a_crossing_get_apart(bool isBus, bool isTram)
+    public void Two_cars_that_block_each_other_on_a_crossing_are_freed(bool isBus, bool isTram)
     {
         using var traffic = new TrafficWorld();
         new TestTown(traffic, lit: false);
         var graph = traffic.Graph;
-        // Two ways straight over the middle crossing.
+        // Two straight paths over the middle crossing.
         int[] straight = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path =>
             graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
             && graph.GetIntersectedPaths(path).Length > 3)];
@@ -50,9 +50,9 @@ public class GettingFreeTest
         }
     }
 
-    /// <summary>It would drive into whoever stands in its way next.</summary>
+    /// <summary>A car ignores others while it reverses. If it still did so when stuck, it would drive into the next one.</summary>
     [Fact]
-    public void A_car_that_gets_stuck_while_it_backs_up_for_another_minds_the_others_again()
+    public void A_car_that_gets_stuck_while_it_reverses_for_another_heeds_the_others_again()
     {
         using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
@@ -77,29 +77,29 @@ public class GettingFreeTest
     }
 
     /// <summary>
-    /// One stands in the way of the next, who goes before a third, who goes before the
-    /// first. Whoever let the others go first would wait for himself.
+    /// The first car blocks the second, which has priority over the third, which has priority over
+    /// the first. A car that let the others go first would wait for itself.
     /// </summary>
     [Theory]
     [InlineData(new[] { 25, 17, 22, 20 }, new[] { 5.1f, 1.2f, 3.2f, 4.2f })]
     [InlineData(new[] { 20, 16, 24, 25 }, new[] { 2.3f, 1.6f, 4.1f, 4.4f })]
     [InlineData(new[] { 26, 21, 17, 24 }, new[] { 2f, 5.1f, 6.6f, 6.2f })]
-    public void Cars_that_meet_in_a_crossing_without_lights_all_get_away(int[] ways, float[] metres)
+    public void Cars_that_meet_on_a_crossing_without_lights_all_drive_on(int[] paths, float[] metres)
     {
         using var traffic = new TrafficWorld(new TrafficValues
         { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         new TestTown(traffic, lit: false);
-        Entity[] cars = [.. ways.Zip(metres, traffic.AddCar)];
+        Entity[] cars = [.. paths.Zip(metres, traffic.AddCar)];
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(15 * Second);
         for (int i = 0; i < cars.Length; i++)
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
-    /// <summary>One comes from each side, and each has stopped before the side of the next.</summary>
+    /// <summary>One car comes from each side, and each has stopped against the side of the next.</summary>
     [Fact]
-    public void Four_cars_that_block_each_other_in_a_ring_get_apart()
+    public void Four_cars_that_block_each_other_in_a_ring_are_freed()
     {
         using var traffic =
             new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
@@ -116,9 +116,9 @@ public class GettingFreeTest
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
-    /// <summary>Far from the queue, it would stand in the way of those for whom the queue waits.</summary>
+    /// <summary>If it kept its usual distance, it would block the cars for which the queue waits.</summary>
     [Fact]
-    public void A_car_in_a_crossing_closes_up_to_the_queue_behind_it()
+    public void A_car_on_a_crossing_closes_up_to_the_queue_ahead()
     {
         using var traffic =
             new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
@@ -160,7 +160,7 @@ public class GettingFreeTest
     }
 
     [Fact]
-    public void A_car_that_has_hit_something_stands_for_a_moment()
+    public void A_car_that_has_hit_an_obstacle_stops_for_a_moment()
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem>();
@@ -181,7 +181,7 @@ public class GettingFreeTest
         float SpeedOf(Entity car) => traffic.Entities.Read<SpeedComponent>(car).Value;
     }
 
-    /// <summary>In each step it touches one after the other, and each time that is a new collision. It stood there for good.</summary>
+    /// <summary>The car touches the two others alternately, so each step brought a new collision, and it stood there for good.</summary>
     [Fact]
     public void A_car_that_is_caught_between_two_others_tries_to_drive_on()
     {
@@ -202,7 +202,7 @@ public class GettingFreeTest
     }
 
     [Fact]
-    public void A_car_that_cannot_leave_the_crossing_ahead_turns_another_way()
+    public void A_car_that_cannot_leave_the_crossing_ahead_turns_elsewhere()
     {
         using var traffic = new TrafficWorld();
         int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
@@ -218,8 +218,8 @@ public class GettingFreeTest
         int planned = Array.IndexOf(exits, traffic.Graph.GetConnectedPaths(turn)[0]);
         traffic.Entities.RemoveIdleState(blockers[(planned + 1) % exits.Length], TrafficIdleState.UserCreated);
 
-        // At each green light the car draws another turn, and may draw one that is
-        // still blocked: some got away after 25 seconds, some after 110.
+        // At each green light the car chooses a turn at random, and may choose one that is
+        // still blocked: with different seeds this took from 25 to 110 seconds.
         for (int i = 0; i < 60 && !IsGone(); i++)
             traffic.Step(5 * Second);
         Assert.True(IsGone());
@@ -227,12 +227,12 @@ public class GettingFreeTest
         bool IsGone() => Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) > 20;
     }
 
-    /// <summary>It would stand in the street before the one until that is free, and find no way out of the other.</summary>
-    /// <param name="isTaken">A parking place that another car has; else a way that is closed to cars like this one.</param>
+    /// <summary>The car would wait before the reserved parking place, and could not leave the path that is closed to it.</summary>
+    /// <param name="isTaken">The other turns lead to a reserved parking place. If false, they are closed to this car.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_car_in_a_jam_turns_nowhere_where_it_could_not_go_on(bool isTaken)
+    public void A_car_in_a_jam_does_not_turn_into_a_street_that_it_could_not_leave(bool isTaken)
     {
         using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.Obstacles });
         int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
@@ -259,7 +259,7 @@ public class GettingFreeTest
     }
 
     [Fact]
-    public void A_car_that_pushes_against_something_backs_off_and_tries_again()
+    public void A_car_that_pushes_against_an_obstacle_reverses_and_tries_again()
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem>();
@@ -280,8 +280,8 @@ public class GettingFreeTest
     }
 
     /// <summary>
-    /// Something broad stands in the lane. The car swings out round it, waits for oncoming cars first, and finds its lane
-    /// again. The player gets some time to drive on. A car that is held up halfway backs off and tries again.
+    /// A broad obstacle blocks the lane. The car first waits for oncoming cars, then drives round the obstacle and returns to its lane.
+    /// The player gets some time to drive on by himself. A car that gets stuck halfway reverses and tries again.
     /// </summary>
     [Theory]
     [InlineData(TrafficObstacleType.Static, false)]
@@ -289,14 +289,14 @@ public class GettingFreeTest
     [InlineData(TrafficObstacleType.Player, false)]
     [InlineData(TrafficObstacleType.Static, false, true)]
     [InlineData(TrafficObstacleType.Dynamic, false)]
-    public void A_car_drives_round_what_blocks_its_lane(TrafficObstacleType kind, bool somebodyComes, bool getsStuck = false)
+    public void A_car_drives_round_an_obstacle_in_its_lane(TrafficObstacleType kind, bool hasOncomingCar, bool getsStuck = false)
     {
         using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         traffic.Graph.GetPositionOnRoad(street, 90, out Vector3 place, out Vector3 direction, out _);
         Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
-        // Nearer to the right, so that the way round leads over the oncoming lane.
+        // The obstacle stands to the right, so the shorter detour leads over the oncoming lane.
         Vector3 right = new(direction.Z, 0, -direction.X);
         traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place + right * 0.2f);
         traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
@@ -308,7 +308,7 @@ public class GettingFreeTest
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         AddOff<TrafficCustomRaycastTargetTag>();
         AddOff<TrafficAvoidanceTag>();
-        if (somebodyComes)
+        if (hasOncomingCar)
             AddOncomingCar();
 
         float farthestOut = 0, nearest = float.MaxValue, timeOfPassing = 0;
@@ -325,11 +325,11 @@ public class GettingFreeTest
             ray.ObstacleEntity = ray.HasObstacle ? wreck : Entity.Null;
             ray.Distance = ray.HasObstacle ? ahead - 3.1f : 0;
             traffic.Step();
-            Vector3 way = TestCar.PlaceOf(traffic, car) - place;
-            if (Vector3.Dot(way, direction) > 0 && timeOfPassing == 0)
+            Vector3 offset = TestCar.PlaceOf(traffic, car) - place;
+            if (Vector3.Dot(offset, direction) > 0 && timeOfPassing == 0)
                 timeOfPassing = i / (float)Second;
-            farthestOut = Math.Max(farthestOut, Vector3.Distance(way, direction * Vector3.Dot(way, direction)));
-            nearest = Math.Min(nearest, way.Length());
+            farthestOut = Math.Max(farthestOut, Vector3.Distance(offset, direction * Vector3.Dot(offset, direction)));
+            nearest = Math.Min(nearest, offset.Length());
             if (getsStuck && farthestOut > 1.2f)
             {
                 held ??= traffic.Entities.Read<LocalTransform>(car);
@@ -337,11 +337,11 @@ public class GettingFreeTest
                 if (!hasBackedOff)
                     traffic.Entities.Write<LocalTransform>(car) = held.Value;
             }
-            if (Vector3.Dot(way, direction) > 50)
+            if (Vector3.Dot(offset, direction) > 50)
                 break;
         }
         Vector3 end = TestCar.PlaceOf(traffic, car) - place;
-        Assert.InRange(timeOfPassing, somebodyComes || kind == TrafficObstacleType.Player ? 8 : 1, 35);
+        Assert.InRange(timeOfPassing, hasOncomingCar || kind == TrafficObstacleType.Player ? 8 : 1, 35);
         Assert.Equal(getsStuck, hasBackedOff);
         Assert.InRange(nearest, 1.8f, 6);
         Assert.InRange(farthestOut, 1.8f, 6);
@@ -353,7 +353,7 @@ public class GettingFreeTest
             traffic.Entities.SetEnabled<T>(car, false);
         }
 
-        // It faces the oncoming car, which gets round nobody who sits at the wheel.
+        // The parked car faces the oncoming one, since cars don't drive round a car with a driver.
         void MakeItAParkedCar()
         {
             traffic.Entities.Write<LocalToWorld>(wreck).Value =
@@ -377,14 +377,14 @@ public class GettingFreeTest
         }
     }
 
-    /// <summary>A street that runs north at x = 0, and a car that meets a round obstacle of 2 m.</summary>
+    /// <summary>The street runs north at x = 0, and the car meets a round obstacle of 2 m.</summary>
     [Theory]
     [InlineData(0, 2, 2)]
     [InlineData(1, 1, 3)]
     [InlineData(-1, 3, 1)]
     [InlineData(5, 0, 7)]
     [InlineData(-5, 7, 0)]
-    public void Cars_know_how_far_to_swerve_on_either_side(float right, float leftWay, float rightWay)
+    public void Cars_know_how_far_to_swerve_to_either_side(float right, float leftSwerve, float rightSwerve)
     {
         var graph = new PathGraphSystem.Singleton();
         graph.AddPath(new PathData { PathIndex = 0, NodeCount = 2 });
@@ -394,6 +394,6 @@ public class GettingFreeTest
             graph,
             new Vector3(right, 1, 50),
             2);
-        Assert.Equal((leftWay, rightWay), (measure.OverlapDistanceLeft, measure.OverlapDistanceRight));
+        Assert.Equal((leftSwerve, rightSwerve), (measure.OverlapDistanceLeft, measure.OverlapDistanceRight));
     }
 }

@@ -9,13 +9,13 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Something that drives on the roads without being one of the city's cars, as the player's truck does.</summary>
+/// <summary>A vehicle that uses the roads without being part of the traffic, like the player's truck.</summary>
 public class GuestOnTheRoadTest
 {
     const int Second = 50;
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Cars_wait_behind_a_guest_and_for_one_who_crosses_and_then_drive_on(bool crosses)
+    public void Cars_wait_for_a_foreign_vehicle_ahead_or_crossing_and_then_drive_on(bool crosses)
     {
         using var traffic = new TrafficWorld();
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
@@ -34,14 +34,14 @@ public class GuestOnTheRoadTest
         Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1);
     }
 
-    /// <summary>Whichever turn the car takes at the end of its street, one of these is in its way.</summary>
+    /// <summary>Paths that cross every turn that the car can take at the end of its street.</summary>
     static IEnumerable<int> PathsAcross(TrafficWorld traffic, int street) =>
         traffic.Graph.GetConnectedPaths(street)
             .ToArray()
             .SelectMany(turn => traffic.Graph.GetIntersectedPaths(turn).ToArray())
             .Select(crossing => crossing.IntersectedPathIndex).Distinct();
 
-    /// <param name="share">Of the path's length that lies behind the guest.</param>
+    /// <param name="share">The vehicle's position, as a share of the path's length.</param>
     static Entity AddGuest(TrafficWorld traffic, int path, float share)
     {
         traffic.Graph.GetPositionOnRoad(

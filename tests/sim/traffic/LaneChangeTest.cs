@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>On an avenue of two lanes, 400 m long.</summary>
+/// <summary>Lane changes on an avenue of two lanes, 400 m long.</summary>
 public class LaneChangeTest : IDisposable
 {
     const int Second = 50;
@@ -63,7 +63,7 @@ public class LaneChangeTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_stands_and_waits_for_its_lane_change_goes_when_the_lane_is_free()
+    public void A_car_that_waits_for_a_lane_change_starts_when_the_other_lane_is_free()
     {
         Entity car = AddCar(inner, 50, Speed);
         Entity blocker = AddCar(outer, 60, maxSpeed: 0);
@@ -91,7 +91,7 @@ public class LaneChangeTest : IDisposable
     }
 
     [Fact]
-    public void A_car_leaves_its_lane_where_only_buses_may_drive_on()
+    public void A_car_leaves_a_lane_that_continues_as_a_bus_lane()
     {
         int busLane = AddLane(200, 0, busesFrom: 5), open = AddLane(203.5f, 1);
         traffic.Graph.AddParallelPath(busLane, open);
@@ -104,7 +104,7 @@ public class LaneChangeTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_leaves_a_lane_which_runs_into_another_finds_its_way_on_at_the_end_of_the_new_one()
+    public void A_car_that_changes_out_of_an_ending_lane_continues_at_the_end_of_the_new_one()
     {
         int ending = AddLane(200, 0, busesFrom: 5), open = AddLane(203.5f, 1);
         traffic.Graph.AddParallelPath(ending, open);
@@ -129,7 +129,7 @@ public class LaneChangeTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_is_sent_off_from_the_wrong_lane_changes_behind_whoever_comes_on_the_other()
+    public void A_car_that_is_sent_away_from_the_wrong_lane_changes_behind_other_cars()
     {
         AddSystemsToSend();
         Entity car = AddCar(inner, 100, Speed), other = AddCar(outer, 92, Speed);
@@ -142,7 +142,7 @@ public class LaneChangeTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_is_called_back_while_it_waits_for_the_other_lane_drives_on_along_its_own()
+    public void A_car_that_is_called_back_while_it_waits_for_the_other_lane_continues_on_its_own()
     {
         AddSystemsToSend();
         Entity car = AddCar(inner, 100, Speed);
@@ -158,9 +158,9 @@ public class LaneChangeTest : IDisposable
         Assert.InRange(Place(car).X, 99.5f, 100.5f);
     }
 
-    /// <summary>Else it drives on to the end of its lane, and turns back there to the place where it should have changed.</summary>
+    /// <summary>Otherwise the bus drives to the end of its lane and turns back there to where it should have changed.</summary>
     [Fact]
-    public void A_bus_that_backs_up_on_its_way_still_changes_lanes_where_its_route_does()
+    public void A_bus_that_had_to_reverse_still_changes_lanes_where_its_route_does()
     {
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
         Entity bus = AddBus(changesAt: 160);
@@ -179,7 +179,7 @@ public class LaneChangeTest : IDisposable
         Assert.InRange(Place(bus).X, 103, 104);
     }
 
-    /// <param name="changesAt">Metres along the inner lane.</param>
+    /// <param name="changesAt">Position of the lane change, in metres along the inner lane.</param>
     Entity AddBus(float changesAt)
     {
         var places = new DynamicBuffer<FixedRouteNodeElement>();
@@ -224,7 +224,7 @@ public class LaneChangeTest : IDisposable
             .FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(outer));
     }
 
-    /// <summary>Nobody comes on the other lane, so there is no need to squeeze past on this one.</summary>
+    /// <summary>The other lane is free, so there is no need to squeeze past on this one.</summary>
     [Fact]
     public void A_car_takes_the_other_lane_past_a_wreck()
     {
@@ -235,7 +235,7 @@ public class LaneChangeTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_sees_a_wreck_on_its_new_lane_while_it_changes_gets_past()
+    public void A_car_that_sees_a_wreck_on_its_new_lane_during_a_change_gets_past()
     {
         Entity car = SendPast(out float nearest, new Vector3(103.5f, 0, 211), laneChange: outer);
         Assert.True(Place(car).Z > 300);
@@ -243,18 +243,18 @@ public class LaneChangeTest : IDisposable
         Assert.False(traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(car));
     }
 
-    /// <summary>It sees the wreck as long as it stands there, and so can't begin to turn onto the other lane.</summary>
+    /// <summary>The car sees the wreck right ahead, and so can't begin to turn onto the other lane.</summary>
     [Theory]
     [InlineData(6, 2.6f)]
     [InlineData(8, 3.4f)]
-    public void A_car_that_stands_too_close_to_a_wreck_to_change_lanes_backs_up_first(float distance, float seenWithin)
+    public void A_car_that_stands_too_close_to_a_wreck_to_change_lanes_reverses_first(float distance, float seenWithin)
     {
         Entity car = SendPast(out float nearest, new Vector3(100, 0, 211), laneChange: -1, from: 111 - distance, seenWithin);
         Assert.True(Place(car).Z > 300);
         Assert.True(nearest > 1.8f);
     }
 
-    /// <param name="seenWithin">Metres beside the wreck's middle within which the car sees it.</param>
+    /// <param name="seenWithin">The car sees the wreck within this distance beside its middle, in metres.</param>
     Entity SendPast(out float nearest, Vector3 place, int laneChange, float from = 100, float seenWithin = 1.8f)
     {
         traffic.Entities.Write<TrafficCollisionConfigReference>(
@@ -290,9 +290,9 @@ public class LaneChangeTest : IDisposable
 
     bool IsSeen(Entity car, Vector3 place, float within)
     {
-        Vector3 way = place - Place(car);
+        Vector3 offset = place - Place(car);
         Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - Place(car));
-        return way.Z is > 0 and < 12 && Vector3.Distance(way, aim * Vector3.Dot(way, aim)) < within;
+        return offset.Z is > 0 and < 12 && Vector3.Distance(offset, aim * Vector3.Dot(offset, aim)) < within;
     }
 
     Vector3 Place(Entity car) => TestCar.PlaceOf(traffic, car);

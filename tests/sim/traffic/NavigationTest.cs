@@ -10,7 +10,7 @@ namespace Streethaul.Tests.Sim;
 
 public class NavigationTest
 {
-    /// <summary>Longer than any queue at the lights of a small town.</summary>
+    /// <summary>In seconds. Longer than any queue at the lights of a small town.</summary>
     const float LongestWait = 90;
 
     [Fact]
@@ -21,7 +21,7 @@ public class NavigationTest
         traffic.AddCars(24, town.Streets);
         traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
         foreach (Entity car in traffic.Cars.Take(8))
-            TakeTurnsWide(traffic.Entities, car);
+            SetWideTurns(traffic.Entities, car);
 
         var since = traffic.Cars.ToDictionary(car => car, _ => 0.0);
         var path = traffic.Cars.ToDictionary(car => car, _ => -1);
@@ -39,8 +39,8 @@ public class NavigationTest
         }
     }
 
-    /// <summary>Long vehicles bring their own distances.</summary>
-    static void TakeTurnsWide(EntityManager entities, Entity car)
+    /// <summary>Long vehicles have their own distances at which they switch to the next waypoint.</summary>
+    static void SetWideTurns(EntityManager entities, Entity car)
     {
         entities.Add<TrafficCustomTargetingTag>(car);
         entities.Add(car, new TrafficDestinationSharedConfig
@@ -53,9 +53,9 @@ public class NavigationTest
         });
     }
 
-    /// <summary>Cars spread over the emptiest streets, and a closed one is always empty.</summary>
+    /// <summary>Cars prefer the emptiest streets, and a closed one is always empty.</summary>
     [Fact]
-    public void Nobody_turns_into_a_closed_street()
+    public void No_car_turns_into_a_closed_street()
     {
         using var traffic = new TrafficWorld();
         var town = new TestTown(traffic);
@@ -73,31 +73,32 @@ public class NavigationTest
         }
     }
 
-    /// <summary>It was pushed aside in a turn, and the next waypoint already lies a little behind it.</summary>
+    /// <summary>The car was pushed aside in a turn, so that the next waypoint already lies a little behind it.</summary>
     [Theory]
     [InlineData(OutOfPathResolveMethod.SwitchNode, false)]
     [InlineData(OutOfPathResolveMethod.Backward, false)]
     [InlineData(OutOfPathResolveMethod.Cull, true)]
-    public void A_car_that_has_missed_a_waypoint_finds_back_or_goes(OutOfPathResolveMethod method, bool goes)
+    public void A_car_that_has_missed_a_waypoint_returns_to_its_path_or_is_removed(OutOfPathResolveMethod method, bool isRemoved)
     {
         var values = new TrafficValues();
         using var traffic = new TrafficWorld(values with { Destination = values.Destination with { OutOfPathMethod = method } });
         _ = new TestTown(traffic, lit: false);
         int turn = traffic.Graph.allPaths.FindIndex(path => traffic.Graph.GetRouteNodes(path.PathIndex).Length > 4);
         Vector3 waypoint = traffic.Graph.GetPathNodeData(turn, 2).Position;
-        Vector3 way = Vector3.Normalize(traffic.Graph.GetPathNodeData(turn, 3).Position - traffic.Graph.GetPathNodeData(turn, 1).Position);
+        Vector3 before = traffic.Graph.GetPathNodeData(turn, 1).Position, after = traffic.Graph.GetPathNodeData(turn, 3).Position;
+        Vector3 direction = Vector3.Normalize(after - before);
         Entity car = traffic.AddCar(turn, 0);
         traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(
-            waypoint + new Vector3(way.Z, 0, -way.X) * 4 + way * 0.2f,
-            Rotations.Look(way));
+            waypoint + new Vector3(direction.Z, 0, -direction.X) * 4 + direction * 0.2f,
+            Rotations.Look(direction));
         ref var path = ref traffic.Entities.Write<TrafficPathComponent>(car);
         path.LocalPathNodeIndex = 2;
         path.PreviousDestination = traffic.Graph.GetPathNodeData(turn, 1).Position;
         path.DestinationWayPoint = waypoint;
 
         traffic.Step(2);
-        Assert.Equal(goes, traffic.Entities.IsEnabled<PooledEventTag>(car));
-        if (goes)
+        Assert.Equal(isRemoved, traffic.Entities.IsEnabled<PooledEventTag>(car));
+        if (isRemoved)
             return;
         traffic.Step(20 * 50);
         int lane = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;

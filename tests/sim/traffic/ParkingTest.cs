@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>At the end of a street lies a parking place with room for one car. Behind it the street goes on.</summary>
+/// <summary>A parking place for one car lies at the end of a street, which continues behind it.</summary>
 public class ParkingTest : IDisposable
 {
     const int Second = 50;
@@ -50,7 +50,7 @@ public class ParkingTest : IDisposable
     public void Dispose() => traffic.Dispose();
 
     [Fact]
-    public void A_car_parks_on_its_place_stands_without_engine_and_drives_on()
+    public void A_car_parks_on_its_place_with_the_engine_off_and_drives_on()
     {
         Entity car = AddCar(20);
         Vector3 goal = traffic.Entities.Read<LocalToWorld>(place).Position;
@@ -77,9 +77,9 @@ public class ParkingTest : IDisposable
         Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity);
     }
 
-    /// <summary>Nobody who sends a car elsewhere has to think of what it has reserved.</summary>
+    /// <summary>A reservation must be released when a car is sent elsewhere, whichever system sends it.</summary>
     [Fact]
-    public void A_place_belongs_to_whoever_drives_there_or_stands_on_it()
+    public void A_parking_place_belongs_to_the_car_that_drives_there_or_stands_on_it()
     {
         Entity car = AddCar(20);
         Reserve(car);
@@ -100,11 +100,11 @@ public class ParkingTest : IDisposable
         Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
     }
 
-    /// <summary>Its place would be taken for good, and the car in everybody's way.</summary>
+    /// <summary>Otherwise the place would stay reserved for good, and the car would be in the way of others.</summary>
     [Theory]
     [InlineData(TrafficIdleState.Parking, true)]
     [InlineData(TrafficIdleState.IdleNode, false)]
-    public void A_car_that_is_pushed_off_its_place_drives_away(TrafficIdleState pushedWhen, bool hasDriver)
+    public void A_car_that_is_pushed_off_its_parking_place_drives_away(TrafficIdleState pushedWhen, bool hasDriver)
     {
         Entity car = AddCar(20);
         while (!traffic.Entities.Read<TrafficStateComponent>(car).HasIdleState(pushedWhen))
@@ -118,7 +118,7 @@ public class ParkingTest : IDisposable
         Assert.True(Vector3.Distance(pushedTo, TestCar.PlaceOf(traffic, car)) > 20);
     }
 
-    /// <summary>Somebody has pushed it a little, and nobody comes for it.</summary>
+    /// <summary>The parked car was pushed a little into the street, and its driver hasn't returned.</summary>
     [Fact]
     public void A_parked_car_for_which_others_wait_drives_away()
     {
@@ -135,7 +135,7 @@ public class ParkingTest : IDisposable
     }
 
     [Fact]
-    public void An_engine_takes_its_time_to_start_and_to_stop()
+    public void An_engine_takes_some_time_to_start_and_to_stop()
     {
         Entity car = AddCar(20);
         traffic.Entities.SetEnabled<CarEngineStartedTag>(car, false);

@@ -3,14 +3,14 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Remembers which cars have parked, and which of them have left again.</summary>
+/// <summary>Records which cars have parked, and which of them have left again.</summary>
 sealed class ParkingWatch(EntityManager entities)
 {
     readonly HashSet<Entity> parked = [], left = [];
 
     public int Left => left.Count;
 
-    public void Look(Entity car)
+    public void Update(Entity car)
     {
         if (entities.Has<TrafficNodeLinkedComponent>(car))
             parked.Add(car);

@@ -14,7 +14,7 @@ public class PassingTest
 
     /// <summary>Oncoming cars used to wait for a minute when the passing car had lost its driver.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void A_car_that_is_removed_or_left_while_it_passes_another_frees_the_oncoming_lane(bool isRemoved)
+    public void A_car_that_is_removed_or_abandoned_while_it_passes_another_frees_the_oncoming_lane(bool isRemoved)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();

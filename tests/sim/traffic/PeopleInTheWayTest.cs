@@ -15,11 +15,11 @@ public class PeopleInTheWayTest
     const int Second = 50;
     const float Crossing = 150, WalkingSpeed = 1.4f;
 
-    /// <summary>The kerb is 1.75 m from the middle of the lane, on which the car comes.</summary>
+    /// <summary>The kerb is 1.75 m from the middle of the car's lane.</summary>
     [Theory]
     [InlineData(-4, WalkingSpeed, true)]
     [InlineData(2.5f, 0, false)]
-    public void A_car_at_50_stops_for_somebody_who_crosses_but_not_for_people_on_the_pavement(float side, float speed, bool stops)
+    public void A_car_at_50_stops_for_a_pedestrian_who_crosses_but_not_for_people_on_the_pavement(float side, float speed, bool stops)
     {
         using var traffic = new TrafficWorld();
         Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
@@ -29,7 +29,7 @@ public class PeopleInTheWayTest
         float slowest = float.MaxValue, fastest = 0;
         for (int frame = 0; frame < 30 * Second && Ahead(car) > -10; frame++)
         {
-            // He is on the road before the car is near.
+            // The pedestrian steps onto the road before the car is near.
             if (Ahead(car) < 40)
                 traffic.Entities.Write<LocalTransform>(person).Position += right * (speed * TrafficWorld.FrameTime);
             traffic.Step();
@@ -37,10 +37,10 @@ public class PeopleInTheWayTest
             fastest = MathF.Max(fastest, now);
             if (fastest > 13.5f)
                 slowest = MathF.Min(slowest, now);
-            Vector3 way = traffic.Entities.Read<LocalTransform>(person).Position - TestCar.PlaceOf(traffic, car);
+            Vector3 offset = traffic.Entities.Read<LocalTransform>(person).Position - TestCar.PlaceOf(traffic, car);
             Assert.False(
-                MathF.Abs(Vector3.Dot(way, direction)) < TestCar.Length / 2 && MathF.Abs(Vector3.Dot(way, right)) < 0.9f,
-                "The car touches him.");
+                MathF.Abs(Vector3.Dot(offset, direction)) < TestCar.Length / 2 && MathF.Abs(Vector3.Dot(offset, right)) < 0.9f,
+                "The car touches the pedestrian.");
         }
         Assert.True(Ahead(car) <= -10, "The car never drives on.");
         Assert.True(fastest > 13.5f);
@@ -51,10 +51,11 @@ public class PeopleInTheWayTest
     }
 
     /// <summary>
-    /// He isn't crossing, so nobody stops for him. But cars that turn swing over the kerb, and knocked down who waited there.
+    /// The pedestrian isn't crossing, so cars needn't stop. But cars that turn swing over the kerb, and used to hit people who waited
+    /// there.
     /// </summary>
     [Fact]
-    public void A_car_at_50_creeps_past_somebody_who_waits_where_it_would_hit_him()
+    public void A_car_at_50_creeps_past_a_pedestrian_whom_it_would_hit()
     {
         using var traffic = new TrafficWorld();
         Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
@@ -75,9 +76,9 @@ public class PeopleInTheWayTest
         Assert.InRange(fastestBesideHim, 0.1f, 1.5f);
     }
 
-    /// <summary>Nobody gets up while a car is near, and cars crept past whoever lay there. So each waited for the other.</summary>
+    /// <summary>People don't get up while a car is near, and cars used to creep past them, so that each waited for the other.</summary>
     [Fact]
-    public void A_car_leaves_room_for_somebody_who_gets_up_but_drives_on_when_he_stays_on_the_ground()
+    public void A_car_leaves_room_for_a_pedestrian_to_get_up_but_drives_on_if_he_stays_on_the_ground()
     {
         const float room = 1, shouldBeUp = 25, soon = 10; // metres, seconds
         using var traffic = new TrafficWorld();
@@ -90,7 +91,7 @@ public class PeopleInTheWayTest
         Assert.InRange(Ahead() - TestCar.Length / 2, room, 10);
         for (int frame = 0; frame < soon * Second; frame++)
             traffic.Step();
-        Assert.True(Ahead() < -TestCar.Length, "The car waits for him.");
+        Assert.True(Ahead() < -TestCar.Length, "The car still waits for the pedestrian.");
 
         float Ahead() => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
     }
@@ -99,10 +100,10 @@ public class PeopleInTheWayTest
     [InlineData(0, 1e9f)]
     [InlineData(1e12f, 10)]
     [InlineData(float.NaN, float.NaN)]
-    public async Task A_car_that_was_flung_away_holds_nobody_up(float place, float speed)
+    public async Task A_car_with_an_invalid_position_does_not_hang_the_search_for_pedestrians(float place, float speed)
     {
         using var traffic = new TrafficWorld();
-        AddLookout(traffic);
+        AddPeopleDetection(traffic);
         Entity car = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
         traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
         traffic.Entities.Add(car, new BoundsComponent { Extents = Vector3.One });
@@ -112,10 +113,10 @@ public class PeopleInTheWayTest
         Assert.False(traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
     }
 
-    /// <param name="middle">Of its lane, far enough ahead for it to be fast there.</param>
+    /// <param name="middle">A point in the middle of the lane, so far ahead that the car is fast there.</param>
     static Entity AddCar(TrafficWorld traffic, out Vector3 middle, out Vector3 direction)
     {
-        AddLookout(traffic);
+        AddPeopleDetection(traffic);
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity car = traffic.AddCar(street, 20);
         traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
@@ -123,8 +124,8 @@ public class PeopleInTheWayTest
         return car;
     }
 
-    /// <summary>With the drive's values.</summary>
-    static void AddLookout(TrafficWorld traffic)
+    /// <summary>Lets cars see people, with the values of the drive.</summary>
+    static void AddPeopleDetection(TrafficWorld traffic)
     {
         traffic.Entities.Add(
             traffic.Entities.Create(),

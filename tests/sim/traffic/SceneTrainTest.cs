@@ -12,7 +12,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A train whose carriages are bodies of the scene, on a line from one end of a town to the other.</summary>
+/// <summary>A train whose carriages are scene objects with physics, on a line from one end of a town to the other.</summary>
 public class SceneTrainTest
 {
     const int Wagons = 2;
@@ -30,7 +30,7 @@ public class SceneTrainTest
     }
 
     [Fact]
-    public void A_train_leads_its_wagons_along_the_rails_and_stops_at_its_station()
+    public void A_train_pulls_its_wagons_along_the_rails_and_stops_at_its_station()
     {
         var town = new TownScene
         {
@@ -83,7 +83,7 @@ public class SceneTrainTest
         Assert.InRange(farthestOff, 0, 0.3f);
         Assert.InRange(worstGap, 0, 0.4f);
 
-        // Once it is taken off the line, its wagons go with it, and the next train is as long.
+        // When the train is removed, its wagons must be removed too, and the next train must have as many.
         SceneObject[] bodies = [.. carriages.Select(carriage => Entities.Read<SceneObjectRef>(carriage).GetValue()!)];
         PoolEntityUtils.DestroyEntity(Entities, train);
         town.Host.StepFor(0.1f);
@@ -93,9 +93,9 @@ public class SceneTrainTest
         Assert.Equal(Wagons, Entities.Buffer<TrafficWagonElement>(Entities.Query().All<TrainParentTag>().Single()).Length);
     }
 
-    /// <summary>Out of sight a carriage is cheap: only its entity moves, and the body is taken along.</summary>
+    /// <summary>Out of view a carriage takes less time: only its entity moves, and the scene object follows.</summary>
     [Fact]
-    public void A_carriage_leads_its_entity_in_the_physics_and_follows_it_outside()
+    public void A_carriage_moves_its_entity_in_view_and_follows_it_out_of_view()
     {
         using var host = new Host();
         PhysicsHybridEntityAdapter body = null!;
@@ -106,7 +106,7 @@ public class SceneTrainTest
             body = o.Get<PhysicsHybridEntityAdapter>()!;
         });
         for (int frame = 0; frame < 15; frame++)
-            host.Step(0.02f); // bodies don't change their state more often
+            host.Step(0.02f); // scene objects change their state only every 15 frames
         DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<TrainHybridSceneSyncSystem>();
         Entity carriage = Entities.Create(
             ComponentType.Of<LocalTransform>(),
@@ -216,9 +216,9 @@ public class SceneTrainTest
             route.ignoreCamera = true;
             route.trafficPublicType = TrafficPublicType.Train;
             route.vehicleModel = TownScene.LineVehicleModel;
-            TrafficNode[] way = [north, loops[0], loops[0], north, south, loops[2], loops[2], south];
-            for (int i = 0; i < way.Length; i++)
-                route.AddPath(PathBetween(way[i], way[(i + 1) % way.Length]));
+            TrafficNode[] stops = [north, loops[0], loops[0], north, south, loops[2], loops[2], south];
+            for (int i = 0; i < stops.Length; i++)
+                route.AddPath(PathBetween(stops[i], stops[(i + 1) % stops.Length]));
         });
     }
 

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Cars that are sent somewhere in a small town.</summary>
+/// <summary>Cars that are sent to a destination in a small town.</summary>
 public class SentCarTest : IDisposable
 {
     const int Second = 50;
@@ -38,7 +38,7 @@ public class SentCarTest : IDisposable
     public void Dispose() => traffic.Dispose();
 
     [Fact]
-    public void A_car_drives_to_every_node_to_which_it_is_sent_and_then_goes_its_own_way()
+    public void A_car_drives_to_every_node_to_which_it_is_sent_and_then_continues_at_random()
     {
         Entity car = traffic.AddCar(streets[0], 10);
         Components.AddComponents(car);
@@ -60,7 +60,7 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_has_left_its_street_finds_the_way_from_where_it_is()
+    public void A_car_that_has_left_its_street_finds_the_route_from_its_position()
     {
         Entity car = traffic.AddCar(streets[0], 10);
         Entity target = traffic.NodesOfPaths.TryToGetConnectedNode(streets[3]);
@@ -75,7 +75,7 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_pulls_out_into_a_street_as_it_is_sent_away_drives_on_like_any_other()
+    public void A_car_that_is_sent_away_while_it_pulls_out_drives_on_like_any_other()
     {
         Entity car = traffic.AddCar(AddLaneInto(streets[0]), 0), target = traffic.NodesOfPaths.TryToGetConnectedNode(streets[0]);
         traffic.Entities.Write<TrafficDestinationComponent>(car).PathConnectionType = PathConnectionType.PathPoint;
@@ -90,7 +90,7 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_is_let_go_on_its_way_goes_on_from_where_it_is()
+    public void A_car_that_is_released_on_its_route_continues_from_its_position()
     {
         Entity car = traffic.AddCar(streets[0], 10);
         traffic.Step(5);
@@ -105,7 +105,7 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_waits_for_a_lane_change_is_sent_when_it_is_on_its_new_lane()
+    public void A_car_that_waits_for_a_lane_change_is_sent_away_once_it_is_on_its_new_lane()
     {
         Entity car = traffic.AddCar(streets[0], 10);
         traffic.Entities.Add<TrafficWaitForChangeLaneTag>(car);
@@ -119,7 +119,7 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
-    public void Many_requests_are_served_little_by_little_and_each_is_answered()
+    public void Many_requests_are_handled_over_several_frames_and_each_is_answered()
     {
         Entity[] cars = [.. streets[..5].Select(street => traffic.AddCar(street, 10))];
         foreach (Entity car in cars)
@@ -138,7 +138,7 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_sent_to_a_node_that_is_gone_or_that_no_way_leads_to()
+    public void No_car_is_sent_to_a_node_that_is_removed_or_cannot_be_reached()
     {
         Entity car = traffic.AddCar(streets[0], 10), island = traffic.Entities.Create();
         traffic.Entities.Add(island, new LocalToWorld { Value = Matrix4x4.Identity });
@@ -159,7 +159,7 @@ public class SentCarTest : IDisposable
     int AddLaneInto(int street)
     {
         Vector3 start = traffic.Graph.GetPathNodeData(street, 0).Position,
-            way = Vector3.Normalize(traffic.Graph.GetEndPosition(street) - start);
+            direction = Vector3.Normalize(traffic.Graph.GetEndPosition(street) - start);
         int lane = traffic.Graph.GetEmptyPaths(1)[0];
         traffic.Graph.AddPath(new PathData
         {
@@ -169,9 +169,10 @@ public class SentCarTest : IDisposable
             ConnectedPathIndex = street,
             TrafficGroup = TrafficGroupType.Default,
         });
+        Vector3[] waypoints = [start + direction * 5 + new Vector3(direction.Z, 0, -direction.X) * 4, start + direction * 20];
         traffic.Graph.AddRouteNodes(
             lane,
-            [.. new[] { start + way * 5 + new Vector3(way.Z, 0, -way.X) * 4, start + way * 20 }.Select(place => new RouteNodeData
+            [.. waypoints.Select(place => new RouteNodeData
                 { Position = place, SpeedLimit = 5, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
         Entity node = traffic.NodesOfPaths.TryToGetSourceNode(street);
         traffic.NodesOfPaths.AddPath(lane, node, node);

@@ -9,7 +9,7 @@ public class SizeOfCarsTest
     [Theory]
     [InlineData(4, 9, 22, 5, 1.2f)]
     [InlineData(6, 11.4f, 24.4f, 7.4f, 1.8f)]
-    public void Drivers_of_long_cars_keep_longer_distances(float size, float obstacle, float crossing, float neighbour, float offset)
+    public void Long_cars_keep_longer_distances(float size, float obstacle, float crossing, float neighbour, float offset)
     {
         using var host = new Host();
         TrafficObstacleConfigAuthoring authored = null!;

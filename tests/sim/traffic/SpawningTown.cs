@@ -10,7 +10,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// A ring of eight junctions with short cuts across it, the player in its middle, and two kinds of cars that nobody drives on.
+/// A ring of eight junctions with shortcuts across it. The player stands in its middle, and the two kinds of cars don't move.
 /// </summary>
 sealed class SpawningTown : IDisposable
 {
@@ -34,7 +34,7 @@ sealed class SpawningTown : IDisposable
                 world.GetOrCreate<LateSimulationGroup>()
             ])
             driving.Enabled = false;
-        world.CreateAndAddSystemUnmanaged<PoolClientEntitySystem>(); // nobody tells here which cars are near enough
+        world.CreateAndAddSystemUnmanaged<PoolClientEntitySystem>(); // this world has no culling
         cars = Entities.Query().All<TrafficTag>().Off<PooledEventTag>();
         vehicles = Entities.Query().All<CarTag>();
         AddConfigs(wantedCars);
@@ -59,10 +59,10 @@ sealed class SpawningTown : IDisposable
     public TrafficSpawnerSystem Spawner => world.Find<TrafficSpawnerSystem>()!;
     public Entity[] Cars => cars.ToArray();
 
-    /// <summary>Cars that are too many leave at once.</summary>
+    /// <summary>Sets the number of cars. If there are more, they are removed at once.</summary>
     public void ChangeDensity(int count) => density.ChangeDensity(count, destroyOnReduce: true);
 
-    /// <summary>No street is out of sight, only the end of a siding, where no car may appear.</summary>
+    /// <summary>Puts all streets in view. Only the end of a siding is out of view, where no car may spawn.</summary>
     public void ShowWhole()
     {
         foreach (Entity node in Entities.Query().All<InPermittedRangeTag>().ToArray())
@@ -80,7 +80,7 @@ sealed class SpawningTown : IDisposable
             world.Update(0.05f);
     }
 
-    /// <summary>Pairs of vehicles that share ground, the player's truck included.</summary>
+    /// <summary>The number of pairs of vehicles that overlap, the player's truck included.</summary>
     public int Overlaps()
     {
         var places = vehicles.ToArray().Select(car => new ObstacleLayout(
@@ -177,7 +177,7 @@ sealed class SpawningTown : IDisposable
         return node;
     }
 
-    /// <summary>The player stands across the middle of a street.</summary>
+    /// <summary>Parks the player's truck across the middle of a street.</summary>
     void ParkTruck()
     {
         var truck = Entities.Create();
@@ -186,7 +186,7 @@ sealed class SpawningTown : IDisposable
         Entities.Add(truck, LocalTransform.At((Place(0) + Place(1)) / 2, Rotations.Look(Place(1) - Place(0))));
     }
 
-    /// <summary>As content does it: authored cars are baked, and converted when the town starts.</summary>
+    /// <summary>Adds templates as content does: authored cars are baked, and converted when the town starts.</summary>
     void AddTemplates(int wantedCars)
     {
         var models = new VehicleDataCollection();
@@ -194,7 +194,7 @@ sealed class SpawningTown : IDisposable
         models.AddData("Sedan", "sedan");
         var preset = new TrafficCarPoolPreset
         {
-            TemplateDatas = [Car("sedan", length: 4.4f, weight: 3), Car("bus", length: 12, weight: 1, SetApart)]
+            TemplateDatas = [Car("sedan", length: 4.4f, weight: 3), Car("bus", length: 12, weight: 1, MakeDifferent)]
         };
         SceneObject root = null!;
         host.Load("Town", scene =>
@@ -216,8 +216,8 @@ sealed class SpawningTown : IDisposable
         Entities.CopyFrom(baking.Finish());
     }
 
-    /// <summary>Buses stand higher, and have wheels that carry them.</summary>
-    static void SetApart(SceneObject bus)
+    /// <summary>Makes buses different: they stand higher, and have wheels of their own.</summary>
+    static void MakeDifferent(SceneObject bus)
     {
         bus.Add<VehicleBaseOffsetAuthoring>(body => body.BaseOffset = BusHeight);
         bus.Add<VehicleOverrideTypeAuthoring>(kind => kind.EntityType = EntityType.PureEntityCustomPhysics);

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Cars that get nowhere out of sight are taken away, but not those that have only been parked.</summary>
+/// <summary>Stuck cars out of view are removed, but not cars that were only parked.</summary>
 public class StuckCarTest
 {
     const float Limit = 15; // seconds
@@ -16,7 +16,7 @@ public class StuckCarTest
     readonly EntityWorld world = new();
 
     [Fact]
-    public void A_car_that_was_parked_for_long_may_start_behind_another()
+    public void A_car_that_was_parked_for_a_long_time_can_start_behind_another()
     {
         world.Entities.Add(world.Entities.Create(), new TrafficAntistuckConfigReference { Config = new() { ObstacleStuckTime = Limit } });
         var car = AddBlockedCar();

@@ -7,7 +7,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>An ordinary car of 4.4 m.</summary>
+/// <summary>An ordinary car, 4.4 m long.</summary>
 static class TestCar
 {
     public const float Length = 4.4f;

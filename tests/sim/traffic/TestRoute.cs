@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A route of public transport that turns the same way at each crossing until it is back at its first street.</summary>
+/// <summary>A route of public transport that takes the same turn at each crossing until it is back at its first street.</summary>
 sealed class TestRoute
 {
     public List<int> Paths { get; } = [];
@@ -26,7 +26,7 @@ sealed class TestRoute
         traffic.Entities.Add(Entity, places);
     }
 
-    /// <summary>For a vehicle on the first street.</summary>
+    /// <summary>The component for a vehicle on the first street.</summary>
     public TrafficFixedRouteComponent Start() => new()
     {
         RouteEntity = Entity,

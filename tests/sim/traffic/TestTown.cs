@@ -5,14 +5,14 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// Square blocks, and round them streets with one lane each way. Cars keep to the right and turn round nowhere. At lit crossings
-/// all lights change together, north and south against east and west.
+/// Square blocks with streets around them, which have one lane in each direction. Cars keep to the right and can't turn round. At
+/// crossings with lights, north and south are green together, and then east and west.
 /// </summary>
 sealed class TestTown
 {
     const float LaneOffset = 1.75f;
 
-    /// <summary>Wide enough that two cars which come towards each other and both turn left don't touch.</summary>
+    /// <summary>Metres. Wide enough for two cars from opposite directions to turn left without touching.</summary>
     const float CrossingReach = 9;
     const float StreetSpeed = 50 / 3.6f, CrossingSpeed = 40 / 3.6f, TurnSpeed = 20 / 3.6f;
     const int TurnPoints = 6;
@@ -22,7 +22,7 @@ sealed class TestTown
     readonly TrafficWorld traffic;
     readonly Entity[] lights = new Entity[2];
 
-    /// <summary>By crossing and direction: where a lane leaves the crossing, and where the one that comes from there ends.</summary>
+    /// <summary>Nodes by crossing and direction: where a lane leaves the crossing, and where the lane from there ends.</summary>
     readonly Dictionary<(int X, int Z, int Direction), Entity> exits = [], entries = [];
 
     /// <summary>The paths between crossings.</summary>
@@ -41,17 +41,17 @@ sealed class TestTown
                 (LightState.Yellow, 3),
                 (LightState.Red, 2));
         }
-        // Away from the world's origin, which stands for "no place" in many answers.
+        // The town lies away from the world's origin, because a position of zero means "none" in many answers.
         var corner = new Vector3(100, 0, 100);
         for (int x = 0; x < columns; x++)
             for (int z = 0; z < rows; z++)
                 AddCrossing(x, z, corner + new Vector3(x, 0, z) * block, columns, rows);
         foreach (var (x, z, direction) in exits.Keys)
         {
-            Vector3 way = directions[direction];
+            Vector3 forward = directions[direction];
             Streets.Add(AddPath(
                 exits[(x, z, direction)],
-                entries[(x + (int)way.X, z + (int)way.Z, (direction + 2) % 4)],
+                entries[(x + (int)forward.X, z + (int)forward.Z, (direction + 2) % 4)],
                 StreetSpeed,
                 isTurn: false));
         }
@@ -127,19 +127,19 @@ sealed class TestTown
     int AddPath(Entity from, Entity to, float speed, bool isTurn)
     {
         var graph = traffic.Graph;
-        Vector3[] way = Way(traffic.Entities.Read<LocalTransform>(from), traffic.Entities.Read<LocalTransform>(to));
+        Vector3[] line = LineBetween(traffic.Entities.Read<LocalTransform>(from), traffic.Entities.Read<LocalTransform>(to));
         int path = graph.GetEmptyPaths(1)[0];
         graph.AddPath(new PathData
         {
             PathIndex = path,
-            PathLength = way.Zip(way.Skip(1), Vector3.Distance).Sum(),
+            PathLength = line.Zip(line.Skip(1), Vector3.Distance).Sum(),
             ConnectedPathIndex = -1,
-            Priority = way.Length > 2 ? -1 : 0,
+            Priority = line.Length > 2 ? -1 : 0,
             Options = isTurn ? PathOptions.EnterOfCrossroad : PathOptions.None,
-            PathRoadType = way.Length > 2 ? PathRoadType.TurnRoad : PathRoadType.StraightRoad,
+            PathRoadType = line.Length > 2 ? PathRoadType.TurnRoad : PathRoadType.StraightRoad,
             TrafficGroup = TrafficGroupType.Default,
         });
-        graph.AddRouteNodes(path, [.. way.Select(point => new RouteNodeData
+        graph.AddRouteNodes(path, [.. line.Select(point => new RouteNodeData
             { Position = point, SpeedLimit = speed, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
         traffic.Entities.Buffer<PathConnectionElement>(from).Add(new PathConnectionElement
         { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = to, ConnectedSubNodeEntity = to });
@@ -147,8 +147,8 @@ sealed class TestTown
         return path;
     }
 
-    /// <summary>Straight, or bent towards the point where both directions meet.</summary>
-    static Vector3[] Way(LocalTransform from, LocalTransform to)
+    /// <summary>A straight line, or one that bends at the point where both directions meet.</summary>
+    static Vector3[] LineBetween(LocalTransform from, LocalTransform to)
     {
         Vector3 corner = from.Position + from.Forward * Vector3.Dot(to.Position - from.Position, from.Forward);
         if (Vector3.Distance(corner, to.Position) < 0.1f)
@@ -175,7 +175,7 @@ sealed class TestTown
         traffic.Graph.AddConnectedByPath(next, path);
     }
 
-    /// <summary>As on real roads, paths that meet at the end count as crossing too.</summary>
+    /// <summary>As on real roads, paths that end at the same point also count as crossing.</summary>
     void Cross(int path, int other)
     {
         const float reach = 0.4f;

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A car park: one way in, a line at which cars wait, a parking place and one way out.</summary>
+/// <summary>A car park with one entrance, a line at which cars wait, a parking place and one exit.</summary>
 public class TrafficAreaTest : IDisposable
 {
     readonly EntityWorld world = new(typeof(EntityWorld).Assembly, typeof(InitGroup).Assembly);
@@ -43,7 +43,7 @@ public class TrafficAreaTest : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void The_way_in_is_closed_while_the_queue_is_full_and_one_car_enters_at_a_time()
+    public void The_entrance_is_closed_while_the_queue_is_full_and_cars_enter_one_at_a_time()
     {
         Entity inside = AddCar(), first = AddCar(), second = AddCar();
         Arrive(inside, place);
@@ -68,7 +68,7 @@ public class TrafficAreaTest : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_node_has_one_role_in_a_car_park_unless_it_may_have_more(bool allowsMore)
+    public void A_node_has_one_role_in_a_car_park_unless_several_are_allowed(bool allowsMore)
     {
         using var host = new Host();
         var scene = host.Load("Car park", static _ => { });
@@ -91,8 +91,8 @@ public class TrafficAreaTest : IDisposable
         Entity first = AddCar(), second = AddCar();
         Park(first);
         Park(second);
-        StartAgain(second);
-        StartAgain(first);
+        DriveOff(second);
+        DriveOff(first);
         Step();
         Assert.Equal((false, true), (IsHeldBack(first), IsHeldBack(second)));
         Arrive(first, exit);
@@ -101,14 +101,14 @@ public class TrafficAreaTest : IDisposable
     }
 
     [Fact]
-    public void Who_waits_to_enter_goes_first_once_somebody_has_left()
+    public void A_car_that_waits_to_enter_goes_first_once_another_has_left()
     {
         Entity leaving = AddCar(), parked = AddCar(), waiting = AddCar();
         Park(parked);
         Arrive(leaving, place);
         Arrive(waiting, enter);
         Arrive(waiting, queue);
-        StartAgain(parked);
+        DriveOff(parked);
         Step();
         Assert.True(IsHeldBack(parked));
         Arrive(leaving, exit);
@@ -119,7 +119,7 @@ public class TrafficAreaTest : IDisposable
     }
 
     [Fact]
-    public void Cars_that_find_no_place_and_drive_on_dont_keep_those_in_who_want_to_leave()
+    public void Cars_that_find_no_place_and_drive_on_do_not_block_those_that_want_to_leave()
     {
         Entity leaving = AddCar(), parked = AddCar(), passing = AddCar(), waiting = AddCar();
         Park(parked);
@@ -127,7 +127,7 @@ public class TrafficAreaTest : IDisposable
         Arrive(passing, enter);
         Arrive(passing, queue);
         Arrive(waiting, enter);
-        StartAgain(parked);
+        DriveOff(parked);
         Arrive(leaving, exit);
         Step();
         Assert.False(Waits(passing));
@@ -140,7 +140,7 @@ public class TrafficAreaTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_is_gone_doesnt_keep_its_place_in_the_queue()
+    public void A_removed_car_does_not_keep_its_place_in_the_queue()
     {
         Entity inside = AddCar(), gone = AddCar(), next = AddCar();
         Arrive(inside, place);
@@ -156,7 +156,7 @@ public class TrafficAreaTest : IDisposable
     }
 
     [Fact]
-    public void A_car_that_was_led_out_by_another_way_doesnt_keep_its_turn()
+    public void A_car_that_left_by_another_exit_does_not_keep_its_turn()
     {
         Entity lost = AddCar();
         Entity next = AddCar();
@@ -181,7 +181,7 @@ public class TrafficAreaTest : IDisposable
         SetDriver(car, false);
     }
 
-    void StartAgain(Entity car)
+    void DriveOff(Entity car)
     {
         SetDriver(car, true);
         Entities.RemoveIdleState(car, TrafficIdleState.Parking);
@@ -194,7 +194,7 @@ public class TrafficAreaTest : IDisposable
         Step();
     }
 
-    /// <summary>What one system asks for, the others answer in the next frames.</summary>
+    /// <summary>Runs several frames, since systems answer each other's requests in the next frames.</summary>
     void Step()
     {
         for (int i = 0; i < 5; i++)

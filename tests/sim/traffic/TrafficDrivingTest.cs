@@ -15,7 +15,7 @@ public class TrafficDrivingTest
     const int Second = 50;
 
     [Fact]
-    public void Cars_queue_behind_one_that_stands_and_follow_when_it_drives_on()
+    public void Cars_queue_behind_a_standing_one_and_follow_when_it_drives_on()
     {
         using var traffic = new TrafficWorld();
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
@@ -35,9 +35,9 @@ public class TrafficDrivingTest
         Assert.All(cars, car => Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1));
     }
 
-    /// <summary>Else it reaches back to the crossing behind it. Whoever drives, nobody touches the car ahead.</summary>
+    /// <summary>With larger gaps a queue would reach back to the previous crossing. No car may touch the one ahead.</summary>
     [Fact]
-    public void A_queue_in_the_drive_leaves_little_room_between_cars()
+    public void Cars_in_a_queue_keep_small_gaps()
     {
         using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets });
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
@@ -65,7 +65,7 @@ public class TrafficDrivingTest
     }
 
     [Fact]
-    public void A_car_that_stands_is_no_longer_held_up_by_one_that_was_taken_away()
+    public void A_car_no_longer_waits_for_one_that_was_removed()
     {
         using var traffic = new TrafficWorld();
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
@@ -80,7 +80,7 @@ public class TrafficDrivingTest
         Assert.False(traffic.Entities.Read<TrafficObstacleComponent>(car).HasObstacle);
     }
 
-    /// <summary>Judged by where cars are and what their paths do, not by what they think.</summary>
+    /// <summary>Judged by the positions of cars and by their paths, not by their own state.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, true)]
@@ -111,10 +111,10 @@ public class TrafficDrivingTest
     }
 
     /// <summary>
-    /// Drivers need a moment to pull away. If they changed their minds meanwhile about who goes first, all would stand for ever.
+    /// Drivers need a moment to start. If priorities changed meanwhile, all cars would stand for good.
     /// </summary>
     [Fact]
-    public void Drivers_who_take_their_time_get_over_crossings_without_lights()
+    public void Slow_drivers_get_over_crossings_without_lights()
     {
         const float longestMoment = 0.7f;
         using var traffic = new TrafficWorld();
@@ -142,9 +142,9 @@ public class TrafficDrivingTest
         Assert.InRange(stuck, 0, 6);
     }
 
-    /// <summary>With the values of the drive, where nobody takes away who is stuck in sight.</summary>
+    /// <summary>With the settings of the drive, in which stuck cars in view aren't removed.</summary>
     [Fact]
-    public void Where_streets_are_full_nobody_waits_for_ever_at_crossings_without_lights()
+    public void In_full_streets_no_car_waits_for_ever_at_a_crossing_without_lights()
     {
         using var traffic =
             new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
@@ -185,7 +185,7 @@ public class TrafficDrivingTest
     }
 
     [Fact]
-    public void A_slow_driver_lets_the_car_ahead_go_before_he_follows()
+    public void A_slow_driver_waits_a_moment_before_he_follows_the_car_ahead()
     {
         using var traffic = new TrafficWorld();
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
@@ -222,7 +222,7 @@ public class TrafficDrivingTest
     }
 
     [Fact]
-    public void A_town_runs_alike_on_one_thread_and_on_four()
+    public void A_town_runs_identically_on_one_thread_and_on_four()
     {
         int threads = JobScheduler.ThreadCount;
         Assert.Equal(Run(1), Run(4));

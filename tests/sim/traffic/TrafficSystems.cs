@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The systems that a drive's start-up would create for cars without bodies.</summary>
+/// <summary>The systems that the start of a drive creates for cars without bodies.</summary>
 static class TrafficSystems
 {
     public static void Create(EntityWorld world)

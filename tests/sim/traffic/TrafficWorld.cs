@@ -7,8 +7,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>
-/// A world with all of traffic's systems, in which cars are plain entities: without pictures and people, and without
-/// bodies unless they are to drive on wheels. Roads come from the small town of the tests or from a real tile.
+/// A world with all systems of the traffic, but without pictures and pedestrians. Its cars are plain entities, which only have bodies
+/// if they drive on wheels. Roads come from the tests' small town or from a real tile.
 /// </summary>
 sealed class TrafficWorld : IDisposable
 {
@@ -37,8 +37,8 @@ sealed class TrafficWorld : IDisposable
         carTemplate = wheeled?.Template ?? TestCar.CreateTemplate(Entities);
     }
 
-    /// <summary>The drive's values for how cars look for what isn't on their lanes.</summary>
-    /// <param name="layer">Of the colliders that they see.</param>
+    /// <summary>Adds the drive's settings of how cars detect obstacles that are not on their lanes.</summary>
+    /// <param name="layer">The layer of the colliders that cars see.</param>
     public void AddCastSettings(int layer) => Entities.Add(Entities.Create(), new RaycastConfigReference
     {
         Config = new RaycastConfig
@@ -51,7 +51,7 @@ sealed class TrafficWorld : IDisposable
         },
     });
 
-    /// <summary>Puts a car on a path, so many metres from its start, heading for the path's end.</summary>
+    /// <summary>Adds a car this many metres along a path, heading for its end.</summary>
     public Entity AddCar(int path, float metres)
     {
         Entity car = Entities.Instantiate(carTemplate);
@@ -59,7 +59,7 @@ sealed class TrafficWorld : IDisposable
         return car;
     }
 
-    /// <summary>Spreads cars at random over the streets.</summary>
+    /// <summary>Spreads cars over the streets at random.</summary>
     public void AddCars(int count, IEnumerable<int> streets)
     {
         places = [.. streets.SelectMany(Places)];
@@ -70,7 +70,7 @@ sealed class TrafficWorld : IDisposable
             Cars.Add(AddCar(street, metres));
     }
 
-    /// <summary>Puts a new car somewhere else for each that is to go. Returns how many there were.</summary>
+    /// <summary>Replaces each car that is to be removed by a new one elsewhere. Returns how many were replaced.</summary>
     public int ReplaceCars()
     {
         int replaced = 0;
@@ -78,7 +78,7 @@ sealed class TrafficWorld : IDisposable
             if (!Entities.Exists(Cars[i]) || Entities.IsEnabled<PooledEventTag>(Cars[i]))
             {
                 Entities.Destroy(Cars[i]);
-                Cars[i] = AddCarWhereNobodyIs();
+                Cars[i] = AddCarAtFreePlace();
                 replaced++;
             }
         return replaced;
@@ -95,7 +95,7 @@ sealed class TrafficWorld : IDisposable
         }
     }
 
-    /// <summary>Cars on wheels whose bodies touched in the last step, each pair once.</summary>
+    /// <summary>Returns the cars on wheels whose bodies touched in the last step, each pair once.</summary>
     public List<(Entity, Entity)> FindTouching() => wheeled!.FindTouching(Cars);
 
     public void Dispose()
@@ -104,7 +104,7 @@ sealed class TrafficWorld : IDisposable
         World.Dispose();
     }
 
-    Entity AddCarWhereNobodyIs()
+    Entity AddCarAtFreePlace()
     {
         while (true)
         {

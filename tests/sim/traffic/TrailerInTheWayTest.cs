@@ -13,9 +13,9 @@ public class TrailerInTheWayTest
 {
     const int Second = 50;
 
-    /// <summary>The road graph doesn't know of it: only casts see it.</summary>
+    /// <summary>The trailer is not in the road graph, so cars only detect it by casts.</summary>
     [Fact]
-    public void Cars_stop_behind_the_players_trailer_and_drive_on_when_it_has_gone()
+    public void Cars_stop_behind_the_players_trailer_and_drive_on_when_it_has_left()
     {
         const float trailerLength = 12;
         var host = new Host();

@@ -15,9 +15,9 @@ public class TrainTest
     const int FreightNumber = 2;
     const float Gap = 0.5f;
 
-    /// <summary>Round a block on its streets, which are rails here.</summary>
+    /// <summary>The train circles a block on its streets, which serve as rails here.</summary>
     [Fact]
-    public void Wagons_stay_on_the_rails_and_at_their_distance_lap_after_lap()
+    public void Wagons_stay_on_the_rails_and_keep_their_distance_lap_after_lap()
     {
         using var traffic = CreateRailway();
         int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
@@ -51,7 +51,7 @@ public class TrainTest
     }
 
     [Fact]
-    public void A_train_that_brings_no_wagons_gets_some_of_its_kind_when_it_appears()
+    public void A_train_without_wagons_gets_some_of_its_kind_when_it_spawns()
     {
         using var traffic = CreateRailway();
         int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
@@ -116,7 +116,7 @@ public class TrainTest
             traffic.World.CreateAndAddSystemUnmanaged<TSystem>();
     }
 
-    /// <summary>Registers two kinds of wagons, and returns the template of a train that wants one of them.</summary>
+    /// <summary>Registers two kinds of wagons, and returns the template of a train that uses one of them.</summary>
     static Entity BakeTrain(TrafficWorld traffic, string wagons)
     {
         using var host = new Host();

@@ -9,7 +9,7 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Puts the cars of a <see cref="TrafficWorld"/> on wheels: level ground, and a template with a body.</summary>
+/// <summary>Adds level ground to a <see cref="TrafficWorld"/>, and a template for cars with bodies and wheels.</summary>
 sealed class WheeledStreets : IDisposable
 {
     public static TrafficValues ValuesAt(float frameTime)
@@ -88,7 +88,7 @@ sealed class WheeledStreets : IDisposable
         return car;
     }
 
-    /// <summary>The world belongs to whoever made it.</summary>
+    /// <summary>The world is disposed of by its creator, so it is only detached here.</summary>
     public void Dispose()
     {
         host.EntityWorld = null;

@@ -329,7 +329,7 @@ public sealed class ParkingToolTest : EditorTest
             for (int frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
             foreach (Entity car in cars.ToArray())
-                watch.Look(car);
+                watch.Update(car);
         }
         Assert.InRange(watch.Left, 4, 20);
     }

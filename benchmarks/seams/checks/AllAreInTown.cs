@@ -3,15 +3,16 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>Everybody is on the ground of the town, and not at the world's origin, where new ones wait for their place.</summary>
-sealed class EverybodyIsInTown : TownCheck
+/// <summary>People and cars must be on the ground of the town, and not at the world's origin, where new ones wait for their
+/// place.</summary>
+sealed class AllAreInTown : TownCheck
 {
     const float Lowest = -3, Highest = 15, NearOrigin = 5;
 
-    public override void Look(SeamsTown town, Faults faults)
+    public override void Check(SeamsTown town, Faults faults)
     {
         foreach (var one in town.People)
-            Look(town, faults, one, "somebody");
+            Look(town, faults, one, "a person");
         foreach (var car in town.Cars)
             Look(town, faults, car, "a car");
     }
@@ -20,7 +21,7 @@ sealed class EverybodyIsInTown : TownCheck
     {
         var place = town.PlaceOf(one);
         if (!float.IsFinite(place.X + place.Y + place.Z))
-            faults.Add($"{name} is at a place that is no number", one);
+            faults.Add($"{name} has an invalid position", one);
         if (place.Y is < Lowest or > Highest)
             faults.AddIfLasts(3, $"{name} is below the ground or in the air", one);
         if (place.LengthSquared() < NearOrigin * NearOrigin)
