@@ -8,7 +8,7 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
 {
     const float SecondsToSettle = 60, SecondsOfCalm = 120, SecondsPerLook = 0.25f;
 
-    /// <summary>Long enough for each light to turn green. At the first green, cars that turn may have kept the others waiting.</summary>
+    /// <summary>Each light turns green twice in this time. At the first green, cars that turn may block the others.</summary>
     const float SecondsCounted = 90;
 
     /// <summary>An undisturbed town needs this time to fill its car parks and benches.</summary>

@@ -149,7 +149,7 @@ sealed class SeamsTown : IDisposable
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
     }
 
-    /// <summary>Otherwise the player, also in the player and his mates. Cars would wait for them if these stood in the street.</summary>
+    /// <summary>Moves the player, also in a car, and his mates. Cars would wait for them if they stood in the street.</summary>
     void Move(PlayerActorTracker player, Vector3 place)
     {
         foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())

@@ -143,6 +143,19 @@ public class BusTest : IDisposable
     }
 
     [Fact]
+    public void A_bus_that_was_pushed_past_its_stop_drives_on_without_opening_its_doors()
+    {
+        while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop))
+            traffic.Step();
+        ref LocalTransform place = ref traffic.Entities.Write<LocalTransform>(bus);
+        place.Position += place.Forward * 30;
+        traffic.Step(2 * Second);
+        Assert.False(traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop));
+        Assert.False(traffic.Entities.IsEnabled<NodeProcessWaitQueueTag>(waitingPlace));
+        Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity);
+    }
+
+    [Fact]
     public void A_car_that_only_passes_the_stop_does_not_keep_it_reserved()
     {
         Entity car = traffic.AddCar(route.Paths[0], 30);
