@@ -80,8 +80,8 @@ public static partial class PathAttachHelper
     }
 
     /// <summary>
-    /// The two inner control points of a cubic arc that bulges to the right of the line from
-    /// start to end, or to the left for direction -1. A larger angle opens it, in degrees.
+    /// The two inner control points of a cubic arc that bulges to the right of its direction, or to the left for direction -1. The angle
+    /// opens it, in degrees.
     /// </summary>
     public static (Vector3 First, Vector3 Second) GetArcControlPoints(
         Vector3 startPos,

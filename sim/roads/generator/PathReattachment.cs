@@ -58,7 +58,7 @@ public static partial class PathAttachHelper
             selectedPath.Nodes[^1].Position = targetTrafficNode.GetLanePosition(connectedLaneIndex, leftLane: rightSide);
     }
 
-    /// <summary>Has to be called after the path's nodes have moved.</summary>
+    /// <summary>Call this after the path's nodes have moved.</summary>
     public static void Reattach(Path selectedPath, bool rightSide)
     {
         if (selectedPath is { SourceTrafficNode: { } source, ConnectedTrafficNode: { } target })

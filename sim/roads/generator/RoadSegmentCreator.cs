@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Creates a piece of road with its nodes, lanes, crosswalks, walkways and lights: set the fields, then call Create. The other files
-/// in this folder have more operations on a piece, one topic each. Lengths are in metres, angles in degrees.
+/// Creates a piece of road with its nodes, lanes, crosswalks, walkways and lights: set the fields, then call Create. The other files in
+/// this folder offer further operations. Metres and degrees.
 /// </summary>
 public sealed class RoadSegmentCreator : SceneComponent
 {

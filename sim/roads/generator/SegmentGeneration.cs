@@ -9,7 +9,7 @@ public static class SegmentGeneration
         creator.Create();
     }
 
-    /// <summary>Creates the piece without the creator's rotation, and rotates it as a whole afterwards.</summary>
+    /// <summary>The piece is created without rotation, and rotated as a whole afterwards.</summary>
     public static void Create(this RoadSegmentCreator creator)
     {
         Quaternion rotation = creator.Transform.Rotation;

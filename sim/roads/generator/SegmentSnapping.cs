@@ -44,7 +44,7 @@ public static class SegmentSnapping
         return Rotations.Yaw(MathF.Round(yaw / config.RoundAngle) * config.RoundAngle);
     }
 
-    /// <summary>Aligns the piece with the grid if the config says so.</summary>
+    /// <summary>Snaps only if the config says so.</summary>
     public static void TryToSnapSegmentPosition(this RoadSegmentCreator creator)
     {
         RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
@@ -163,7 +163,7 @@ public static class SegmentSnapping
         creator.SnapCornerNodes(customSnapObject);
     }
 
-    /// <summary>Like <see cref="SnapToSurfaceCustomPath"/>, but adds a control node wherever the ground changes its slope.</summary>
+    /// <summary>Places the road on the ground, with a new control node wherever the slope changes.</summary>
     public static void AlignCustomPath(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
         if (creator.GetTempPath(0) is not { } middle)

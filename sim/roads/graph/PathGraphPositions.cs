@@ -128,7 +128,7 @@ public static partial class PathGraphExtension
             if (along is >= 0 and <= 1)
                 KeepIfCloser(start + segment * along, i);
         }
-        // Near the outside of a bend, a waypoint can be closer than any point within a segment.
+        // Outside a bend, a waypoint can be the closest point.
         for (int i = 0; i < nodes.Length; i++)
             KeepIfCloser(nodes[i].Position, i);
         waypointIndex = index;

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 public sealed partial class PathHashMapSystem
 {
-    /// <summary>The grid with points of all paths. One entity has it once the grid is filled. For the main thread only.</summary>
+    /// <summary>The grid with points of all paths. It exists once it is filled. For the main thread only.</summary>
     public sealed class Singleton(float cellSize, float offset)
     {
         /// <summary>The points in each cell.</summary>

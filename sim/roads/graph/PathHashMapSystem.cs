@@ -18,7 +18,6 @@ public sealed partial class PathHashMapSystem : EntitySystem
         public float Offset;
     }
 
-    /// <summary>A point of a path.</summary>
     public record struct PathNodeComponent
     {
         public int Path;

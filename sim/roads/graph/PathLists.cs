@@ -17,7 +17,7 @@ public sealed class PathLists<T>
     /// <param name="Room">How many entries fit in: a power of two, or 0.</param>
     record struct Entries(T[]? Block, int Start, int Count, int Room);
 
-    /// <summary>Free parts of the arrays. Index i has those for 2 to the power of i entries.</summary>
+    /// <summary>Free parts of the arrays. Index i has those with 2^i entries.</summary>
     readonly Stack<(T[] Block, int Start)>[] unused = [.. Enumerable.Range(0, 31).Select(_ => new Stack<(T[], int)>())];
     Entries[] lists = new Entries[PathGraphSystem.HashMapCapacity];
     T[] last = new T[BlockSize];

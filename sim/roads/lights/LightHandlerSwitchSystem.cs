@@ -31,8 +31,8 @@ public sealed class LightHandlerSwitchSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>
-    /// The next state starts when the last one should have ended, not at the current time, so that late frames
-    /// don't shift the cycle. A cycle without any duration never changes.
+    /// The next state starts when the last one should have ended, so that late frames don't shift the cycle. A cycle without any duration
+    /// never changes.
     /// </summary>
     static bool Step(ref LightHandlerComponent handler, DynamicBuffer<LightHandlerStateElement> cycle)
     {

@@ -1,6 +1,5 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Calculates light cycles.</summary>
 public static class TrafficLightTimingUtils
 {
     /// <summary>0 if there are no states.</summary>
@@ -112,7 +111,7 @@ public static class TrafficLightTimingUtils
         return time;
     }
 
-    /// <summary>The step in which the offset lies, and how much of the step is before the offset.</summary>
+    /// <summary>The step in which the offset lies, and the time from its start to the offset.</summary>
     static (int Split, float Cut) FindSplit(List<LightStateInfo> states, float timeOffset)
     {
         var end = 0f;

@@ -8,10 +8,10 @@ public sealed record RoadStreamingConfig
     /// <summary>Measures distances without the height.</summary>
     public bool IgnoreY { get; init; }
 
-    /// <summary>Sections closer than this are loaded; the squared distance in metres.</summary>
+    /// <summary>Squared distance for loading sections, in metres.</summary>
     public float DistanceForStreamingInSQ { get; init; } = 100 * 100;
 
-    /// <summary>Sections farther away than this are unloaded; the squared distance in metres.</summary>
+    /// <summary>Squared distance for unloading sections, in metres.</summary>
     public float DistanceForStreamingOutSQ { get; init; } = 120 * 120;
 
     /// <summary>Side of a section, in metres.</summary>

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
-// A segment is a part of the road network that is loaded and unloaded as a whole: a junction,
-// a part of one, or the walkways between junctions in one square of the ground.
+// A segment is a part of the road network that is loaded as a whole: a junction, a part of one, or the walkways between junctions in one
+// square of the ground.
 
 public struct SegmentComponent
 {

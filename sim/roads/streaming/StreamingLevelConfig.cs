@@ -3,10 +3,10 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Whether objects beside the roads are loaded only near the player.</summary>
 public struct StreamingLevelConfig
 {
-    /// <summary>Sections closer than this are loaded; the squared distance in metres.</summary>
+    /// <summary>Squared distance for loading sections, in metres.</summary>
     public float DistanceForStreamingInSQ;
 
-    /// <summary>Sections farther away than this are unloaded; the squared distance in metres.</summary>
+    /// <summary>Squared distance for unloading sections, in metres.</summary>
     public float DistanceForStreamingOutSQ;
     public bool StreamingIsEnabled;
 }

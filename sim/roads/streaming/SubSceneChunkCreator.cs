@@ -21,7 +21,6 @@ public enum DisableObjectType
     /// <summary>Only its meshes, so it can still be hit.</summary>
     MeshRenderer = 0,
 
-    /// <summary>The whole object.</summary>
     Parent = 1,
     ParentIfNoMesh = 2,
 }
@@ -126,7 +125,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
         return key;
     }
 
-    /// <summary>Excludes parts from baking. The authored object isn't changed.</summary>
+    /// <summary>Excludes parts from baking, without changing the authored object.</summary>
     internal void PostProcessNewObject(SceneObject o, SceneBaking baking)
     {
         if (!postProcessNewObject)

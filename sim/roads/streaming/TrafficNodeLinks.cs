@@ -43,7 +43,7 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
             Link(source);
     }
 
-    /// <summary>The position hash if paths from other sections lead to the node, otherwise null.</summary>
+    /// <summary>The position hash, or null if no paths from other sections lead to the node.</summary>
     int? HashOf(Entity node) =>
         entities.TryRead(node, out TrafficNodeDynamicConnection connection)
             && connection.ConnectionType.HasFlag(DynamicConnectionType.ExternalStreamingConnection)

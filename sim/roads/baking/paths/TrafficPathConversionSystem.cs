@@ -18,7 +18,7 @@ public sealed class TrafficPathConversionSystem : BakingSystem
         foreach (Entity crossroad in crossroads.ToArray())
         {
             relations.Find(Entities.Read<CrossroadBakingData>(crossroad).TrafficNodeScopes);
-            // A junction that was divided is replaced by its parts.
+            // A divided junction is replaced by its parts.
             if (!Entities.Has<SegmentComponent>(crossroad))
                 Entities.Destroy(crossroad);
         }

@@ -65,8 +65,8 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
     }
 
     /// <summary>
-    /// Returns which of two merged nodes remains. The answer is the same for both: the
-    /// one with a light, otherwise the one with a crosswalk, otherwise the older one.
+    /// Which of two merged nodes remains. The answer is the same for both: the one with a light, else the one with a crosswalk, else the
+    /// older one.
     /// </summary>
     Entity GetPriorityNode(Entity node, Entity partner)
     {

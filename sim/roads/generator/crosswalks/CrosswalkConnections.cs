@@ -3,7 +3,6 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Connects the crosswalks of a piece by walkways.</summary>
 public static class CrosswalkConnections
 {
-    /// <summary>Applies the crosswalk settings to the existing crosswalks.</summary>
     public static void UpdateCrosswalk(this RoadSegmentCreator creator, bool includeConnection)
     {
         SegmentCrosswalkSettings settings = creator.Crosswalks;
@@ -127,7 +126,6 @@ public static class CrosswalkConnections
             first.RemoveConnection(last);
     }
 
-    /// <summary>Adds a walkway on each side of the road.</summary>
     static void ConnectStraightRoadCrosswalks(RoadSegmentCreator creator)
     {
         if (creator.TrafficNodeCount < 2)

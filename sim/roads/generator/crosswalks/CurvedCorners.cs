@@ -25,7 +25,7 @@ public static class CurvedCorners
         });
     }
 
-    /// <summary>Removes links to other crosswalks of the piece. Links to other pieces stay.</summary>
+    /// <summary>Keeps links to other road pieces.</summary>
     static void CleanConnection(RoadSegmentCreator creator, PedestrianNode? node)
     {
         foreach (PedestrianNode other in node?.DefaultConnectedPedestrianNodes.ToArray() ?? [])
@@ -59,8 +59,8 @@ public static class CurvedCorners
     }
 
     /// <summary>
-    /// The end of the next crosswalk. Along a road, it is the end on the same side, even in a bend. Elsewhere, it is the
-    /// nearest end of another crosswalk that isn't nearer to the other side of the road.
+    /// The next crosswalk's end. Along a road, it is on the same side, even in a bend. Elsewhere, it is the nearest end of another
+    /// crosswalk that isn't nearer to the other side of the road.
     /// </summary>
     static PedestrianNode? FindNeighbour(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2)
     {

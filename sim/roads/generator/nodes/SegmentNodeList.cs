@@ -56,7 +56,7 @@ public static class SegmentNodeList
 
     public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator) => creator.AddTrafficNode(creator.newNodeSettingsType);
 
-    /// <summary>The new node is placed at the creator's position if its slot has no position of its own.</summary>
+    /// <summary>The new node is at the creator's position if its slot has none.</summary>
     public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator, NewNodeSettingsType settingsType)
     {
         TempNodeSettings? settings = GetNewNodeSettings(creator, settingsType);

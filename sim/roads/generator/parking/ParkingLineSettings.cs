@@ -67,7 +67,6 @@ public sealed class ParkingLineSettings : ICloneable
     }
 }
 
-/// <summary>A named preset for lines of parking places.</summary>
 public sealed class ParkingLineSettingsContainer : AssetRecord
 {
     public ParkingLineSettings ParkingLineSettings { get; private set; } = new();

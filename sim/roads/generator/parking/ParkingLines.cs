@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Creates lines of parking places along a custom segment, and edits and removes them.</summary>
 public static class ParkingLines
 {
-    /// <summary>Uses and removes the temporary entry and exit paths. Returns null if there is nothing to build.</summary>
+    /// <summary>Uses up the temporary entry and exit paths. Returns null if there is nothing to build.</summary>
     public static ParkingLineData? CreateParkingLine(this RoadSegmentCreator creator)
     {
         SegmentParking parking = creator.Parking;

@@ -7,8 +7,8 @@ public static class ParkingTemplates
     internal const int Exit = 1;
 
     /// <summary>
-    /// Creates a path from the road to the start of the line, or back, through the inner points.
-    /// The caller may change the speeds of its waypoints, or let cars drive backwards there.
+    /// Creates a path from the road to the start of the line, or back, through the inner points. The caller may change its waypoints, for
+    /// example to let cars drive backwards.
     /// </summary>
     public static Path? CreateTempParkingPaths(this RoadSegmentCreator creator, bool exitPath, params IReadOnlyList<Vector3> innerPoints)
     {
@@ -71,11 +71,11 @@ public static class ParkingTemplates
 
     // ---- following the road ----
 
-    /// <summary>Has to be called after the road or the start of the line has moved. Moves the ends of both paths there.</summary>
+    /// <summary>Call this after the road or the start of the line has moved. Moves the ends of both paths there.</summary>
     public static void RecalcuteParkingPaths(this RoadSegmentCreator creator) =>
         creator.RecalcuteParkingPaths(trafficNode: null, Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>Has to be called after a node of the road has moved. Moves the inner points of its paths back.</summary>
+    /// <summary>Call this after a node of the road has moved. Moves the inner points of its paths back.</summary>
     public static void RecalcuteParkingPaths(
         this RoadSegmentCreator creator,
         TrafficNode? trafficNode,
@@ -130,7 +130,7 @@ public static class ParkingTemplates
     }
 
     /// <summary>
-    /// Has to be called after a control node was added to the entry or exit path, so that changes by hand stay at their own nodes.
+    /// Call this after a control node was added to the entry or exit path, so that changes by hand stay at their own nodes.
     /// </summary>
     public static void ParkingAddPathNode(this RoadSegmentCreator creator, Path path, int index) =>
         GetOffsets(creator, path)?.AddNode(index);

@@ -106,7 +106,7 @@ public sealed class ParkingLineData
     /// <summary>The traffic nodes of the places.</summary>
     public List<TrafficNode> LineData { get; } = [];
 
-    /// <summary>Where pedestrians stand before they get into the cars. The caller has to link them to a walkway.</summary>
+    /// <summary>Where pedestrians get into the cars. The caller has to link them to a walkway.</summary>
     public List<PedestrianNode> PedestrianNodes { get; } = [];
 }
 

@@ -12,7 +12,7 @@ public static class SelfIntersections
         return incoming;
     }
 
-    /// <summary>Removes one path of each pair that crosses, but never the last path that leads to a lane or starts on it.</summary>
+    /// <summary>Removes one path of each pair, but never the last one to a lane or from one.</summary>
     public static void ClearSelfIntersection(this RoadSegmentCreator creator)
     {
         if (!creator.Paths.cleanupSelfIntersection)

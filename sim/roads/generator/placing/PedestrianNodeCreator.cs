@@ -69,7 +69,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
     public NodeButtonType nodeButtonType;
     public bool autoSnapPosition = true;
 
-    /// <summary>Distance between the lines of the grid, in metres.</summary>
+    /// <summary>Size of the grid's cells, in metres.</summary>
     public float snapValue = 0.5f;
 
     /// <summary>Places the pointer on the ground instead of at height 0.</summary>
@@ -117,7 +117,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
     /// <summary>Uses full names instead of short ones.</summary>
     public bool showFullDescription;
 
-    /// <summary>Shows these differences only for the node below the pointer.</summary>
+    /// <summary>Shows them only for the node below the pointer.</summary>
     public bool showOnlyOnCursor;
     public Color defaultRouteColor = new(0, 0, 1);
     public Color customRouteColor = new(1, 0, 1);
@@ -186,7 +186,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
         this.UpdateCustomPedestrianNodesData();
     }
 
-    /// <summary>Has to be called after <see cref="selectionMode"/> was changed.</summary>
+    /// <summary>Call this after <see cref="selectionMode"/> was changed.</summary>
     public void OnSelectionModeChanged()
     {
         SelectedNode = null;

@@ -52,7 +52,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     {
         public RoadType RoadType;
 
-        /// <summary>This value and the two below are 0 for those of the creator.</summary>
+        /// <summary>This and the two below: 0 for the creator's values.</summary>
         public float CustomLaneWidth;
         public int CustomLaneCount;
         public float DividerWidth;

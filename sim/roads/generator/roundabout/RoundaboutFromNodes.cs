@@ -6,7 +6,7 @@ public static class RoundaboutFromNodes
     const float LeastInnerRadius = 5;
     const float LeastRoadLength = 5; // from an entrance to the ring
 
-    /// <summary>How much the directions of the roads have to differ. Two roads at an angle of 4 degrees have this value.</summary>
+    /// <summary>The roads' directions have to differ this much, as those of two roads at an angle of 4 degrees.</summary>
     const float LeastSpread = 0.001f;
 
     /// <summary>Creates an entrance for each of the nodes, and merges them.</summary>

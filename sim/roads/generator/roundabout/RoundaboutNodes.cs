@@ -1,6 +1,5 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Places the nodes of a roundabout and connects them.</summary>
 public static class RoundaboutNodes
 {
     internal static void BuildNodesAndPaths(this Roundabout roundabout)

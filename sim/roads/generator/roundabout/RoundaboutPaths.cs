@@ -68,8 +68,8 @@ public static class RoundaboutPaths
     }
 
     /// <summary>
-    /// Where the ring leads almost straight to an entrance, the two directions have no corner between them,
-    /// and the path would leave its lanes at an angle. Then this moves the control points.
+    /// If the ring leads almost straight to an entrance, the directions have no corner between them. Then this moves the control points, so
+    /// that the path doesn't leave its lanes at an angle.
     /// </summary>
     static void Smooth(Path path, Vector3 startDirection, Vector3 endDirection)
     {

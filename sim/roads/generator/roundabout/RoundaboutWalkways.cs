@@ -14,7 +14,7 @@ public static class RoundaboutWalkways
             TrafficNodeCrosswalk? second = roundabout.GetEntranceNode((i + 1) % count)?.TrafficNodeCrosswalk;
             if (first is not { Enabled: true } || second is not { Enabled: true })
                 continue;
-            // The first end of a crosswalk is nearer to the next entrance, the second one to the previous entrance.
+            // The first end of a crosswalk leads to the next entrance, the second one back.
             bool isFar = Roundabout.Clamp(
                 roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
             Connect(roundabout, first.pedestrianNode1!, second.pedestrianNode2!, isFar);

@@ -137,5 +137,5 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public string[] GetParkingConfigNames() => [.. parkingLineConfigs.Select(preset => preset.Name)];
 }
 
-/// <summary>Templates of light posts, by the number of directions in which they show lights.</summary>
+/// <summary>Templates of light posts, by the number of their directions.</summary>
 public sealed class LightTemplatesDataDictionary : AbstractSerializableDictionary<LightTemplateType, Template>;

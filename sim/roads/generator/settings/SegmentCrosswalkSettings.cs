@@ -11,7 +11,7 @@ public sealed class SegmentCrosswalkSettings
     public float crosswalkNodeWidth = 1;
     public float crosswalkNodeHeight = 1;
 
-    /// <summary>Distance from the road's edge. x: outwards, y: up, z: along the road, out of its piece.</summary>
+    /// <summary>Offset from the road's edge: x outwards, y up, z out of the piece.</summary>
     public Vector3 customCrossWalkOffset = Vector3.UnitX;
 
     /// <summary>Each node has its own values. Otherwise, the first entry applies to all.</summary>

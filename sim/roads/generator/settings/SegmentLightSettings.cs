@@ -28,7 +28,6 @@ public sealed class LightObjectData
     }
 }
 
-/// <summary>The light posts of a road piece.</summary>
 public sealed class SegmentLightSettings
 {
     /// <summary>Pieces with fewer nodes get no lights.</summary>

@@ -143,7 +143,7 @@ public static class CustomStraight
         node.Lanes = lanes;
     }
 
-    /// <summary>The points of a lane in the order in which cars from the node reach them.</summary>
+    /// <summary>The points of a lane in driving order.</summary>
     static List<Vector3> GetLaneLine(RoadSegmentCreator creator, TrafficNode node, int lane)
     {
         bool isReverse = node != creator.createdTrafficNodes[0];
@@ -155,8 +155,8 @@ public static class CustomStraight
     }
 
     /// <summary>
-    /// A line parallel to the middle line; right is seen from the first node. Its ends are
-    /// beside the nodes, so that the lanes meet those of the neighbouring pieces.
+    /// A line parallel to the middle line, seen from the first node. It ends beside the nodes, so that the lanes meet those of the
+    /// neighbours.
     /// </summary>
     internal static List<Vector3> GetLineBesideMiddle(this RoadSegmentCreator creator, float toTheRight)
     {

@@ -1,6 +1,5 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Removes control nodes that a road doesn't need.</summary>
 public static class RoadStripping
 {
     public static int StripNodes(this RoadSegmentCreator creator, int iterations = 1)

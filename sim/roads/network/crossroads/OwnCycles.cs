@@ -5,7 +5,7 @@ public static class OwnCycles
 {
     const float GreenOfNewPhase = 15, YellowOfNewPhase = 3, RedAfterNewPhase = 2; // s
 
-    /// <summary>The junction's own cycles start as copies of the shared ones.</summary>
+    /// <summary>The new cycles start as copies of the shared ones.</summary>
     public static void UseOwnCycles(this TrafficLightCrossroad crossroad)
     {
         if (crossroad.CustomSettings)

@@ -4,8 +4,7 @@ namespace Streethaul.Sim.Roads;
 public static class NodeArrivals
 {
     /// <summary>
-    /// Returns the paths that arrive from neighbouring pieces, and those of the node's own
-    /// junction if they are allowed. A forced search compares all paths of all scenes.
+    /// The paths from neighbouring pieces, and those from the node's own junction if allowed. A forced search compares all existing paths.
     /// </summary>
     public static List<Path> GetAllConnectedOuterPaths(this TrafficNode node, bool allowCrossroadPath = false, bool forceSearch = false)
     {

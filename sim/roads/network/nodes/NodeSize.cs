@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Makes the box by which other nodes find this one as wide as its road.</summary>
 public static class NodeSize
 {
-    /// <summary>Has to be called after the lanes have changed. It also moves the crosswalk to the new edges of the road.</summary>
+    /// <summary>Call this after the lanes have changed. It also moves the crosswalk to the new edges of the road.</summary>
     public static void Resize(this TrafficNode node)
     {
         Vector3 size = node.GetColliderSize() with { X = 2 * node.CalculatedRouteWidth };

@@ -25,7 +25,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
         /// <summary>Without a neighbour straight ahead, also searches upwards and downwards.</summary>
         public bool MultiAngleRaycast;
 
-        /// <summary>How far the search points upwards or downwards, in degrees.</summary>
+        /// <summary>Slope of the search direction, in degrees.</summary>
         public float Angle;
 
         /// <summary>0 for any distance.</summary>

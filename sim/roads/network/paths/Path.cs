@@ -18,7 +18,7 @@ public sealed class Path : SceneComponent
         /// <summary>The point is stored relative to the junction of the path's first node.</summary>
         public bool LocalSpace;
 
-        /// <summary>Returns the position in the world. Expects the path that has this crossing in its list.</summary>
+        /// <summary>The position in the world, for the path that has this crossing in its list.</summary>
         public Vector3 GetIntersectPoint(Path sourcePath) =>
             LocalSpace && sourcePath.TrafficLightCrossroad is { } crossroad ? crossroad.Transform.ToWorld(IntersectPoint) : IntersectPoint;
     }
@@ -30,7 +30,7 @@ public sealed class Path : SceneComponent
     public TrafficNode? SourceTrafficNode { get; set; }
     [HideInView] public PathConnectionType PathConnectionType { get; set; }
 
-    /// <summary>The node at which the path ends, if it doesn't end on another path.</summary>
+    /// <summary>The node at which the path ends, unless it ends on another path.</summary>
     public TrafficNode? ConnectedTrafficNode { get; set; }
 
     /// <summary>The path that this one joins, if it ends on a path.</summary>

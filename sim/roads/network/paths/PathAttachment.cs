@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Moves the two ends of a path to the lanes of its nodes.</summary>
 public static class PathAttachment
 {
-    /// <summary>Moves the start to the lane on which the first node has the path in its list.</summary>
+    /// <summary>Moves the start to the path's lane at the first node.</summary>
     public static void AttachSourceNode(this Path path, bool sourceExternal, bool autoRecalcPath = true)
     {
         if (path.SourceTrafficNode is not { } source || path.nodes.Count == 0)

@@ -74,8 +74,8 @@ public static class PathControlNodes
     }
 
     /// <summary>
-    /// Inserts a node where the path is nearest to the point. Returns null if the point isn't beside the
-    /// path, or if this isn't a straight path with a waypoint for each node.
+    /// Inserts a node where the path is nearest to the point. Null if the point isn't beside the path, or if this isn't a straight path
+    /// with a waypoint for each node.
     /// </summary>
     public static Transform? InsertNodeOnLineAtCustomPosition(this Path path, Vector3 sourceWorldPosition)
     {

@@ -13,8 +13,8 @@ public static partial class PathHelper
     }
 
     /// <summary>
-    /// Calculates the waypoints of curves that share their ends: this many on each curve. If control nodes are left over, because they are
-    /// too few for a curve, they become waypoints.
+    /// Calculates the waypoints of curves that share their ends: this many on each curve. Control nodes that are too few for another curve
+    /// become waypoints.
     /// </summary>
     public static List<Vector3> CreateCurvedPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve, PathCurveType curveType)
     {

@@ -21,7 +21,7 @@ public static class PedestrianConnections
         return true;
     }
 
-    /// <summary>Adds links in both directions. Returns false if one of them exists already.</summary>
+    /// <summary>Adds both links. Returns false if one of them exists already.</summary>
     public static bool AddConnection(this PedestrianNode node, PedestrianNode newNode) => node.AddNode(newNode) & newNode.AddNode(node);
 
     public static bool AddAutoConnection(this PedestrianNode node, PedestrianNode newNode) =>

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// An authored place where pedestrians walk past or stay. It has a list of the nodes to which it leads. If only
-/// one of two nodes has the other in its list, this is either a declared one-way link or a mistake.
+/// An authored place where pedestrians walk past or stay, with a list of the nodes to which it leads. A link in only one direction is
+/// either declared or a mistake.
 /// </summary>
 public sealed class PedestrianNode : SceneComponent, IBakeRoad
 {

@@ -118,7 +118,7 @@ public sealed class RoadParent : SceneComponent
 
     // ---- the list of junctions ----
 
-    /// <summary>Fills the list with all junctions below this object.</summary>
+    /// <summary>Lists all junctions below this object.</summary>
     public void AddCrossroads()
     {
         TrafficLightCrossroads.Clear();

@@ -20,7 +20,7 @@ public static class SegmentCrossings
             }
     }
 
-    /// <summary>Has to be called after <see cref="BakeTrafficNodes"/> for all pieces, which removes crossings with neighbours.</summary>
+    /// <summary>Call this after <see cref="BakeTrafficNodes"/> for all pieces, which removes crossings with neighbours.</summary>
     public static void BakePathsIntoNeighbours(this RoadSegment segment)
     {
         foreach (Path path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours))

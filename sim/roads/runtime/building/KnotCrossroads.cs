@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Joins the pieces that meet at a knot: three or more by a junction, two by a bend.</summary>
 sealed class KnotCrossroads(RawRoadBuild build)
 {
-    // In degrees. Roads at a narrower angle are cut back as if they had this one.
+    // In degrees. Roads at a narrower angle count as if they had this one.
     const float NarrowestAngle = 10;
 
     readonly List<TrafficNodeData> ends = [];
@@ -33,7 +33,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
             ends[i].ConnectedExternalNode = crossroad.Nodes[i];
     }
 
-    /// <summary>Finds the piece ends at this knot and at knots close to it, but not at knots that are close only to those.</summary>
+    /// <summary>Finds the piece ends at this knot and those close to it, but not at knots that are close only to those.</summary>
     void FindEnds(Knot knot)
     {
         ends.Clear();
@@ -74,7 +74,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
 
     static void CutBack(TrafficNodeData end, float distance) => RuntimeGenerationUtils.CutSegment(end.Owner!, end, distance);
 
-    /// <summary>Cuts back roads that meet at a narrow angle, because they overlap near the junction.</summary>
+    /// <summary>Roads that meet at a narrow angle overlap near the junction.</summary>
     void TrimOverlaps()
     {
         overlaps.Clear();
@@ -95,6 +95,6 @@ sealed class KnotCrossroads(RawRoadBuild build)
             CutBack(end, cut);
     }
 
-    /// <summary>Not 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite, and their product would be no number.</summary>
+    /// <summary>Not 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite.</summary>
     static float LengthOf(RuntimeSegmentCustom road) => MathF.Max(0.01f, Vector3.Distance(road.Nodes[0].Position, road.Nodes[^1].Position));
 }

@@ -17,7 +17,7 @@ public sealed record RawRoadSettings
     /// <summary>Width of crosswalks and walkways.</summary>
     public float LineWidth { get; init; } = 1;
 
-    /// <summary>Where crosswalks start. x: distance beyond the road's edge, y: up, z: along the road, out of its piece.</summary>
+    /// <summary>Offset from the road's edge: x outwards, y up, z out of the piece.</summary>
     public Vector3 CrosswalkOffset { get; init; } = new(1, 0, 0);
     public float StraightNodeSpacing { get; init; } = 10;
     public float IntersectionNodeSpacing { get; init; } = 5;

@@ -11,7 +11,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     /// <summary>The pool's sizes are used once, when the component wakes.</summary>
     public RawRoadSettings settings = new();
 
-    /// <summary>Roads that were removed from the city. The next build returns their records to the pool, on its own thread.</summary>
+    /// <summary>Roads that were removed from the city. The next build returns their records to the pool.</summary>
     readonly ConcurrentQueue<RuntimeSegmentCustom> removed = [];
     readonly Lock oneBuildAtATime = new();
     RuntimeGenerationPool? runtimePool;

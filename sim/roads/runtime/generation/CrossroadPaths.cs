@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 sealed class CrossroadPaths(PathShapes shapes)
 {
-    // In degrees, between the direction in which a car arrives and the direction to the other node.
+    // In degrees, between a car's direction and that to the other node.
     const float MinBezierStraightAngle = 5;
     const float MinTurnAngle = 20;
     const float MaxTurnAngle = 130;

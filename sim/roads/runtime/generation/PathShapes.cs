@@ -51,8 +51,8 @@ sealed class PathShapes(RecordSource records)
     }
 
     /// <summary>
-    /// Creates a path on which cars turn round at a node. At the free end of a road, it leads from an external lane, on which cars arrive,
-    /// to an own lane. In a junction with only this node, it leads from an own lane to an external one.
+    /// Creates a path on which cars turn round. At the free end of a road, it leads from an external lane, on which cars arrive, to an own
+    /// lane. In a junction with only one node, it is the other way round.
     /// </summary>
     public PathData CreateUTurnPath(TrafficNodeData node, int lane, bool external, int waypointCount)
     {

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Creates road pieces with two ends from centre lines. The first node looks back from the start of the line, and its lanes run along
-/// the line. The second node's lanes run in the opposite direction.
+/// Creates road pieces with two ends from centre lines. The first node looks back from the start of the line, and its lanes run along the
+/// line; those of the second node run back.
 /// </summary>
 sealed class StraightSegments(RecordSource records, PedestrianLines lines)
 {

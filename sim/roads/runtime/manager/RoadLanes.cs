@@ -45,7 +45,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     public RoadLane? Find(TEnd? end, int lane, bool isExternal) =>
         end is { CrosswalkIndex: not -1 } ? joints[end].Lane(end, lane, isExternal) : null;
 
-    /// <summary>The end of the other piece at the same joint, or null.</summary>
+    /// <summary>The other end at the same joint, or null.</summary>
     protected TEnd? PartnerOf(TEnd end) => joints[end].PartnerOf(end);
 
     /// <summary>Position of the lane at this end, and its direction.</summary>
@@ -72,8 +72,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     }
 
     /// <summary>
-    /// Difference between the index of a lane at the partner and at the end. Lanes are counted from the left. Where a one-way road meets a
-    /// two-way road with fewer lanes, the leftmost lanes of the one-way road don't continue.
+    /// How far lane indexes differ at the partner. Where a one-way road meets a two-way road with fewer lanes, the leftmost lanes of the
+    /// one-way road don't continue.
     /// </summary>
     static int ShiftTo(TEnd partner, TEnd end, bool isExternal)
     {

@@ -32,7 +32,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
         pathNodes.AddPath(path, start.Node, endNode);
     }
 
-    /// <summary>Has to be called before the lanes are removed. The road graph removes its own links itself.</summary>
+    /// <summary>Call this before the lanes are removed. The road graph removes its own links.</summary>
     public void Remove(int path, RoadLane? start, RoadLane? end)
     {
         if (start is not null)

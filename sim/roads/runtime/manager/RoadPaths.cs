@@ -59,7 +59,7 @@ sealed class RoadPaths(
                 graph.SortIntersection(path);
     }
 
-    /// <summary>Has to be called before the lanes are removed.</summary>
+    /// <summary>Call this before the lanes are removed.</summary>
     public void Remove(RuntimeSegmentCustom segment)
     {
         if (segment.TakenPaths is null)
@@ -107,7 +107,7 @@ sealed class RoadPaths(
         pathHashMap?.AddPath(path.GlobalPathIndex, graph.GetRouteNodes(path.GlobalPathIndex));
     }
 
-    /// <summary>Neighbours are the other paths that start on the same lane.</summary>
+    /// <summary>Neighbours start on the same lane.</summary>
     void AddNeighbours(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         related.Clear();

@@ -122,7 +122,7 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
         return other.TotalLaneCount == node.TotalLaneCount && other.PathCount > 0 ? PathOptions.HasOppositeLane : PathOptions.None;
     }
 
-    /// <summary>Compares only paths from different nodes. Those from the same node separate, but don't cross.</summary>
+    /// <summary>Skips paths from the same node, because they don't cross.</summary>
     static void FindCrossings(RuntimeSegmentCustom segment, RoadBatch batch)
     {
         for (int i = 0; i < segment.NodeCount; i++)

@@ -20,7 +20,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             Add(node);
     }
 
-    /// <summary>Has to be called when all nodes have their entities.</summary>
+    /// <summary>Call this when all nodes have their entities.</summary>
     public void Connect(RuntimeSegmentCustom segment)
     {
         foreach (PedestrianNodeData node in segment.PedestrianNodes)
@@ -53,7 +53,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         return true;
     }
 
-    /// <summary>Has to be called before the joints are removed.</summary>
+    /// <summary>Call this before the joints are removed.</summary>
     /// <param name="destroyed">Gets the removed entities.</param>
     /// <param name="cut">Gets the removed links between entities that stay.</param>
     public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed, HashSet<EntityPair> cut)
@@ -198,7 +198,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         ? Entity.Null
         : lights.TryToGetLightEntity(node.Owner!, GetLightIndex(node, node.Owner!.GetConnectedNode(node)!));
 
-    /// <summary>Where pedestrians have no light group of their own, they walk while the cars at their crosswalk wait.</summary>
+    /// <summary>Without a light group of their own, pedestrians walk while the cars at their crosswalk wait.</summary>
     static int GetLightIndex(PedestrianNodeData node, TrafficNodeData trafficNode) =>
         node.LightIndex != -1 ? node.LightIndex : (trafficNode.LightIndex + 1) % 2;
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>The lanes of roads that are added and removed while the game runs.</summary>
+/// <summary>The lanes of the map's roads, which are added and removed while the game runs.</summary>
 /// <param name="sharesLanes">Two pieces that meet have a common joint.</param>
 sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData> joints, RoadLights lights, bool sharesLanes)
     : RoadLanes<TrafficNodeData>(entities, joints)

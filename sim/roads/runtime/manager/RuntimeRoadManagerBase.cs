@@ -35,7 +35,7 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
     /// <summary>Null in a city that doesn't search for paths by position.</summary>
     protected PathHashMapSystem.Singleton? PathHashMap { get; private set; }
 
-    /// <summary>Calls a new listener at once if the manager is ready, and otherwise as soon as it is.</summary>
+    /// <summary>Raised once. A listener that is added later is called at once.</summary>
     public event Action OnInitialized
     {
         add

@@ -44,7 +44,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>True from the start of an add until its last segment is part of the city.</summary>
     public bool InProgress => batch is not null || waiting.Count > 0;
 
-    /// <summary>Raised after each add. If segments are added in batches, it is raised after each batch.</summary>
+    /// <summary>Raised after each add, or after each batch of a batched add.</summary>
     public event Action? OnComplete;
 
     /// <summary>Raised with the removed segments. The manager doesn't refer to them any more.</summary>
@@ -69,7 +69,6 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Returns at once. The segments are part of the city as soon as <see cref="InProgress"/> is false.</summary>
     public void AddSegments(List<RuntimeSegmentCustom> segments) => AddSegmentsBatched(segments, null, 0);
 
-    /// <summary>The segments are part of the city when this returns.</summary>
     public void AddSegmentsSync(List<RuntimeSegmentCustom> segments)
     {
         if (segments.Count == 0)

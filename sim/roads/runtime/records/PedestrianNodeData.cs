@@ -35,7 +35,7 @@ public sealed class PedestrianNodeData
     /// <summary>How likely pedestrians are to choose this node among others.</summary>
     public float Weight = 1;
 
-    /// <summary>Distance at which a pedestrian has reached the node; 0 for the pedestrian's own value.</summary>
+    /// <summary>Distance at which the node is reached; 0 for the pedestrian's own value.</summary>
     public float CustomAchieveDistance;
     public float Width = 1;
 

@@ -59,7 +59,7 @@ public sealed class RuntimeSegmentCustom
 
     public void AddLightContainer(SharedLightStateContainer? container) => LightStateContainer = container;
 
-    /// <summary>Adds the paths of a node. Has to be called once for each node, in the order of the nodes.</summary>
+    /// <summary>Adds the paths of a node. Call this once for each node, in the order of the nodes.</summary>
     public void AddNodeData(TrafficNodeData node, List<PathData> nodePaths, bool registerNode)
     {
         if (registerNode)

@@ -63,7 +63,7 @@ public static class RuntimeSegmentCustomExtension
         return NearestNode(CollectionsMarshal.AsSpan(segments), point, checkClosestLane);
     }
 
-    /// <summary>Accepts any point, even the world's origin, which the public methods refuse.</summary>
+    /// <summary>Also accepts the world's origin, which the public methods refuse.</summary>
     internal static TrafficNodeData? NearestNode(ReadOnlySpan<RuntimeSegmentCustom> segments, Vector3 point, bool checkClosestLane = false)
     {
         TrafficNodeData? nearest = null;
@@ -92,7 +92,7 @@ public static class RuntimeSegmentCustomExtension
         segment.NearestLane(point, out closestNode, out lane, out external, out position);
     }
 
-    /// <summary>Accepts any point, even the world's origin, which the public method refuses.</summary>
+    /// <summary>Also accepts the world's origin, which the public method refuses.</summary>
     internal static void NearestLane(this RuntimeSegmentCustom segment, Vector3 point,
         out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
     {

@@ -31,7 +31,7 @@ public sealed class TrafficNodeData : IRoadEnd
     public bool AddPedestrianNodes = true;
     public bool AddCrosswalk = true;
 
-    /// <summary>Where the crosswalk starts. x: distance beyond the road's edge, y: up, z: along the road, out of its piece.</summary>
+    /// <summary>Offset from the road's edge: x outwards, y up, z out of the piece.</summary>
     public Vector3 CrosswalkOffset;
 
     /// <summary>The light group that cars obey here; -1 for none.</summary>
@@ -39,7 +39,7 @@ public sealed class TrafficNodeData : IRoadEnd
     public float ChanceToSpawn = 1;
     public float Weight = 1;
 
-    /// <summary>Distance at which a car has reached the node; 0 for the car's own value.</summary>
+    /// <summary>Distance at which the node is reached; 0 for the car's own value.</summary>
     public float CustomAchieveDistance;
 
     public int LocalNodeIndex;

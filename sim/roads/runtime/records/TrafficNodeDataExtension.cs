@@ -54,7 +54,7 @@ public static class TrafficNodeDataExtension
         return node.NearestLane(worldPosition, out position);
     }
 
-    /// <summary>Accepts any point, even the world's origin, which <see cref="GetClosestLane"/> refuses.</summary>
+    /// <summary>Also accepts the world's origin, which <see cref="GetClosestLane"/> refuses.</summary>
     internal static (int Lane, bool IsExternal) NearestLane(this TrafficNodeData node, Vector3 point, out Vector3 position)
     {
         (int Lane, bool IsExternal) nearest = (-1, false);

@@ -8,7 +8,7 @@ public static partial class RoadSceneUtils
         /// <summary>Lanes in each direction, or all lanes of a one-way road.</summary>
         public int LaneCount = 1;
 
-        /// <summary>For a road with different numbers of lanes in its two directions; otherwise (0, 0).</summary>
+        /// <summary>For roads whose two directions differ; otherwise (0, 0).</summary>
         public LaneCounts CustomLaneCount;
         public float LaneWidth = 4;
 
@@ -25,7 +25,7 @@ public static partial class RoadSceneUtils
         /// <summary>Pedestrians may cross the road here.</summary>
         public bool AddCrosswalk = true;
 
-        /// <summary>Where the crosswalk starts. x: distance beyond the road's edge, y: up, z: along the road, out of its piece.</summary>
+        /// <summary>Offset from the road's edge: x outwards, y up, z out of the piece.</summary>
         public Vector3 CrosswalkOffset = new(1, 0, 0);
         public NodeShapeType CrosswalkShapeType = NodeShapeType.Circle;
         public float CrosswalkWidth = 1;

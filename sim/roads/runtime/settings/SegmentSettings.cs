@@ -5,7 +5,7 @@ public static partial class RoadSceneUtils
     /// <summary>How a straight piece of road is built.</summary>
     public class StraightSegmentSettings : BaseSettings
     {
-        /// <summary>Length that is cut off at the start of the line, in metres. A negative value lengthens the line.</summary>
+        /// <summary>Metres that are cut off at the start of the line. A negative value lengthens it.</summary>
         public float StartOffset;
         public float EndOffset;
 
@@ -52,7 +52,7 @@ public static partial class RoadSceneUtils
         /// <summary>Pedestrians may walk round the corners.</summary>
         public bool ConnectCrosswalks;
 
-        /// <summary>Distance between the nodes round a corner, in metres; 0 for no such nodes.</summary>
+        /// <summary>Metres between the nodes round a corner; 0 for no nodes.</summary>
         public float PedestrianCornerLineInterval;
         public float PedestrianCornerSpawnChance;
 

@@ -51,7 +51,7 @@ public sealed class RSGeneratorConfig : AssetRecord
     public CrosswalkOffsetType crosswalkOffsetType;
     public Vector3 crosswalkOffset = Vector3.UnitX;
 
-    /// <summary>For walkways along spline roads: their distance from the road, and the distance between their nodes.</summary>
+    /// <summary>For walkways along spline roads: distance from the road, and between two nodes.</summary>
     public float lineNodeOffset;
     public float nodeSpacing = 10;
 

@@ -1,9 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Applies the config to generated pieces.</summary>
 public static class RSGeneratorConfigExtension
 {
-    /// <summary>Has to be called before the road is created.</summary>
+    /// <summary>Call this before the road is created.</summary>
     public static void ApplyPreCreationSplineSettings(this RSGeneratorConfig config, RoadSegmentCreator creator, string name)
     {
         if (!config.GetData(name, out RSGeneratorConfig.CustomRoadData data))

@@ -8,7 +8,7 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
     const float Handle = 1 / 3f; // of the distance to the next point
     const float Spacing = 3; // metres between the points of its course
 
-    /// <summary>Distance between the first and the last point below which the street is a ring, in metres.</summary>
+    /// <summary>A street is a ring if its ends are closer than this, in metres.</summary>
     const float RingGap = 5;
 
     Spline? spline;

@@ -52,7 +52,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
         }
     }
 
-    /// <summary>Lengthens the ends of the line, so that an end that stops just before the line still meets it.</summary>
+    /// <summary>An end that stops just before the line should still meet it.</summary>
     LengthenedSegment Lengthen(int segment) => new(
         line[segment].Flat(),
         line[segment + 1].Flat(),

@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// Turns splines into the lines of a network of streets, which meet wherever their points are close together. So each crossing
 /// becomes a point of both streets, and points that only define a curve are left out near other streets.
 /// </summary>
-/// <param name="shortestLoop">Length of the shortest loop in which a street meets itself, in metres.</param>
+/// <param name="shortestLoop">In metres. A shorter loop of a street is only a bend.</param>
 sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing, float shortestLoop)
 {
     /// <summary>The place is an index in the street's points; between two of them, it is a fraction.</summary>

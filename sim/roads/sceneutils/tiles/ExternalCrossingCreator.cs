@@ -20,7 +20,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
 
     public List<ExternalCrossing> Crossings { get; } = [];
 
-    /// <summary>The paths that were created by the last call of <see cref="Create"/>.</summary>
+    /// <summary>Created by the last call of <see cref="Create"/>.</summary>
     public List<Path> NewPaths { get; } = [];
 
     protected override void EachFrame()

@@ -14,7 +14,7 @@ public static class PositionHelper
 
     public static Vector3 GetFlooredPosition(Vector3 position, float tileSize) => TileToWorld(WorldToTile(position, tileSize), tileSize);
 
-    /// <summary>Offset from the middle of an object's first tile, the one with the lowest x and z, to the middle of the object.</summary>
+    /// <summary>Offset from an object's first tile, the one with the lowest x and z, to its middle.</summary>
     public static Vector3 GetOffsetFromMapTileCenter((int X, int Z) size, float tileSize) =>
         new((size.X - 1) * tileSize * 0.5f, 0, (size.Z - 1) * tileSize * 0.5f);
 
