@@ -30,7 +30,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
             .All<TrafficTag, HasDriverTag, InViewOfCameraTag, TrafficStuckInfoComponent>()
             .All<TrafficPathComponent, TrafficObstacleComponent, LocalTransform, BoundsComponent>()
             .Off<TrafficIdleTag>()
-            .None<TrafficPlayerControlTag, TrafficChangingLaneEventTag, TrailerEntityTag>()
+            .None<TrafficPlayerControlTag, TrailerEntityTag>()
             .Absent<TrainTag>();
         RunsOnlyWith<TrafficAntistuckConfigReference>();
         RunsOnlyWith<PathGraphSystem.Singleton>();
