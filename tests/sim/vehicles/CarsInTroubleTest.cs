@@ -67,7 +67,8 @@ public class CarsInTroubleTest : IDisposable
     [Theory]
     [InlineData(EntityType.HybridEntityScenePhysics)]
     [InlineData(EntityType.PureEntityCustomPhysics)]
-    public void A_car_with_a_trailer_that_is_stuck_beside_its_lane_is_moved_back_slowly(EntityType type)
+    [InlineData(EntityType.PureEntityCustomPhysics, true)]
+    public void A_car_with_a_trailer_that_is_stuck_beside_its_lane_is_moved_back_slowly(EntityType type, bool changesLane = false)
     {
         const float aside = 4, fastest = 0.5f; // metres, and metres in a frame
         Load(type);
@@ -81,6 +82,11 @@ public class CarsInTroubleTest : IDisposable
             hull.GetValue()!.rb!.Place(pose.Position, pose.Rotation);
         Entities.Write<LocalTransform>(car) = pose;
         Assert.InRange(FromLane(car), aside / 2, 2 * aside);
+        if (changesLane)
+        {
+            Entities.SetEnabled<TrafficChangingLaneEventTag>(car, true);
+            Entities.Write<TrafficChangeLaneComponent>(car).Destination = Entities.Read<TrafficPathComponent>(car).DestinationWayPoint;
+        }
         for (float t = 0; t < 1; t += 0.02f)
         {
             Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = -1000; // as if the car had stood for a long time
