@@ -36,7 +36,7 @@ static class Program
         if (!asksForHelp)
             Console.Error.WriteLine($"There is no report '{unknown}'.");
         Console.WriteLine(
-            "./bench runs all reports, ./bench NAME… some. It ends with 1 when a figure misses its limit. "
+            "./bench runs all reports, ./bench NAME… some. The exit code is 1 when a value is beyond its limit. "
             + "MINUTES=2 shortens the long ones; NEIGHBOURS=4 runs four other programs that use the memory.\n");
         foreach (var each in Reports.All)
             Console.WriteLine($"  {each.Name,-12} {each.About}");

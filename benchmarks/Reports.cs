@@ -53,7 +53,7 @@ static class Reports
             DependsOnMemory: true),
         new(
             "seams",
-            "whether anybody falls between two systems when something happens to a town each second; ONLY=town SEED=7 ACTIONS=shot,sent",
+            "whether people and cars recover from what is done to a town each second; ONLY=town SEED=7 ACTIONS=shot,sent",
             SeamsReport.Run),
         new("ground", "time to add a piece of ground to the physics", GroundCost.Run),
         new("driving", "time for truck and trailer in the physics", DriveCost.Run),

@@ -66,7 +66,7 @@ sealed class LifeNearTruck(DriveReach reach)
                 changes++;
                 if (DistanceTo(truck, place) is var metres && metres < Near)
                     cases.Add(
-                        $"{(entities.Has<TrafficTag>(who) ? "a car" : "somebody")} {metres:0} m away at {place:0} after {seconds:0.0} s");
+                        $"{(entities.Has<TrafficTag>(who) ? "a car" : "a person")} {metres:0} m away at {place:0} after {seconds:0.0} s");
             }
         }
     }

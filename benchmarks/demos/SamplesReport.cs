@@ -79,7 +79,7 @@ static class SamplesReport
         public void Step()
         {
             foreach (var person in people)
-                person.SetHealth(40); // keeps everybody alive until the end of the report
+                person.SetHealth(40); // keeps all of them alive until the end of the report
             var allocated = GC.GetTotalAllocatedBytes(precise: true);
             var start = ThreadClock.Milliseconds;
             host.Step(Frame);

@@ -113,6 +113,6 @@ sealed class FrameCosts : IFrameWatch
     {
         Type { Name: ['<', ..] name, DeclaringType: { } owner } => $"{owner.Name}.{name[1..name.IndexOf('>')]}",
         Type type => type.Name,
-        _ => who?.ToString() ?? "nobody",
+        _ => who?.ToString() ?? "none",
     };
 }

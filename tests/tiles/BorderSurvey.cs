@@ -41,9 +41,10 @@ sealed class BorderSurvey
     }
 
     /// <summary>Whether the street ends within a few metres of the border on the map too, and meets no other street there.</summary>
-    static bool EndsThere(Vector3[] way, List<Vector3[]> streets, TileSquare square) =>
-        Array.TrueForAll(way, point => Vector3.Distance(point, way[0]) < OneStreet)
-        && (Vector3.Distance(way[0], way[^1]) < 1 || !square.HasAtBorder(way[^1]) && streets.Count(street => street.Contains(way[^1])) < 2);
+    static bool EndsThere(Vector3[] line, List<Vector3[]> streets, TileSquare square) =>
+        Array.TrueForAll(line, point => Vector3.Distance(point, line[0]) < OneStreet)
+        && (Vector3.Distance(line[0], line[^1]) < 1
+            || !square.HasAtBorder(line[^1]) && streets.Count(street => street.Contains(line[^1])) < 2);
 
     /// <summary>The number of the map's streets that continue in the next tile.</summary>
     public int Crossings { get; private set; }

@@ -46,7 +46,6 @@ public class CornerTest
     {
         const float degrees = 45;
         using var traffic = new TrafficWorld();
-        var way = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees));
         Vector3 end = middle + Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees)) * Block;
         Add(traffic, new TrafficStreets([[middle - Vector3.UnitX * Block, middle, end]]));
         int lane =

@@ -29,7 +29,7 @@ sealed class ArmedPeople : IDisposable
 
     public NpcBehaviourBase Officer(Vector3 place) => officers.Get(nameof(NpcId.PoliceMan), place, Quaternion.Identity)!;
 
-    /// <summary>A car of two seats only. It faces north, and everybody in it shoots where the player aims.</summary>
+    /// <summary>A car of two seats only. It faces north, and its passengers shoot where the player aims.</summary>
     public CarSlots Car(Vector3 place)
     {
         var car = Host.ActiveScene!.Create("Car");
