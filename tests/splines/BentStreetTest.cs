@@ -99,8 +99,6 @@ public class BentStreetTest : IDisposable
     {
         var spline = street.AddStreet(bend);
         street.Pave(spline, StreetSplines.Strip());
-        for (var frame = 0; frame < 5; frame++)
-            street.Host.Step(0.02f);
         var standing = BytesOfFrames(50);
         spline.Enabled = false;
         Assert.Equal(BytesOfFrames(50), standing);
@@ -108,6 +106,9 @@ public class BentStreetTest : IDisposable
 
     long BytesOfFrames(int count)
     {
+        // The first frames after a change may allocate.
+        for (var frame = 0; frame < 5; frame++)
+            street.Host.Step(0.02f);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < count; frame++)
             street.Host.Step(0.02f);
