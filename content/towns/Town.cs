@@ -108,7 +108,7 @@ public sealed class Town
     public TownPiece Crossroad(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.DefaultCrossRoad, x, z, yaw, set);
 
-    /// <summary>Adds a bend that joins a road from the south to one from the west, before it is turned by the yaw.</summary>
+    /// <summary>Adds a bend. With a yaw of 0, it joins a road from the south to one from the west.</summary>
     public TownPiece Turn(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.TurnRoad, x, z, yaw, set);
 
@@ -138,7 +138,7 @@ public sealed class Town
         static Vector3 Ahead(TrafficNode end) => end.Transform.Position + end.Transform.Forward * TownPieces.Joint;
     }
 
-    /// <summary>Adds a loop on which cars from the south turn round, before it is turned by the yaw.</summary>
+    /// <summary>Adds a loop on which cars turn round. With a yaw of 0, the cars come from the south.</summary>
     public void DeadEnd(float x, float z, float yaw, int lanes)
     {
         var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
@@ -151,8 +151,7 @@ public sealed class Town
     }
 
     /// <summary>
-    /// Adds a road to the north with parking places on its right, before it is turned by the yaw. It is 24 m long, and 3 m more for each
-    /// place.
+    /// Adds a road with parking places on its right. With a yaw of 0, it leads north. It is 24 m long, and 3 m more for each place.
     /// </summary>
     public TownPiece Parking(float x, float z, float yaw, int places)
     {
@@ -166,8 +165,8 @@ public sealed class Town
     }
 
     /// <summary>
-    /// Adds a dead-end road to the north, before it is turned by the yaw, with parking places behind a barrier. Cars queue to get in, and
-    /// leave in the order in which they came.
+    /// Adds a dead-end road with parking places behind a barrier. With a yaw of 0, it leads north. Cars queue to get in, and leave in the
+    /// order in which they came.
     /// </summary>
     public TownPiece CarPark(float x, float z, float yaw, int places)
     {
@@ -188,8 +187,8 @@ public sealed class Town
     public void Bar(TownPiece road) => Plans.Barred.Add(road);
 
     /// <summary>
-    /// Adds a road to the north with a bus bay on its right, before it is turned by the yaw. It is 60 m long. Buses stop at its
-    /// <see cref="TownPiece.Stop"/>.
+    /// Adds a road with a bus bay on its right. With a yaw of 0, it leads north. It is 60 m long. Buses stop at its <see
+    /// cref="TownPiece.Stop"/>.
     /// </summary>
     public TownPiece BusStop(float x, float z, float yaw, int lanes = 1)
     {

@@ -35,8 +35,8 @@ static class TownParking
     const float RoomToPullIn = 3.8f;
 
     /// <summary>
-    /// People leave the walkway this many metres before the places. If it is no farther than the longest shortcut, they go straight to
-    /// them.
+    /// People turn off the walkway this many metres before the places. If the places are nearer than the longest shortcut, people walk
+    /// straight to them.
     /// </summary>
     const float Shortcut = 6, LongestShortcut = 16;
 

@@ -15,7 +15,8 @@ static class ArmedEntities
     const float WallDepth = 0.08f;
 
     /// <summary>
-    /// Height in metres above the soles from which a person feels for the ground. At twice this height, a person would never find it.
+    /// Height in metres above the soles at which the search for the ground below a person starts. At twice this height, it would never find
+    /// the ground.
     /// </summary>
     const float CasterHeight = 0.05f;
 

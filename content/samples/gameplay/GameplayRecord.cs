@@ -76,7 +76,7 @@ sealed class GameplayRecords
         ["steer"] = new()
         {
             Settings = Entities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
-            Start = new(62, 58.25f), // the beginning of a lane; the car is moved there, and the picture would jump
+            Start = new(62, 58.25f), // the start of a lane, so that the car needn't be moved there
         },
         ["own-controller"] = new()
         {

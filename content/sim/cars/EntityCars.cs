@@ -11,7 +11,9 @@ namespace Streethaul.Content;
 /// </summary>
 static class EntityCars
 {
-    /// <summary>All entities of one template have the same colour, so there is a template for each of some colours of a kind.</summary>
+    /// <summary>
+    /// All cars that are created from one template have the same colour. So each kind has up to this many templates with different colours.
+    /// </summary>
     const int MostColors = 3;
 
     /// <summary>Distance in metres from the ground to the underside of the collider.</summary>

@@ -5,7 +5,7 @@ namespace Streethaul.Shell;
 /// <summary>An arrow at the minimap's border. It points to the next destination while that lies outside the minimap.</summary>
 public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform? uiArrowPointer, Camera? minimapCamera)
 {
-    /// <summary>Share of the way from the map's middle to its border at which the arrow stands.</summary>
+    /// <summary>Share of the distance from the map's middle to its border at which the arrow stands.</summary>
     const float EdgeShare = 0.7f;
     static readonly Vector2 minimapSize = new(256, 128);
 

@@ -74,7 +74,7 @@ public class DefaultPlayerCitySpawner(
         playerSession.LinkNpc(npc, character);
     }
 
-    /// <summary>Has a character get into the car. Here the car's seats create it.</summary>
+    /// <summary>Makes a character get into the car. Here the car's seats create it.</summary>
     protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember) =>
         carSlots.EnterCar(npcId, null, driver: !isSquadMember);
 
@@ -119,7 +119,7 @@ public class DefaultPlayerCitySpawner(
     }
 }
 
-/// <summary>For characters that are scene objects. They are created outside the car and then get in.</summary>
+/// <summary>Spawns a player and a squad that are scene objects. They are created outside the car and then get in.</summary>
 public sealed class DefaultScenePlayerCitySpawner(
     PlayerSession playerSession,
     PlayerCarSpawner playerCarSpawner,

@@ -153,8 +153,8 @@ static class BentRoad
     // ---- directions ----
 
     /// <summary>
-    /// Returns the direction with which the road becomes part of a circle, unless a knot decides. A road that isn't joined at the other end
-    /// becomes straight.
+    /// Returns the direction that a moved end needs, so that the road arrives there in an arc. The arc begins at the nearest knot or,
+    /// without knots, at the other end. If the other end isn't joined to anything, the road becomes straight.
     /// </summary>
     public static Quaternion DirectionAtEnd(RoadSegmentCreator road, TrafficNode moved, Vector3 place)
     {

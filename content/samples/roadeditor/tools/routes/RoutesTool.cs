@@ -112,8 +112,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     }
 
     /// <summary>
-    /// Returns the lane at the pointer. Where several begin, it prefers the one that continues the route, and then a lane of the road to a
-    /// path to a parking place.
+    /// Returns the lane at the pointer. Where several lanes begin, it prefers the one that continues the route. After that, it prefers
+    /// lanes of the road to paths that lead to parking places.
     /// </summary>
     Path? LaneAt(PointerPlace at)
     {

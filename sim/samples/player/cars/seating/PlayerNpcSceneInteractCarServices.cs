@@ -3,7 +3,8 @@ using System.Collections;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// For a player whose character is a scene object. While he drives, the camera and other code treat his car as the player.
+/// Gets a player whose character is a scene object into cars and out of them. While the player drives, the camera and other code treat the
+/// car as the player.
 /// </summary>
 public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActorTracker) : NpcSceneInteractCarServiceBase
 {
