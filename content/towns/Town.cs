@@ -184,7 +184,7 @@ public sealed class Town
     }
 
     /// <summary>Puts a barrier at both ends of a road. It opens for every car that arrives.</summary>
-    public void Bar(TownPiece road) => Plans.Barred.Add(road);
+    public void AddBarriers(TownPiece road) => Plans.RoadsWithBarriers.Add(road);
 
     /// <summary>
     /// Adds a road with a bus bay on its right. With a yaw of 0, it leads north. It is 60 m long. Buses stop at its <see
@@ -210,8 +210,8 @@ public sealed class Town
 
     /// <summary>Adds a pedestrian node at which people do something, and joins it to the nearest walkway.</summary>
     /// <param name="set">Changes fields of the node.</param>
-    public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) =>
-        Plans.Spots.Add((At(x, z), type, set));
+    public void ActivityNode(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) =>
+        Plans.ActivityNodes.Add((At(x, z), type, set));
 
     /// <summary>
     /// Adds a footpath through the points. Its ends join the nearest walkways. Two footpaths with a point in common are joined there.
@@ -248,7 +248,7 @@ public sealed class Town
     }
 
     IEnumerable<TownMistake> FindBarriersWithoutRoad() =>
-        from end in Plans.BarredEnds
+        from end in Plans.EndsWithBarriers
         where end.TryToGetConnectedExternalNode() is null
         select new TownMistake(end.Transform.Position, $"No road leads to the barrier at {Describe(end.Transform.Position)}");
 
@@ -265,13 +265,13 @@ public sealed class Town
             walkways.Lead(path);
         foreach (var (bench, yaw) in Plans.Benches)
             AddBench(bench, yaw);
-        foreach (var (spot, type, set) in Plans.Spots)
+        foreach (var (spot, type, set) in Plans.ActivityNodes)
         {
             var node = walkways.Join(spot, type);
             set?.Invoke(node);
         }
         Roads.AddCrossroads();
-        foreach (var end in Plans.Barred.SelectMany(static road => road.Creator.createdTrafficNodes))
+        foreach (var end in Plans.RoadsWithBarriers.SelectMany(static road => road.Creator.createdTrafficNodes))
             Barriers.Add(end);
         foreach (var park in Plans.CarParks)
             TownCarPark.Guard(park.Creator, Roads, Barriers);
@@ -281,7 +281,7 @@ public sealed class Town
     }
 
     /// <summary>After this call, cars and people are created, and nothing can be added to the town. Returns its roads.</summary>
-    internal RoadParent ComeToLife()
+    internal RoadParent HandOverRoads()
     {
         var roads = FinishedRoads;
         isAlive = true;

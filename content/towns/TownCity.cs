@@ -74,7 +74,7 @@ class TownCity
     public SimulationBootstrap Start(Town town, SceneObject centre)
     {
         var scene = town.Root.Scene;
-        var roads = town.ComeToLife();
+        var roads = town.HandOverRoads();
         WarnIfFar(roads, centre.Transform.Position);
         CityServices.AddCentre(centre, Culling);
         var services = CityServices.Add(scene);

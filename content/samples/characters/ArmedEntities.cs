@@ -60,7 +60,7 @@ static class ArmedEntities
             t.physicsShapeTemplate = Shape(NpcEntityShapeType.Police, static o =>
             {
                 o.Add<PoliceEntityNpcAuthoring>();
-                Sights.CanCatch(o);
+                Crosshairs.AllowLockOn(o);
             }));
     }
 

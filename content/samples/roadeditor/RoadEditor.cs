@@ -16,12 +16,12 @@ sealed class RoadEditor
     /// The network as it was before pieces were created again, while the names of their parts were still valid. Null if that hasn't
     /// happened in this step.
     /// </summary>
-    JsonObject? held;
+    JsonObject? networkBefore;
 
     /// <summary>
     /// The user's changes to walkways, as they were before pieces created their walkways again. Null if that hasn't happened in this step.
     /// </summary>
-    JsonObject? heldWalkways;
+    JsonObject? walkwaysBefore;
 
     Action? onceJoined;
     bool isChanged, areRoadsChanged, isWholeChanged;
@@ -92,7 +92,7 @@ sealed class RoadEditor
     /// Has to be called after the removal of something that had changed the roads round it, such as a walkway. The roads are created again
     /// without it.
     /// </summary>
-    public void ChangeWhole()
+    public void ChangeAndRecreate()
     {
         isWholeChanged = true;
         Change();
@@ -104,7 +104,7 @@ sealed class RoadEditor
     /// </summary>
     public void Recreate(Action action)
     {
-        held ??= NetworkText.Write(Network, parts);
+        networkBefore ??= NetworkText.Write(Network, parts);
         action();
         Change();
     }
@@ -117,18 +117,18 @@ sealed class RoadEditor
     {
         foreach (var part in parts.OfType<TPart>())
         {
-            held!.Remove(part.Key);
+            networkBefore!.Remove(part.Key);
             if (part.Write(Network) is { } now)
-                held[part.Key] = now;
+                networkBefore[part.Key] = now;
         }
     }
 
     /// <summary>Runs an action after which pieces have new walkways. The user's changes to the old walkways are applied again.</summary>
     public void RecreateWalkways(Action action)
     {
-        heldWalkways ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
+        walkwaysBefore ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
         action();
-        ChangeWhole();
+        ChangeAndRecreate();
     }
 
     /// <summary>Runs an action later in the same step, when the paths between all pieces exist.</summary>
@@ -149,7 +149,7 @@ sealed class RoadEditor
             onceJoined = null;
             streets.Draw();
         }
-        session.Keep(NetworkText.Write(Network, parts).ToJsonString());
+        session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
         BeginRevision();
     }
 
@@ -162,11 +162,11 @@ sealed class RoadEditor
     /// <summary>Creates the paths between the pieces again, and everything that refers to new parts.</summary>
     void Join()
     {
-        var before = held ?? NetworkText.Write(Network, parts);
-        held = null;
-        foreach (var (key, walkways) in heldWalkways ?? [])
+        var before = networkBefore ?? NetworkText.Write(Network, parts);
+        networkBefore = null;
+        foreach (var (key, walkways) in walkwaysBefore ?? [])
             before[key] = walkways!.DeepClone();
-        heldWalkways = null;
+        walkwaysBefore = null;
         var readsWhole = isWholeChanged || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
         isWholeChanged = false;
         if (!readsWhole)
@@ -182,7 +182,7 @@ sealed class RoadEditor
     public void CancelDrag()
     {
         isChanged = areRoadsChanged = false;
-        held = heldWalkways = null;
+        networkBefore = walkwaysBefore = null;
         onceJoined = null;
         if (session.Network is { } last)
             Read(last);
@@ -193,7 +193,7 @@ sealed class RoadEditor
     {
         if (!session.CanUndo)
             return;
-        session.TakeBack();
+        session.Undo();
         CancelDrag();
         streets.Draw();
         Say("Taken back.");
@@ -225,7 +225,7 @@ sealed class RoadEditor
         {
             FirstNetwork.Lay(this);
             Network.Join();
-            session.Keep(NetworkText.Write(Network, parts).ToJsonString());
+            session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
         }
         streets.Draw();
         BeginRevision();
@@ -243,7 +243,7 @@ sealed class RoadEditor
         }
         catch (FormatException e)
         {
-            session.Refuse(e.Message);
+            session.RejectSavedNetwork(e.Message);
             return false;
         }
     }

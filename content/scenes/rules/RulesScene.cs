@@ -130,7 +130,7 @@ public static class RulesScene
         for (var i = 0; i < 3; i++)
             AddPasserBy(town, 250 + 25 * i, Avenues + Depth); // they drive round the circuit, and keep off the bus lane
         AddCircuit(town, West, East, Ring, lanes: 1);
-        town.Bar(town.Piece(RoadSegmentType.StraightRoad, 110, Ring, yaw: 90));
+        town.AddBarriers(town.Piece(RoadSegmentType.StraightRoad, 110, Ring, yaw: 90));
         var pause = town.Piece(RoadSegmentType.StraightRoad, 230, Ring, yaw: 90);
         town.Finish(hasHouses: false);
 

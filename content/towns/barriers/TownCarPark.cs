@@ -44,6 +44,6 @@ static class TownCarPark
     {
         foreach (var path in roads.Object.GetInChildren<Path>())
             if (path.TrafficGroupMask.TrafficMaskGroup == TrafficGroupMask.MaskType.Default && nodes.Contains(path.ConnectedTrafficNode))
-                path.TrafficGroupMask = TownParking.WhoParks;
+                path.TrafficGroupMask = TownParking.GroupsThatPark;
     }
 }

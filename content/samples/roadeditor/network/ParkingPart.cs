@@ -16,14 +16,14 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         string? From,
         string? To,
         JsonObject? Settings,
-        Way? Enter,
-        Way? Exit,
+        AccessPath? Enter,
+        AccessPath? Exit,
         List<Offset>? EnterOffsets = null,
         List<Offset>? ExitOffsets = null,
         RowPlace? Beside = null);
 
     /// <summary>A path to or from the places. Its points are relative to the piece.</summary>
-    public sealed record Way(List<Point> Points, JsonObject? Groups);
+    public sealed record AccessPath(List<Point> Points, JsonObject? Groups);
 
     public sealed record Point(Vector3 Place, float SpeedLimit, bool IsBackward = false);
 
@@ -69,7 +69,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     static string? NameOf(SceneComponent? part) => part.Exists() ? EditedNetwork.NameOf(part) : null;
 
-    static Way? Write(TempParkingPathData? path) => path is null ? null : new(
+    static AccessPath? Write(TempParkingPathData? path) => path is null ? null : new(
         [.. path.Nodes.Select(static node => new Point(node.LocalPosition, node.SpeedLimit, node.BackwardDirection))],
         SettingsText.WriteChanges(path.TrafficGroupMask, everybody));
 
@@ -145,7 +145,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             TownParking.LeadWalkwayRound(piece, line);
     }
 
-    static TempParkingPathData? Read(Way? path)
+    static TempParkingPathData? Read(AccessPath? path)
     {
         if (path is null)
             return null;

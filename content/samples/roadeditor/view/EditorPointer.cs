@@ -127,6 +127,6 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
             CancelDrag();
             return true;
         }
-        return editor.Tool.LetGo();
+        return editor.Tool.Deselect();
     }
 }

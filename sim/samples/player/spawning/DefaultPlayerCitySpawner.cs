@@ -13,7 +13,7 @@ public class DefaultPlayerCitySpawner(
     IPlayerMobNpcFactory playerMobNpcFactory) : PlayerSpawnerBase
 {
     /// <summary>Radius in metres of the circle in which the squad spawns.</summary>
-    const float BandRadius = 2;
+    const float SquadRadius = 2;
 
     EntityWorld World => DefaultWorldHolder.Of(playerSession.Host);
     GlobalSessionPlayerData Session => playerSession.CurrentSessionData;
@@ -40,7 +40,7 @@ public class DefaultPlayerCitySpawner(
         for (int i = 0; i < Session.TotalCharaterData.Count; i++)
         {
             var character = Session.TotalCharaterData[i];
-            var spawnPosition = centre + RandomPointInCircle() * BandRadius;
+            var spawnPosition = centre + RandomPointInCircle() * SquadRadius;
             var npc = GetNpc(character.NpcId, spawnPosition, isSquadMember: i != 0);
             if (npc?.Get<NpcBehaviourBase>() is { } behaviour)
             {

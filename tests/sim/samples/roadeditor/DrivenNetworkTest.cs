@@ -80,7 +80,7 @@ public sealed class DrivenNetworkTest : IDisposable
             .MaxBy(node => node.Transform.Position.Z)!;
         Click(Vector3.Lerp(corner.Transform.Position, corner.DefaultConnectedPedestrianNodes[0].Transform.Position, 0.5f));
         Click(pathEnd);
-        editor.Tool.LetGo();
+        editor.Tool.Deselect();
     }
 
     void Press(string button)

@@ -256,7 +256,7 @@ public sealed class ParkingToolTest : EditorTest
         editor.Choose(pieces);
         pieces.Buttons.Single(button => button.Text == "Crossroad").Press();
         pieces.Click(new(place, 1, Adds: false));
-        pieces.LetGo();
+        pieces.Deselect();
         editor.Settle();
     }
 

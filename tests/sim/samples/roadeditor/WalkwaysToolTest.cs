@@ -31,7 +31,7 @@ public sealed class WalkwaysToolTest : EditorTest
         Press("New node");
         Click(Between(ends, 0.5f) + new Vector3(0.3f, 0, 0));
         Click(middle + new Vector3(30, 0, 3));
-        Assert.True(tool.LetGo());
+        Assert.True(tool.Deselect());
 
         PedestrianNode[] laid = AddedNodes();
         Assert.Equal(2, laid.Length);

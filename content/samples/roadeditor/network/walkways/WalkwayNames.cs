@@ -72,7 +72,7 @@ static class WalkwayNames
             int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : int.MinValue)];
         if (mark == 0)
             return NodesLaidIn(network).FirstOrDefault(node => NumberOf(node) == numbers[0]);
-        return network.Look<SceneComponent>(name[..(mark - 1)]) switch
+        return network.FindOrNull<SceneComponent>(name[..(mark - 1)]) switch
         {
             TrafficNode road => NodesOf(road).ElementAtOrDefault(numbers[0]),
             RoadSegmentCreator piece when numbers.Length == 2 =>

@@ -196,7 +196,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Change();
     }
 
-    public override bool LetGo()
+    public override bool Deselect()
     {
         if (!isDrawing && Selection.IsEmpty)
             return false;
@@ -212,7 +212,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         var kept = 0;
         Editor.Recreate(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
         var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
-        Editor.ChangeWhole();
+        Editor.ChangeAndRecreate();
         var keptText = kept > 0 ? $", and kept {kept} that you had changed" : "";
         Editor.Say($"Built {built} {(built == 1 ? "piece" : "pieces")} of road{keptText}.");
     }

@@ -179,7 +179,7 @@ sealed class NodesTool : EditorTool
             SmoothLine.RemoveKnot(path, point);
     }
 
-    public override bool LetGo() => operations.LetGo() || base.LetGo();
+    public override bool Deselect() => operations.CancelWaiting() || base.Deselect();
 
     public override void Leave()
     {

@@ -185,10 +185,10 @@ sealed class PiecesTool : EditorTool
         Selection.Clear();
     }
 
-    public override bool LetGo()
+    public override bool Deselect()
     {
         if (chosen is null)
-            return base.LetGo();
+            return base.Deselect();
         chosen = null;
         return true;
     }

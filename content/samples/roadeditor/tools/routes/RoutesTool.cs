@@ -61,11 +61,11 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Change();
     }
 
-    public override bool LetGo()
+    public override bool Deselect()
     {
-        var letsGo = beginsRoute;
+        var wasBeginning = beginsRoute;
         beginsRoute = false;
-        return base.LetGo() || letsGo;
+        return base.Deselect() || wasBeginning;
     }
 
     // ---- its lanes ----

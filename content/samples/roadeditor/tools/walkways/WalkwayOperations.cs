@@ -71,7 +71,7 @@ sealed class WalkwayOperations(RoadEditor editor)
     public void Spawn(PointerPlace at) => Change(() =>
     {
         PassSelection(at, several: false);
-        Walkways.PreviousCreatedPedestrianNode = last == "" ? null : Network.Look<PedestrianNode>(last);
+        Walkways.PreviousCreatedPedestrianNode = last == "" ? null : Network.FindOrNull<PedestrianNode>(last);
         var newNode = Walkways.TempPedestrianNode;
         Walkways.Spawn(RayTo(at));
         if (newNode is not null)
