@@ -34,7 +34,7 @@ static class ArmedEntities
         o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Player);
     });
 
-    public static Template Mate { get; } = Shown(
+    public static Template SquadMember { get; } = Shown(
         NpcId.Gangster,
         NpcEntityShapeType.Mob,
         static o => o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Mob));
@@ -64,9 +64,9 @@ static class ArmedEntities
             }));
     }
 
-    static Template Shown(NpcId who, NpcEntityShapeType type, Action<SceneObject> addRole) => new(type.ToString(), o =>
+    static Template Shown(NpcId character, NpcEntityShapeType type, Action<SceneObject> addRole) => new(type.ToString(), o =>
     {
-        ArmedPerson.Body(o, who, NpcLocationType.Outside);
+        ArmedPerson.Body(o, character, NpcLocationType.Outside);
         addRole(o);
         o.Add<NpcEntityHealthBehaviour>();
     });

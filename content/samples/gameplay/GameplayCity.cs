@@ -184,7 +184,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             i.npcFactories =
             [
                 services.Add<PlayerNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.Player),
-                services.Add<PlayerMobNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.Mate),
+                services.Add<PlayerMobNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.SquadMember),
                 services.Add<PoliceNpcFactory>(f => f.npcTemplates[policeman] = ArmedEntities.Officer),
             ];
             i.npcInCarFactories =

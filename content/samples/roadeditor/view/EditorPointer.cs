@@ -54,12 +54,12 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
         if (IsDragging && at is { } now)
             editor.Tool.DragTo(now);
         if (Input.WentUp(PointerButton.Left))
-            LetGo(at);
+            EndPress(at);
         else if (!IsDragging && !isOverWidget && at is { } hovered)
             editor.Tool.Hover(hovered);
     }
 
-    void LetGo(PointerPlace? at)
+    void EndPress(PointerPlace? at)
     {
         if (IsDragging)
         {

@@ -13,7 +13,7 @@ sealed class NodeOperations(RoadEditor editor)
 
     /// <summary>Explains what the next click does. Null if no button waits for one.</summary>
     public string? NextClick =>
-        pullsLanes ? "Drag  a lane out of a node     Esc  let go" : waiting is { Hint: var says } ? $"Click  {says}     Esc  let go" : null;
+        pullsLanes ? "Drag  a lane out of a node     Esc  let go" : waiting is { Hint: var hint } ? $"Click  {hint}     Esc  let go" : null;
 
     EditedNetwork Network => editor.Network;
     IReadOnlyList<TrafficNode> Nodes => editor.Selection.Of<TrafficNode>();
@@ -39,8 +39,8 @@ sealed class NodeOperations(RoadEditor editor)
         new("Roundabout here", JoinWithRoundabout, CanPress: () => Nodes.Count > 1),
     ];
 
-    ToolButton Wait(string text, string says, Action<PointerPlace> click, Func<bool> canPress) =>
-        new(text, () => waiting = waiting?.Button == text ? null : new(text, says, click), () => waiting?.Button == text, canPress);
+    ToolButton Wait(string text, string hint, Action<PointerPlace> click, Func<bool> canPress) =>
+        new(text, () => waiting = waiting?.Button == text ? null : new(text, hint, click), () => waiting?.Button == text, canPress);
 
     delegate ref bool Preference();
 

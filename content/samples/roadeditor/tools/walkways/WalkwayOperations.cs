@@ -56,7 +56,7 @@ sealed class WalkwayOperations(RoadEditor editor)
 
     void BeginNode()
     {
-        if (!LetGo())
+        if (!Deselect())
             BeginNode(Pointer);
     }
 
@@ -146,7 +146,7 @@ sealed class WalkwayOperations(RoadEditor editor)
         ReadSelection();
     });
 
-    public bool LetGo()
+    public bool Deselect()
     {
         var wasBusy = JoinsAtClick || Walkways.TempPedestrianNode is not null;
         JoinsAtClick = false;

@@ -76,7 +76,7 @@ sealed class WalkwaysTool : EditorTool
     }
 
     public override void Delete() => operations.Delete();
-    public override bool Deselect() => operations.LetGo() || base.Deselect();
+    public override bool Deselect() => operations.Deselect() || base.Deselect();
     public override void Leave() => Walkways.Unselect();
 
     // ---- drawing ----
