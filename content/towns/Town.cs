@@ -262,7 +262,7 @@ public sealed class Town
         foreach (var door in houses.Doors)
             walkways.Join(door, PedestrianNodeType.House);
         foreach (var path in Plans.Footpaths)
-            walkways.Lead(path);
+            walkways.AddFootpath(path);
         foreach (var (bench, yaw) in Plans.Benches)
             AddBench(bench, yaw);
         foreach (var (spot, type, set) in Plans.ActivityNodes)
@@ -274,9 +274,9 @@ public sealed class Town
         foreach (var end in Plans.RoadsWithBarriers.SelectMany(static road => road.Creator.createdTrafficNodes))
             Barriers.Add(end);
         foreach (var park in Plans.CarParks)
-            TownCarPark.Guard(park.Creator, Roads, Barriers);
+            TownCarPark.SetUp(park.Creator, Roads, Barriers);
         Roads.BakePathData();
-        TownCrosswalks.LetPeopleLookOut(Roads);
+        TownCrosswalks.SetWatchedPaths(Roads);
         plans = null;
     }
 

@@ -17,7 +17,7 @@ sealed class EditorSession : IDisposable
     EditorSession(Host host)
     {
         this.host = host;
-        file = new DelayedFile(host, FindPlace, () => Encoding.UTF8.GetBytes(Network ?? ""));
+        file = new DelayedFile(host, PrepareFile, () => Encoding.UTF8.GetBytes(Network ?? ""));
         if (FilePath is { } path && File.Exists(path))
             Read(path);
     }
@@ -105,7 +105,7 @@ sealed class EditorSession : IDisposable
         isDamaged = true;
     }
 
-    string? FindPlace()
+    string? PrepareFile()
     {
         if (FilePath is { } path && isDamaged && File.Exists(path))
             File.Move(path, DamagedPath!, overwrite: true);

@@ -4,7 +4,7 @@ namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// The road editor: its network, the selected tool, and the selected parts. Tools change the network freely, and then call <see
-/// cref="Change"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step.
+/// cref="MarkRoadsChanged"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step.
 /// </summary>
 sealed class RoadEditor
 {
@@ -23,8 +23,8 @@ sealed class RoadEditor
     /// </summary>
     JsonObject? walkwaysBefore;
 
-    Action? onceJoined;
-    bool isChanged, areRoadsChanged, isWholeChanged;
+    Action? afterJoining;
+    bool isChanged, areRoadsChanged, needsRecreation;
 
     public RoadEditor(Scene scene, EditorSession session)
     {
@@ -79,23 +79,23 @@ sealed class RoadEditor
     // ---- changes ----
 
     /// <summary>Has to be called after a change of the roads.</summary>
-    public void Change()
+    public void MarkRoadsChanged()
     {
         areRoadsChanged = true;
-        ChangeBesideRoads();
+        MarkChanged();
     }
 
     /// <summary>Has to be called after a change that doesn't affect the roads, so that they needn't be joined and drawn again.</summary>
-    public void ChangeBesideRoads() => isChanged = true;
+    public void MarkChanged() => isChanged = true;
 
     /// <summary>
     /// Has to be called after the removal of something that had changed the roads round it, such as a walkway. The roads are created again
     /// without it.
     /// </summary>
-    public void ChangeAndRecreate()
+    public void MarkForRecreation()
     {
-        isWholeChanged = true;
-        Change();
+        needsRecreation = true;
+        MarkRoadsChanged();
     }
 
     /// <summary>
@@ -106,14 +106,14 @@ sealed class RoadEditor
     {
         networkBefore ??= NetworkText.Write(Network, parts);
         action();
-        Change();
+        MarkRoadsChanged();
     }
 
     /// <summary>
     /// Called within <see cref="Recreate"/>. A part of the record keeps what the action has changed, instead of being restored to its state
     /// before the action.
     /// </summary>
-    public void TakeOver<TPart>() where TPart : NetworkPart
+    public void KeepChangesOf<TPart>() where TPart : NetworkPart
     {
         foreach (var part in parts.OfType<TPart>())
         {
@@ -128,14 +128,14 @@ sealed class RoadEditor
     {
         walkwaysBefore ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
         action();
-        ChangeAndRecreate();
+        MarkForRecreation();
     }
 
     /// <summary>Runs an action later in the same step, when the paths between all pieces exist.</summary>
-    public void OnceJoined(Action action) => onceJoined += action;
+    public void AfterJoining(Action action) => afterJoining += action;
 
     /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged or typed.</summary>
-    public void Settle()
+    public void ApplyChanges()
     {
         if (!isChanged)
             return;
@@ -145,8 +145,8 @@ sealed class RoadEditor
         {
             areRoadsChanged = false;
             Join();
-            onceJoined?.Invoke();
-            onceJoined = null;
+            afterJoining?.Invoke();
+            afterJoining = null;
             streets.Draw();
         }
         session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
@@ -167,8 +167,8 @@ sealed class RoadEditor
         foreach (var (key, walkways) in walkwaysBefore ?? [])
             before[key] = walkways!.DeepClone();
         walkwaysBefore = null;
-        var readsWhole = isWholeChanged || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
-        isWholeChanged = false;
+        var readsWhole = needsRecreation || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
+        needsRecreation = false;
         if (!readsWhole)
         {
             Network.Join();
@@ -183,7 +183,7 @@ sealed class RoadEditor
     {
         isChanged = areRoadsChanged = false;
         networkBefore = walkwaysBefore = null;
-        onceJoined = null;
+        afterJoining = null;
         if (session.Network is { } last)
             Read(last);
         BeginRevision();
@@ -204,8 +204,8 @@ sealed class RoadEditor
     {
         Selection.Clear();
         Network.Clear();
-        Change();
-        Settle();
+        MarkRoadsChanged();
+        ApplyChanges();
         Say("All roads are gone. Undo brings them back.");
     }
 
@@ -264,7 +264,7 @@ sealed class RoadEditor
 
     public void Remember(EditorView view)
     {
-        Settle();
+        ApplyChanges();
         session.Tool = Array.IndexOf([.. Tools], Tool);
         session.Selection = [.. Selection.Names];
         session.ViewPlace = view.Place;

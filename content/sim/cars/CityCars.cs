@@ -73,7 +73,7 @@ static class CityCars
             {
                 Author(o, kind, kind.Model.Name);
                 if (IsBus(kind))
-                    LeadByFront(o, kind.Model.Body.Bounds);
+                    ObeyLightsFirst(o, kind.Model.Body.Bounds);
             }),
             Weight = kind.Weight,
         })],
@@ -103,7 +103,7 @@ static class CityCars
     }
 
     /// <summary>Makes the driver obey a traffic light before steering for the waypoints behind it.</summary>
-    static void LeadByFront(SceneObject o, Bounds body)
+    static void ObeyLightsFirst(SceneObject o, Bounds body)
     {
         o.Add<TrafficCarNavigationOverride>(car =>
         {

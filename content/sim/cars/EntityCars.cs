@@ -124,14 +124,14 @@ static class EntityCars
             return;
         AddPieces(o);
         if (type.IsCustomPhysics())
-            LookFarAhead(o);
+            TurnInEarly(o);
     }
 
     /// <summary>
     /// Makes a bus with wheel physics turn in early: its driver sits far ahead of its middle, so otherwise the front would swing out into
     /// the oncoming lane.
     /// </summary>
-    static void LookFarAhead(SceneObject o) => o.Add<TrafficCarNavigationOverride>(bus =>
+    static void TurnInEarly(SceneObject o) => o.Add<TrafficCarNavigationOverride>(bus =>
     {
         bus.minDistanceToTargetRouteNode = 7;
         bus.maxDistanceFromPreviousLight = 0.1f; // the same as for all other cars

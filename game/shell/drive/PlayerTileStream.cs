@@ -75,10 +75,10 @@ public sealed class PlayerTileStream : PlayerBehavior
         }
         var isNew = (tile.canonicalTileIDX, tile.canonicalTileIDY) != (currentTileX, currentTileY);
         SetCurrent(tile.canonicalTileIDX, tile.canonicalTileIDY);
-        LookAhead(tile, FlatPosition);
+        UpdateNeighbours(tile, FlatPosition);
         if (isNew)
             TileStreamEvents.Current.NewTile?.Invoke(currentTileX, currentTileY, currentTileIdentifier);
-        RequestOne();
+        RequestNextTile();
     }
 
     internal static Tile? FindContainingTile(Vector3 position)
@@ -101,12 +101,12 @@ public sealed class PlayerTileStream : PlayerBehavior
     /// Near the edge of a tile: notes which neighbouring tiles to load, and removes tiles that are
     /// far away. In the inner part of a tile there is nothing to do.
     /// </summary>
-    void LookAhead(Tile tile, Vector3 position)
+    void UpdateNeighbours(Tile tile, Vector3 position)
     {
         if (!tile.BoundaryFrame.IsPointWithinFrame(position))
             return;
         currentPrincipalDirection = tile.BoundaryFrame.GetPrincipalDirectionWithCornerRespect(position);
-        var (dx, dz) = (AwayFromZero(currentPrincipalDirection.X), AwayFromZero(currentPrincipalDirection.Z));
+        var (dx, dz) = (SignWithoutRoundingError(currentPrincipalDirection.X), SignWithoutRoundingError(currentPrincipalDirection.Z));
         Queue(dx, dz);
         if (dx != 0 && dz != 0)
         {
@@ -121,7 +121,7 @@ public sealed class PlayerTileStream : PlayerBehavior
     /// <summary>
     /// Returns the sign of a value. Values that differ from 0 only by rounding give 0, or a straight direction would count as a corner.
     /// </summary>
-    static int AwayFromZero(float value) => MathF.Abs(value) < 1e-4f ? 0 : MathF.Sign(value);
+    static int SignWithoutRoundingError(float value) => MathF.Abs(value) < 1e-4f ? 0 : MathF.Sign(value);
 
     /// <summary>Notes a neighbouring tile for loading. Rows are counted from north to south.</summary>
     void Queue(int dx, int dz)
@@ -136,7 +136,7 @@ public sealed class PlayerTileStream : PlayerBehavior
     }
 
     /// <summary>Requests one tile at each check. If the requester refuses it for now, the next check tries again.</summary>
-    void RequestOne()
+    void RequestNextTile()
     {
         if (!tilesToRequest.TryPeek(out var id))
             return;

@@ -45,7 +45,7 @@ public sealed class TouchPedals(InputSystem input)
         var pedals = yAxisForwardDown == yAxisBackwardDown ? neutral : yAxisForwardDown ? forwardDirection : backwardDirection;
         steeringStick = Vector2.Lerp(steeringStick, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
         pedalStick = Vector2.Lerp(pedalStick, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
-        Send();
+        MoveSticks();
     }
 
     /// <summary>Releases everything. Touch areas that are held when they disappear don't report a release.</summary>
@@ -54,10 +54,10 @@ public sealed class TouchPedals(InputSystem input)
         xAxisLeftDown = xAxisRightDown = yAxisBackwardDown = false;
         SetPressed(ref yAxisForwardDown, false);
         steeringStick = pedalStick = neutral;
-        Send();
+        MoveSticks();
     }
 
-    void Send()
+    void MoveSticks()
     {
         if (gamePad is null || !input.Gamepads.Contains(gamePad))
             gamePad = FindVirtualGamepad();

@@ -121,7 +121,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         line.SavedEnterPath = plan.SavedEnterPath;
         line.SavedExitPath = plan.SavedExitPath;
         if (line.PedestrianNodes.Count > 0)
-            LeadPeopleTo(line, piece);
+            AddWalkwayTo(line, piece);
     }
 
     /// <summary>Puts the section that all places share back on the lane, in case the lane has been bent.</summary>
@@ -137,7 +137,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             point.Position = PathHelper.GetAttachPoint(lane, point.Position);
     }
 
-    static void LeadPeopleTo(ParkingLineData line, RoadSegmentCreator piece)
+    static void AddWalkwayTo(ParkingLineData line, RoadSegmentCreator piece)
     {
         if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.TrafficPublicStop)
             TownBusStop.Furnish(piece, line);

@@ -65,7 +65,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
         {
             IsDragging = false;
             editor.Tool.EndDrag();
-            editor.Change();
+            editor.MarkRoadsChanged();
         }
         else if (pressed is not null && at is { } clicked)
             editor.Tool.Click(clicked);

@@ -86,13 +86,13 @@ public sealed class DrivenNetworkTest : IDisposable
     void Press(string button)
     {
         editor.Tool.Buttons.Single(found => found.Text == button).Press();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     void Click(Vector3 place)
     {
         editor.Tool.Hover(new(place, 1, Adds: false));
         editor.Tool.Click(new(place, 1, Adds: false));
-        editor.Settle();
+        editor.ApplyChanges();
     }
 }

@@ -38,7 +38,7 @@ sealed class WalkwayEdit : SceneComponent
     }
 
     /// <summary>If the user undoes an earlier change, nothing is left to store.</summary>
-    public void Note(PedestrianNode other, bool isAdded)
+    public void StoreChange(PedestrianNode other, bool isAdded)
     {
         if (Walkways.TryGetValue(other, out var was) && was != isAdded)
             Walkways.Remove(other);
@@ -63,16 +63,16 @@ sealed class WalkwayChanges(EditedNetwork network)
     static PedestrianNode[] WalkwaysOf(PedestrianNode node) =>
         [.. node.DefaultConnectedPedestrianNodes.Where(static other => WalkwayNames.NumberOf(other) == 0)];
 
-    public void Note()
+    public void StoreChange()
     {
         foreach (var (node, state) in before)
         {
             if (node.Exists())
-                Note(node, state);
+                StoreChange(node, state);
         }
     }
 
-    static void Note(PedestrianNode node, State state)
+    static void StoreChange(PedestrianNode node, State state)
     {
         var walkways = WalkwaysOf(node);
         PedestrianNode[] added = [.. walkways.Except(state.Walkways)], removed = [.. state.Walkways.Except(walkways)];
@@ -85,8 +85,8 @@ sealed class WalkwayChanges(EditedNetwork network)
         if (isRemoved)
             edit.Remove();
         foreach (var other in added)
-            edit.Note(other, isAdded: true);
+            edit.StoreChange(other, isAdded: true);
         foreach (var other in removed)
-            edit.Note(other, isAdded: false);
+            edit.StoreChange(other, isAdded: false);
     }
 }

@@ -50,11 +50,11 @@ sealed class ParkingOfSplitRoad
             foreach (var row in rows)
                 LayBeside(part, row, editor.Network);
         }
-        editor.TakeOver<ParkingPart>();
+        editor.KeepChangesOf<ParkingPart>();
         var lostPlaces = rows.Sum(static row => row.Settings.PlaceCount)
             - parts.Sum(static part => part.Parking.lineDatas.Sum(static line => line.ParkingLineSettings.PlaceCount));
         if (lostPlaces > 0)
-            editor.OnceJoined(() => editor.Say($"{lostPlaces} of the places beside this road had no room left."));
+            editor.AfterJoining(() => editor.Say($"{lostPlaces} of the places beside this road had no room left."));
     }
 
     static void LayBeside(RoadSegmentCreator part, Row row, EditedNetwork network)

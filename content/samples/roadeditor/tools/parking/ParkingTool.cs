@@ -172,7 +172,7 @@ sealed class ParkingTool : EditorTool
             return;
         presets.Save(plan!, road);
         Editor.Say("New lines can begin like this one now.");
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     // ---- building and removing ----

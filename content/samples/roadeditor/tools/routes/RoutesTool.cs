@@ -28,7 +28,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     ];
 
     public override IReadOnlyList<ToolSettings> Settings =>
-        Chosen is { } route ? [new($"Route {NumberOf(route)}", route, Editor.Change)] : [];
+        Chosen is { } route ? [new($"Route {NumberOf(route)}", route, Editor.MarkRoadsChanged)] : [];
 
     // ---- the selected route ----
 
@@ -58,7 +58,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             return;
         route.Object.DestroyNow();
         Selection.Clear();
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     public override bool Deselect()
@@ -90,7 +90,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         route.AddPath(lane);
         Selection.Choose(NameOf(route));
         beginsRoute = false;
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     void Toggle(TrafficPublicRoute route, Path lane)
@@ -101,7 +101,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             route.RemovePath(lane);
         else
             Delete();
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     void AddLane(TrafficPublicRoute route, Path lane)

@@ -99,8 +99,8 @@ sealed class WalkwayOperations(RoadEditor editor)
     {
         var changes = new WalkwayChanges(Network);
         action();
-        changes.Note();
-        editor.ChangeBesideRoads();
+        changes.StoreChange();
+        editor.MarkChanged();
     }
 
     // ---- selecting ----

@@ -28,7 +28,7 @@ sealed class WalkwaysTool : EditorTool
 
     public override IReadOnlyList<ToolSettings> Settings => Selection.Of<PedestrianNode>() is [var node]
         ? WalkwayNodeSettings.Of(node, Editor)
-        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.ChangeBesideRoads)] : [];
+        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.MarkChanged)] : [];
 
     // ---- the pointer and the keys ----
 
