@@ -81,7 +81,8 @@ public static class TownScene
         });
         var ring = town.Roundabout(275, 150, r =>
         {
-            // Entrances in the north, west and south. An entrance in the east would have the position 0.
+            // Entrances in the north, west and south: at 1/4, 1/2 and 3/4 of the ring, counted from the east.
+            // Each value is the difference from an even spacing.
             r.EntranceNodeCount = 3;
             r.EntranceNodes.AddRange(
             [

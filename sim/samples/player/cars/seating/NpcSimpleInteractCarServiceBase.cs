@@ -33,7 +33,7 @@ public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : 
     }
 }
 
-/// <summary>Can also take the sitting characters from a factory.</summary>
+/// <summary>Like its base class, but it can also take the sitting characters from a factory.</summary>
 public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
     : NpcSimpleInteractCarServiceBase(npcFactory)
 {
