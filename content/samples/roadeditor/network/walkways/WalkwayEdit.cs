@@ -11,7 +11,7 @@ namespace Streethaul.Content.Samples;
 sealed class WalkwayEdit : SceneComponent
 {
     /// <summary>Position and settings of the node as the piece has generated it. The position is relative to the piece.</summary>
-    public Vector3 PlaceMade { get; private set; }
+    public Vector3 GeneratedPosition { get; private set; }
     public JsonObject SettingsMade { get; private set; } = [];
 
     /// <summary>Whether the user has removed the node.</summary>
@@ -27,7 +27,7 @@ sealed class WalkwayEdit : SceneComponent
     public static WalkwayEdit Of(PedestrianNode node, JsonObject settings, Vector3 place) =>
         node.Get<WalkwayEdit>() ?? node.Object.Add<WalkwayEdit>(edit =>
         {
-            edit.PlaceMade = EditedNetwork.PieceOf(node)!.Transform.ToLocal(place);
+            edit.GeneratedPosition = EditedNetwork.PieceOf(node)!.Transform.ToLocal(place);
             edit.SettingsMade = settings;
         });
 
