@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Looks for a car on the straight line to where somebody walks, and asks for a way round it.</summary>
+/// <summary>Finds cars on the straight line to a pedestrian's target, and requests a path round them.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 public sealed class NpcRecalculateNavTargetSystem : EntitySystem
@@ -27,7 +27,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         Timestamp = (float)World.Time.ElapsedTime,
     });
 
-    /// <summary>Whether a way touches a turned box. One that starts inside does.</summary>
+    /// <summary>Whether a line segment touches a rotated box. A segment that starts inside counts.</summary>
     public static bool IntersectSegmentBox(Vector3 origin, Vector3 deltaDir, Vector3 boxPos, Quaternion boxRot, Vector3 extents)
     {
         var toBox = Quaternion.Conjugate(boxRot);
@@ -79,7 +79,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             }
         }
 
-        /// <summary>The nearest car on the way. One that stands across it may lie in any of the cells round the person's own.</summary>
+        /// <summary>Finds the nearest car on the line. All nine cells are searched, because a long car may belong to any of them.</summary>
         readonly bool FindCar(Vector3 position, Vector3 target, float radius, out CarHashEntityComponent nearest)
         {
             var origin = position.Flat();
@@ -106,7 +106,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             return nearest.Entity != Entity.Null;
         }
 
-        /// <summary>The same car isn't a reason to plan again in every frame.</summary>
+        /// <summary>Whether the car is a reason to plan again. The same car isn't one in every frame.</summary>
         readonly bool IsNews(
             ref NavAgentComponent navigation,
             in CarHashEntityComponent car,

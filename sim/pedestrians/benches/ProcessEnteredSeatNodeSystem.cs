@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives a seat to whoever has come to a bench, and sends him to the place before it. If the bench is full he leaves.</summary>
+/// <summary>Reserves a seat for each pedestrian who reaches a bench and sends him to the place in front of it. If the bench is full, he
+/// walks on.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
@@ -26,7 +27,7 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
                 GetCommandBuffer().Run(chunk.Entities[i], Receive);
     }
 
-    /// <summary>One after another: each takes a place that the next one must not take as well.</summary>
+    /// <summary>Runs for one pedestrian after another, so that no two reserve the same seat.</summary>
     void Receive(EntityManager entities, Entity pedestrian)
     {
         entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);

@@ -7,7 +7,7 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
 {
     Query pedestrianQuery = null!;
 
-    /// <summary>The one that woke last.</summary>
+    /// <summary>The service that woke last.</summary>
     public static PedestrianCustomPathService? Instance => Host.Current?.Service<PedestrianCustomPathService>();
 
     protected override void Wake()

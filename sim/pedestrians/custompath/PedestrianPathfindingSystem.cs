@@ -8,12 +8,12 @@ public struct PedestrianPathAgentConfigReference
     public PathAgentConfig Config;
 }
 
-/// <summary>Finds the way for pedestrians who are sent to a node.</summary>
+/// <summary>Finds routes for pedestrians who are sent to a node.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class PedestrianPathfindingSystem : EntitySystem
 {
-    /// <summary>Enabled while the pedestrian waits for his way.</summary>
+    /// <summary>Enabled while the pedestrian waits for his route.</summary>
     public struct PathRequest
     {
         public Entity TargetNode;
@@ -41,7 +41,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
 
     readonly struct PathfindingJob : IChunkJob
     {
-        /// <summary>So many metres past his node somebody goes on to the next one rather than back.</summary>
+        /// <summary>Metres past his node from which a pedestrian goes on to the next one instead of turning back.</summary>
         const float PassedDistance = 0.5f;
         const float OppositeWay = -0.2f;
 
@@ -102,7 +102,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             return PathStatus.NotFound;
         }
 
-        /// <summary>Nobody gets past a door or a car that he walks to: he goes in.</summary>
+        /// <summary>Pedestrians enter a house or a parked car and disappear there, so no route may lead through these nodes.</summary>
         bool TakesPeopleAway(Entity node) =>
             Entities.TryRead(node, out NodeSettingsComponent settings)
             && settings.NodeType is (PedestrianNodeType.House or PedestrianNodeType.CarParking);
@@ -132,7 +132,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
     }
 }
 
-/// <summary>Notices who has walked all of his way.</summary>
+/// <summary>Reports pedestrians who have reached the end of their route.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>(OrderFirst = true)]
 public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
@@ -151,7 +151,7 @@ public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
             foreach (int i in chunk)
             {
                 ref var agent = ref chunk.Write<PathAgentComponent>()[i];
-                // Where no way was found, the next corner isn't its end.
+                // If no route was found, the next node isn't the end of one.
                 if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0
                     || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay))
                     continue;

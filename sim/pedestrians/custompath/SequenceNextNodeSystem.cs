@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Sends people on along the way that was chosen for them when they have done what there was to do at a node. Others get a node by chance.
+/// Sends pedestrians on along their chosen route when they have finished at a node. Pedestrians without a route get a random node.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -39,7 +39,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
                 needsNextNode[i] = false;
                 hasTarget[i] = true;
                 PassBy(ways[i], destinations[i].DestinationNode);
-                // He stands at the end of his way already.
+                // The pedestrian already stands at the end of his route.
                 if (ways[i].Length == 0)
                     hasReached[i] = true;
                 else
@@ -48,7 +48,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
         }
     }
 
-    /// <summary>A way begins with the node to which he walked, or at which he stood, when he was sent.</summary>
+    /// <summary>Removes the first node of a route if the pedestrian was already there, or walking there, when he was sent.</summary>
     public static void PassBy(DynamicBuffer<NodeSequenceElement> way, Entity node)
     {
         if (way.Length > 0 && way[0].Entity == node)
@@ -65,7 +65,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
     {
         Entity node = way[0].Entity;
         way.RemoveAt(0);
-        // It may have gone since the way was found.
+        // The node may have been removed since the route was found.
         if (entities.Has<NodeSettingsComponent>(node))
             ProcessDefaultNodeSystem.SetNewDestination(
                 entities,

@@ -4,8 +4,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves people where no crowd bends their way: each turns towards his target and
-/// walks where he looks, or straight to the next corner of his path.
+/// Moves pedestrians in cities without crowd avoidance: each turns towards his target and
+/// walks forward, or goes straight to the next corner of his path.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -36,7 +36,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
     struct MoveJob : IChunkJob
     {
         const float CornerDistance = 0.12f; // metres
-        const float NearTarget = 0.5f; // seconds' way, squared
+        const float NearTarget = 0.5f; // square seconds of walking
         const float Beside = 0.2f; // cosine
         const float QuickTurn = 2.5f;
 
@@ -79,7 +79,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
             if (turnsSmoothly)
             {
                 float share = settings.RotationSpeed * DeltaTime;
-                // Else whoever passes his target at the side would circle round it.
+                // Without a quicker turn, a pedestrian who passes beside his target would circle round it.
                 bool passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ
                     && MathF.Abs(Vector3.Dot(direction, transform.Forward)) <= Beside;
                 if (passes)

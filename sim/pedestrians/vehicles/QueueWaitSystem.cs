@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Calls those who wait at a stop to the doors of the vehicle that stands there, one after another.</summary>
+/// <summary>Sends pedestrians who queue at a stop to the doors of the waiting vehicle, one after another.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class QueueWaitSystem : BeginSimulationSystemBase
@@ -43,7 +43,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             }
     }
 
-    /// <summary>Of a train the nearest wagon that has room. A full train ahead of all its wagons keeps people waiting.</summary>
+    /// <summary>Returns the nearest part of the vehicle: of a train, the nearest wagon with free seats. If a full engine is nearest,
+    /// pedestrians wait.</summary>
     Entity NearestPart(Entity vehicle, Vector3 stop)
     {
         Entity nearest = vehicle;
@@ -63,7 +64,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         float DistanceSquared(Entity part) => Vector3.DistanceSquared(Entities.Read<LocalToWorld>(part).Position, stop);
     }
 
-    /// <summary>Those who get out go first.</summary>
+    /// <summary>Pedestrians may board once all passengers who get out have left.</summary>
     bool IsOpen(Entity vehicle) =>
         Entities.Has<TrafficPublicExitCompleteTag>(vehicle) && Entities.IsEnabled<TrafficPublicExitCompleteTag>(vehicle);
 
@@ -103,7 +104,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         GetCommandBuffer().LetGo(pedestrian, RestLeader.Instance);
     }
 
-    /// <summary>One on the pedestrian's side, if there is any.</summary>
+    /// <summary>Chooses a door on the pedestrian's side of the vehicle, or any door if there is none.</summary>
     Entity ChooseDoor(Entity pedestrian, LocalToWorld vehicle, DynamicBuffer<VehicleEntryElement> doors)
     {
         Vector3 way = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
@@ -118,7 +119,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Takes those out of their queue who no longer stand in it.</summary>
+/// <summary>Removes pedestrians from the queue when they no longer stand in it.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponent>

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Works out the forces on everybody in a crowd.</summary>
+/// <summary>Computes the steering and push forces on each pedestrian in a crowd.</summary>
 struct AvoidanceJob : IChunkJob
 {
     const float MaxHeightDifference = 2; // metres
@@ -35,7 +35,7 @@ struct AvoidanceJob : IChunkJob
             bool stands = states[i].IsMovementState(MovementState.Idle);
             var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target)
             {
-                // Whoever stands isn't on his way yet: he would set out behind a car that has long since driven past.
+                // The old steering of a pedestrian who stands is dropped, or he would set out to pass a car that is long gone.
                 Steering = stands ? Vector3.Zero : forces[i].SteeringForce,
                 Stands = stands,
                 IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsWay,
@@ -57,10 +57,11 @@ struct AvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Looks at all who are in the cells round the person. Returns whether a car touches him.</summary>
+    /// <summary>Adds the forces from the cars and pedestrians in the nine cells around. Returns whether a car touches the
+    /// pedestrian.</summary>
     readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push)
     {
-        // Of all cars only the strongest force counts, so that a car park doesn't throw anybody into the air.
+        // Only the strongest force of all cars counts, so that many parked cars don't throw a pedestrian into the air.
         StrongestForce carSteer = default, carPush = default;
         bool isHit = false;
         float reach = 2 * walker.Radius;
@@ -68,7 +69,7 @@ struct AvoidanceJob : IChunkJob
         for (int x = -1; x <= 1; x++)
             for (int z = -1; z <= 1; z++)
             {
-                // PERF: people matter from less far than cars, so most cells round somebody needn't be searched for them.
+                // PERF: pedestrians matter only at a shorter distance than cars, so most cells needn't be searched for them.
                 float distance = walker.DistanceToCell(x, z);
                 if (distance > Config.EffectiveRadius && distance >= farthest)
                     continue;
@@ -83,11 +84,11 @@ struct AvoidanceJob : IChunkJob
         return isHit;
     }
 
-    /// <param name="reach">At which distance two touch.</param>
-    /// <param name="farthest">Beyond it nobody matters.</param>
+    /// <param name="reach">Distance at which two pedestrians touch.</param>
+    /// <param name="farthest">Pedestrians beyond this distance are ignored.</param>
     readonly void AvoidPeople(int key, in Walker walker, float reach, float farthest, ref Vector3 steer, ref Vector3 push)
     {
-        // Whoever stands lets others come closer: he would slide out of their way with still legs.
+        // A pedestrian who stands lets others come closer. Otherwise he would slide aside without moving his legs.
         float separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
         foreach (ref readonly var other in NpcMap[key])
         {
@@ -96,7 +97,7 @@ struct AvoidanceJob : IChunkJob
                 continue;
             way.Y = 0;
             float distanceSq = way.LengthSquared();
-            // People whom something else moves, such as a bench, don't make room, so others walk through them.
+            // Pedestrians moved by a leader, for example to a bench, don't make room, so others walk through them.
             if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || other.HasCustomMovement)
                 continue;
             float distance = MathF.Sqrt(distanceSq);
@@ -107,11 +108,11 @@ struct AvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Whoever walks has to get past those who stand: else he would push them along before him.</summary>
+    /// <summary>Pedestrians who walk don't push those who stand, or they would shove them along instead of walking round them.</summary>
     readonly bool Walks(Entity other) =>
         Entities.TryRead(other, out StateComponent state) && state.MovementState is MovementState.Walking or MovementState.Running;
 
-    /// <summary>Past somebody ahead, to the side on which he is not.</summary>
+    /// <summary>Steers past a pedestrian ahead, on the side where he isn't.</summary>
     readonly Vector3 SteerPast(Vector3 way, float distance, Vector3 direction, float reach)
     {
         float left = direction.X * way.Z - direction.Z * way.X;
@@ -123,7 +124,7 @@ struct AvoidanceJob : IChunkJob
         return direction.LeftOnGround() * (strength * nearness);
     }
 
-    /// <summary>Steers back whoever is beyond the border of his path, and doesn't let anybody steer across it.</summary>
+    /// <summary>Steers a pedestrian back who has left his path, and removes forces that lead out of it.</summary>
     readonly void KeepInsidePath(
         in Walker walker,
         in DestinationComponent destination,
@@ -159,7 +160,7 @@ struct AvoidanceJob : IChunkJob
     }
 
     /// <summary>
-    /// PERF: a force that only fades would become so small a number that the processor takes a hundred times as long over it.
+    /// PERF: sets tiny forces to zero, because the processor is about a hundred times slower with denormal numbers.
     /// </summary>
     static void Fade(ref Vector3 force, float damping)
     {

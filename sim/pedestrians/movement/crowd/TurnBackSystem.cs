@@ -3,24 +3,24 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Where somebody in a crowd last got on, or got another target.</summary>
+/// <summary>Records where a pedestrian in a crowd last made progress or got another target.</summary>
 public struct CrowdProgress
 {
     public Vector3 Place;
     public Vector3 Target;
 
-    /// <summary>Seconds on the world's clock.</summary>
+    /// <summary>World time, in seconds.</summary>
     public float Time;
 
-    /// <summary>When to look again for his way between the cars; 0 while he needs none.</summary>
+    /// <summary>World time of the next search for a path between the cars; 0 if none is needed.</summary>
     public float NextLook;
 
     public readonly bool NeedsWay => NextLook > 0;
 }
 
 /// <summary>
-/// Leads people on who got stuck between cars on a road, and lets those turn back who don't get
-/// on all the same. Else they would stand there for as long as the cars wait for them.
+/// Leads pedestrians who are stuck between cars on a road round them, and sends those back who still make
+/// no progress. Otherwise they and the cars would wait for each other for good.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -30,7 +30,7 @@ public sealed class TurnBackSystem : EntitySystem
     const float LeastWay = 2; // metres
     const float BetweenLooks = 0.5f; // seconds
 
-    /// <summary>Metres from his straight way within which a car bars it.</summary>
+    /// <summary>Distance in metres from the straight line to the target within which a car blocks it.</summary>
     const float Margin = 0.5f;
 
     readonly WayBetweenCars ways = new();
@@ -38,7 +38,7 @@ public sealed class TurnBackSystem : EntitySystem
     MultiMap<int, CarHashEntityComponent>? cars;
     float now;
 
-    /// <summary>PERF: only one looks for his way in a frame, who has waited longest for it.</summary>
+    /// <summary>PERF: only one path is searched in a frame, for the pedestrian who has waited longest.</summary>
     Entity nextToLook;
     float nextLook;
 
@@ -66,7 +66,8 @@ public sealed class TurnBackSystem : EntitySystem
             bool flees = chunk.Has<AntistuckDestinationComponent>();
             foreach (int i in chunk)
             {
-                // Whoever is frightened counts as running, also while he sits. Whoever gets clear of a car does walk.
+                // A frightened pedestrian counts as running even while he sits. One who gets clear of a car does walk, although a leader
+                // moves him.
                 bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
                 if (!walks || destinations[i].Value != progress[i].Target)
                 {
@@ -118,7 +119,7 @@ public sealed class TurnBackSystem : EntitySystem
         steering.SteeringTargetValue = next;
     }
 
-    /// <summary>He walks straight to his target again.</summary>
+    /// <summary>Ends the detour, so the pedestrian walks straight to his target again.</summary>
     static void LetGo(ref CrowdProgress progress, ref NavAgentSteeringComponent steering)
     {
         if (!progress.NeedsWay)

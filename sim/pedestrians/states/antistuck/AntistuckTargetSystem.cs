@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Plans a few steps away from the car.</summary>
+/// <summary>Chooses the place to which pedestrians escape from a car.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class AntistuckTargetSystem : EntitySystem
@@ -35,7 +35,7 @@ public sealed class AntistuckTargetSystem : EntitySystem
             foreach (int i in chunk)
             {
                 var way = (transforms[i].Position - collisions[i].CollidablePosition).Flat().Normalized();
-                // Nobody gets clear who stands exactly in the car's middle, or who is about to do something else.
+                // There is no direction out of the exact middle of a car, and a pedestrian about to change his state doesn't escape either.
                 if (way == Vector3.Zero || requests[i].HasNextState || states[i].ActionState is ActionState.Default or ActionState.Idle)
                 {
                     isOver[i] = true;
@@ -57,7 +57,7 @@ public sealed class AntistuckTargetSystem : EntitySystem
     }
 
     /// <summary>
-    /// Straight away from it, but where cars stand close together that leads into the next. Then he goes on between them.
+    /// Returns the direction straight away from the car. If another car is there, it leads between the cars towards the target instead.
     /// </summary>
     Vector3 ClearOf(Vector3 way, Vector3 place, Vector3 target, float offset)
     {

@@ -4,27 +4,28 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Makes a pedestrian who has seen a car wait a little longer where there is no light. Written by <see cref="PedestrianCrosswalkSystem"/>.
+/// Makes a pedestrian who has seen a car wait a little longer at a crosswalk without lights. Written by <see
+/// cref="PedestrianCrosswalkSystem"/>.
 /// </summary>
 public struct KerbCautionComponent
 {
-    /// <summary>When the road will have been safe for long enough, in seconds on the world's clock.</summary>
+    /// <summary>World time in seconds from which the pedestrian may set out.</summary>
     public float SafeFrom;
 }
 
 /// <summary>
-/// Lets pedestrians look for cars where they cross without a light. They set out when no car comes, also between
+/// Makes pedestrians look out for cars at crosswalks without lights. They set out when no car is coming, also between
 /// cars that stand, and stop again in their first steps if a car comes after all.
 /// </summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class PedestrianCrosswalkSystem : EntitySystem
 {
-    /// <summary>PERF: a pedestrian who waits behind standing cars looks for room between them only once in so many frames.</summary>
+    /// <summary>PERF: a pedestrian who waits behind standing cars looks for a gap only once in this many frames.</summary>
     const int FramesPerLook = 50;
 
     /// <summary>
-    /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars move on
-    /// by fits and starts, and the pedestrian would take a step at each of their stops.
+    /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars creep on
+    /// with short stops, and the pedestrian would take a step at each stop.
     /// </summary>
     const float Caution = 0.25f; // seconds
 
@@ -73,7 +74,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 var view = Look(destination, position);
                 if (view == ViewFromKerb.Dangerous)
                     cautions[i].SafeFrom = now + Caution;
-                // Between standing cars, a pedestrian looks for room only now and then, and would miss it if a car had just moved up.
+                // A pedestrian looks for a gap between standing cars only now and then. The extra wait could make him miss it, so it
+                // doesn't apply here.
                 bool hasToWait = !isIdle[i] ? view == ViewFromKerb.Dangerous
                     : view == ViewFromKerb.Barred ? !SeesRoom(chunk.Entities[i], position, destination.Value)
                     : now < cautions[i].SafeFrom;
@@ -99,7 +101,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     }
 
     /// <summary>
-    /// Whoever flees from a kerb mustn't stay idle: he would run round on the spot, because nobody sees that he is where he wanted to go.
+    /// Whether the pedestrian crosses or waits to cross. Those who flee don't count: idle, they would never reach their node and turn on
+    /// the spot.
     /// </summary>
     bool Crosses(in StateComponent state, in NextStateComponent next) =>
         !state.HasAnyAdditiveStateFlags()
