@@ -93,7 +93,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
             commands.Set(entity, new AnimatorRef { Value = animator });
             commands.SetEnabled<AnimatorRef>(entity, true);
             commands.Set(entity, LocalTransform.At(Transform.Position, Transform.Rotation));
-            commands.Set(entity, WayTo(node, place));
+            commands.Set(entity, DestinationAt(node, place));
             commands.Set(entity, new NextStateComponent(ActionState.MovingToNextTargetPoint));
             commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
             commands.SetEnabled<CullStateComponent>(entity, true);
@@ -135,7 +135,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     }
 
     /// <summary>Returns a destination at the node. If the node is full, the character can go on to the next one.</summary>
-    DestinationComponent WayTo(Entity node, Vector3 place)
+    DestinationComponent DestinationAt(Entity node, Vector3 place)
     {
         var next = EntityManager.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length > 0
             ? links[0].ConnectedEntity

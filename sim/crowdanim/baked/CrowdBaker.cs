@@ -1,8 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>
-/// Bakes figures into crowd skins. All poses go into one texture; figures with the same skeleton and clip share them.
-/// </summary>
+/// <summary>Bakes figures into crowd skins. All poses go into one texture; figures with the same skeleton and clip share them.</summary>
 public static class CrowdBaker
 {
     /// <param name="carriedOn">Names of the bones that can carry objects.</param>

@@ -57,8 +57,8 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         b.TransitionTimes[i].Value = blend.TransitionDuration;
     }
 
-    /// <summary>Returns a duration such that the new clip's share, 1 - (time left in the present clip) / duration, grows evenly over the
-    /// blend.</summary>
+    /// <summary>Returns the duration with which the new clip's share, 1 - (time left in the present clip) / duration, grows
+    /// evenly.</summary>
     static float TransitionTime(in BlendAnimatorData blend, float playback, float speed, float clipLength)
     {
         var start = blend.TransitionOffset - blend.TransitionDuration * speed;

@@ -15,8 +15,7 @@ public enum AnimationTransitionType : byte
 /// <summary>Enabled while a crowd skin blends two clips, or plays a sequence of an animator graph.</summary>
 public struct BlendAnimatorTag;
 
-/// <summary>A blend from one clip to another. Written by the system that requests it, then by <see
-/// cref="CrowdAnimatorBlendSystem"/>.</summary>
+/// <summary>A blend from one clip to another. Written by the system that requests it, then by the blend system.</summary>
 public struct BlendAnimatorData
 {
     /// <summary>0 for the clip that is playing.</summary>

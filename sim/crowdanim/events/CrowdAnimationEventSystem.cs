@@ -1,8 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>
-/// Collects the events of each crowd skin's clip since the last frame. Other systems read them later in the frame.
-/// </summary>
+/// <summary>Collects the events of each crowd skin's clip since the last frame. Other systems read them later in the frame.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob

@@ -3,8 +3,7 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>Enabled while the entity plays a sequence of clips from an animator graph.</summary>
 public struct HasAnimTransitionTag;
 
-/// <summary>The entity's position in the graph. To start a sequence, set its entry node and enable <see
-/// cref="HasAnimTransitionTag"/>.</summary>
+/// <summary>The entity's position in the graph. To start, set an entry node and enable <see cref="HasAnimTransitionTag"/>.</summary>
 public struct AnimationTransitionData
 {
     /// <summary>The clip of the current node has been started.</summary>

@@ -63,9 +63,9 @@ sealed class CrowdGPUAnimatorBaker : Baker<CrowdGPUAnimatorAuthoring>
     {
         var transition = connected as TransitionNodeData;
         var animation = (transition?.ConnectedNodes.FirstOrDefault() ?? connected) as AnimationNodeData;
-        var way = AddNode(transition);
+        var transitionNode = AddNode(transition);
         var next = AddNode(animation);
         if (next != Entity.Null)
-            Entities.Buffer<AnimConnectedNode>(entity).Add(new(next, way));
+            Entities.Buffer<AnimConnectedNode>(entity).Add(new(next, transitionNode));
     }
 }

@@ -2,9 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>
-/// Restarts a crowd skin that replaces a scene object, because its last clip and blend are out of date.
-/// </summary>
+/// <summary>Restarts a crowd skin that replaces a scene object, because its last clip and blend are out of date.</summary>
 static class CrowdSkinChange
 {
     /// <param name="startTime">Seconds into the clip.</param>

@@ -36,7 +36,7 @@ public abstract class HybridUnloader : BeginSimulationSystemBase
         }
         foreach (var person in leaving)
         {
-            PersonBody.Take(GetCommandBuffer(), Entities, person);
+            PedestrianSceneObject.Remove(GetCommandBuffer(), Entities, person);
             Mark(person);
         }
     }

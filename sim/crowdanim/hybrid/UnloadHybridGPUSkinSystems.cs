@@ -81,7 +81,7 @@ static class HybridGPUUnloadJob
         // A pedestrian who is getting up is shown standing, because that animation can't be entered from an idle crowd skin.
         if (isCustom)
             shown.NewAnimationState = shown.AnimationState == AnimationState.SitToStand ? AnimationState.Idle : shown.AnimationState;
-        PersonBody.Take(commands, entities, person);
+        PedestrianSceneObject.Remove(commands, entities, person);
         commands.SetEnabled<HybridLegacySkinTag>(person, false);
         commands.SetEnabled<GPUSkinTag>(person, true);
         commands.SetEnabled<MeshInstance>(person, true);

@@ -3,9 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>
-/// Sorts all pedestrians and characters into ground cells, once a frame, to find those near a place.
-/// </summary>
+/// <summary>Sorts all pedestrians and characters into ground cells, once a frame, to find those near a place.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 public sealed class NpcHashMapSystem : EntitySystem

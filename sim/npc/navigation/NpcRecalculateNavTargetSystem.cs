@@ -32,8 +32,8 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
     {
         var toBox = Quaternion.Conjugate(boxRot);
         var start = Vector3.Transform(origin - boxPos, toBox);
-        var way = Vector3.Transform(deltaDir, toBox);
-        var inverse = new Vector3(Inverse(way.X), Inverse(way.Y), Inverse(way.Z));
+        var offset = Vector3.Transform(deltaDir, toBox);
+        var inverse = new Vector3(Inverse(offset.X), Inverse(offset.Y), Inverse(offset.Z));
         var one = (-extents - start) * inverse;
         var other = (extents - start) * inverse;
         var enter = Vector3.Min(one, other);
@@ -70,7 +70,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
                 var target = isNavigating[i] ? steerings[i].SteeringTargetValue.Flat()
                     : destinations.IsEmpty ? navigations[i].PathEndPosition.Flat() : destinations[i].Value;
                 if (!FindCar(transforms[i].Position, target, colliders[i].Radius, out var car)
-                    || !IsNews(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally))
+                    || !NeedsNewPath(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally))
                     continue;
                 navigations[i].ObstacleEntity = car.Entity;
                 if (!destinations.IsEmpty)
@@ -83,7 +83,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         readonly bool FindCar(Vector3 position, Vector3 target, float radius, out CarHashEntityComponent nearest)
         {
             var origin = position.Flat();
-            var way = target - origin;
+            var offset = target - origin;
             var cell = HashMapHelper.GetHashPosition(origin);
             float nearestSq = Config.MaxDistanceToObstacleSQ;
             nearest = default;
@@ -95,10 +95,10 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
                         var place = car.Position.Flat();
                         float distanceSq = Vector3.DistanceSquared(origin, place);
                         if (distanceSq >= nearestSq
-                            || Vector3.Dot(way, place - origin) < 0
+                            || Vector3.Dot(offset, place - origin) < 0
                             || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
                             continue;
-                        if (!IntersectSegmentBox(origin, way, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
+                        if (!IntersectSegmentBox(origin, offset, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
                             continue;
                         nearestSq = distanceSq;
                         nearest = car;
@@ -107,7 +107,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         }
 
         /// <summary>Whether the car is a reason to plan again. The same car isn't one in every frame.</summary>
-        readonly bool IsNews(
+        readonly bool NeedsNewPath(
             ref NavAgentComponent navigation,
             in CarHashEntityComponent car,
             bool isNavigating,

@@ -11,8 +11,7 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     /// <summary>Initial capacity of a search, in nodes.</summary>
     public int bufferSize = 2000;
 
-    /// <summary>Adds the components that an agent needs when it is sent somewhere. If false, agents must have them from the
-    /// start.</summary>
+    /// <summary>Adds the components that an agent needs when it is sent somewhere. If false, it must have them already.</summary>
     public bool allowStructuralChanges = true;
     public bool registerStatusEvents = true;
 

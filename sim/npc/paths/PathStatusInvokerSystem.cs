@@ -1,8 +1,7 @@
 namespace Streethaul.Sim.Npc;
 
 /// <summary>Reports the progress of agents on a chosen route, and when such an agent is removed.</summary>
-/// <typeparam name="TFollows">The tag that is enabled while an agent follows its route. Cars and pedestrians have different
-/// ones.</typeparam>
+/// <typeparam name="TFollows">The tag that is enabled while an agent follows its route.</typeparam>
 public abstract class PathStatusInvokerSystem<TFollows> : EntitySystem
 {
     Query agents = null!;

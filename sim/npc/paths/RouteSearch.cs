@@ -48,7 +48,7 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
     }
 
     /// <summary>Returns all nodes from the start to this one. The list is valid until the next call.</summary>
-    public List<T> WayTo(T last)
+    public List<T> RouteTo(T last)
     {
         pathResult.Clear();
         pathResult.Add(last);

@@ -1,7 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Reserves a seat for each pedestrian who reaches a bench and sends him to the place in front of it. If the bench is full, he
-/// walks on.</summary>
+/// <summary>Reserves seats for pedestrians who reach a bench, and sends them to the front of their seats, or on if it is full.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase

@@ -43,7 +43,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
     {
         /// <summary>Metres past his node from which a pedestrian goes on to the next one instead of turning back.</summary>
         const float PassedDistance = 0.5f;
-        const float OppositeWay = -0.2f;
+        const float OppositeDirection = -0.2f;
 
         public required ThreadLocal<RouteSearch<Entity>> Searches { get; init; }
         public required EntityManager Entities { get; init; }
@@ -56,23 +56,23 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             {
                 requests[i] = false;
                 reports[i] = true;
-                var way = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
-                way.Clear();
+                var route = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
+                route.Clear();
                 chunk.Write<PathAgentComponent>()[i].Status =
                     Find(
                         chunk.Read<PathRequest>()[i].TargetNode,
                         ref chunk.Write<DestinationComponent>()[i],
                         chunk.Read<LocalToWorld>()[i].Position,
-                        way);
+                        route);
             }
         }
 
-        PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
+        PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
         {
             if (!Entities.TryRead(target, out LocalToWorld goal))
                 return PathStatus.TargetNotExist;
             if (destination.DestinationNode != target
-                && TakesPeopleAway(destination.DestinationNode)
+                && RemovesPedestrians(destination.DestinationNode)
                 && Entities.Exists(destination.PreviuosDestinationNode))
                 destination = destination.SwapBack();
             if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start))
@@ -83,10 +83,10 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             {
                 if (node == target)
                 {
-                    Assemble(search.WayTo(target), ref destination, position, way);
+                    Assemble(search.RouteTo(target), ref destination, position, route);
                     return PathStatus.Found;
                 }
-                if (TakesPeopleAway(node))
+                if (RemovesPedestrians(node))
                     continue;
                 if (!Entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links))
                     continue;
@@ -103,11 +103,11 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
         }
 
         /// <summary>Pedestrians enter a house or a parked car and disappear there, so no route may lead through these nodes.</summary>
-        bool TakesPeopleAway(Entity node) =>
+        bool RemovesPedestrians(Entity node) =>
             Entities.TryRead(node, out NodeSettingsComponent settings)
             && settings.NodeType is (PedestrianNodeType.House or PedestrianNodeType.CarParking);
 
-        void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
+        void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
         {
             int first = nodes.Count > 1 && IsBehind(position, PlaceOf(nodes[0]), PlaceOf(nodes[1])) ? 1 : 0;
             if (first == 1)
@@ -119,13 +119,13 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 destination.DestinationNode = nodes[1];
             }
             for (int i = first; i < nodes.Count; i++)
-                way.Add(new(nodes[i]));
+                route.Add(new(nodes[i]));
         }
 
         static bool IsBehind(Vector3 position, Vector3 start, Vector3 next)
         {
             Vector3 toStart = start - position;
-            return toStart.Length() > PassedDistance && Angles.Cosine(toStart, next - start) < OppositeWay;
+            return toStart.Length() > PassedDistance && Angles.Cosine(toStart, next - start) < OppositeDirection;
         }
 
         Vector3 PlaceOf(Entity node) => Entities.Read<LocalToWorld>(node).Position;

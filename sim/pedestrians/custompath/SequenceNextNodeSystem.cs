@@ -28,7 +28,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
         float now = (float)World.Time.ElapsedTime;
         foreach (var chunk in waiting)
         {
-            var ways = chunk.Read<DynamicBuffer<NodeSequenceElement>>();
+            var routes = chunk.Read<DynamicBuffer<NodeSequenceElement>>();
             var destinations = chunk.Write<DestinationComponent>();
             var requests = chunk.Write<NextStateComponent>();
             var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
@@ -38,33 +38,33 @@ public sealed class SequenceNextNodeSystem : EntitySystem
             {
                 needsNextNode[i] = false;
                 hasTarget[i] = true;
-                PassBy(ways[i], destinations[i].DestinationNode);
+                PassBy(routes[i], destinations[i].DestinationNode);
                 // The pedestrian already stands at the end of his route.
-                if (ways[i].Length == 0)
+                if (routes[i].Length == 0)
                     hasReached[i] = true;
                 else
-                    GoOn(Entities, ways[i], now, chunk.Entities[i], ref destinations[i], ref requests[i]);
+                    GoOn(Entities, routes[i], now, chunk.Entities[i], ref destinations[i], ref requests[i]);
             }
         }
     }
 
     /// <summary>Removes the first node of a route if the pedestrian was already there, or walking there, when he was sent.</summary>
-    public static void PassBy(DynamicBuffer<NodeSequenceElement> way, Entity node)
+    public static void PassBy(DynamicBuffer<NodeSequenceElement> route, Entity node)
     {
-        if (way.Length > 0 && way[0].Entity == node)
-            way.RemoveAt(0);
+        if (route.Length > 0 && route[0].Entity == node)
+            route.RemoveAt(0);
     }
 
     public static void GoOn(
         EntityManager entities,
-        DynamicBuffer<NodeSequenceElement> way,
+        DynamicBuffer<NodeSequenceElement> route,
         float now,
         Entity pedestrian,
         ref DestinationComponent destination,
         ref NextStateComponent next)
     {
-        Entity node = way[0].Entity;
-        way.RemoveAt(0);
+        Entity node = route[0].Entity;
+        route.RemoveAt(0);
         // The node may have been removed since the route was found.
         if (entities.Has<NodeSettingsComponent>(node))
             ProcessDefaultNodeSystem.SetNewDestination(

@@ -15,17 +15,17 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
 
     protected override bool WalksOn(SelectAchievedTargetUtils nodes, Chunk chunk, int i)
     {
-        var way = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
-        if (way.Length == 0)
+        var route = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
+        if (route.Length == 0)
         {
             chunk.SetEnabled<CustomReachTargetTag>(i, false);
             return true;
         }
         ref var destination = ref chunk.Write<DestinationComponent>()[i];
         Entity reached = destination.DestinationNode;
-        SequenceNextNodeSystem.PassBy(way, reached);
+        SequenceNextNodeSystem.PassBy(route, reached);
         // The pedestrian arrives once more in the next frame, and then his route is over.
-        if (way.Length == 0)
+        if (route.Length == 0)
             return true;
         // Pedestrians on a route don't wait for a bus, which would take them elsewhere.
         if (Entities.TryRead(reached, out NodeSettingsComponent node) && node.NodeType != PedestrianNodeType.TrafficPublicStopStation
@@ -33,7 +33,7 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
             return false;
         SequenceNextNodeSystem.GoOn(
             Entities,
-            way,
+            route,
             (float)World.Time.ElapsedTime,
             chunk.Entities[i],
             ref destination,

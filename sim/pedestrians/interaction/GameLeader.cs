@@ -6,8 +6,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 using static PedestrianInteractUtils;
 
-/// <summary>Leads pedestrians whom game code has taken over. Their scene objects move them, see <see
-/// cref="PedestrianInteractUtils"/>.</summary>
+/// <summary>Leads pedestrians whom <see cref="PedestrianInteractUtils"/> has taken over for game code.</summary>
 public sealed class GameLeader : Leader
 {
     public static readonly GameLeader Instance = new();

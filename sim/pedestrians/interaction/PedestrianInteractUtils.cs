@@ -5,8 +5,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Takes pedestrians out of the simulation, which then neither moves nor animates them, and puts them back. Methods return false if nothing
-/// changed.
+/// Takes pedestrians out of the simulation, which then neither moves nor animates them, and puts them back.
+/// The methods return false if nothing changed.
 /// </summary>
 public static class PedestrianInteractUtils
 {

@@ -8,8 +8,7 @@ public sealed class PedestrianInteractable : SceneComponent
     IHybridEntityRef? hybridEntityRef;
     Entity taken;
 
-    /// <summary>True until the pedestrian is returned or another leader, such as a fall, takes him. By then this object may show another
-    /// pedestrian.</summary>
+    /// <summary>True until the pedestrian is returned to the city or gets another leader, for example in a fall.</summary>
     public bool Activated => taken != Entity.Null && taken == hybridEntityRef!.RelatedEntity && PedestrianInteractUtils.IsTaken(taken);
 
     protected override void Wake() => hybridEntityRef = Get<IHybridEntityRef>();

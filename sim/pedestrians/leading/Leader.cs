@@ -22,8 +22,7 @@ public struct LeaderComponent
 /// </remarks>
 public abstract class Leader
 {
-    /// <summary>True if the leader moves the pedestrian itself. The ordinary movement systems skip him then, and he reaches no
-    /// node.</summary>
+    /// <summary>True if the leader moves the pedestrian itself. The ordinary movement systems skip him then.</summary>
     protected virtual bool Moves => true;
 
     /// <summary>True if the leader can take pedestrians whom another leader moves.</summary>
@@ -103,8 +102,7 @@ public abstract class Leader
     static SceneLeader? SceneOf(EntityManager entities, Entity person) =>
         entities.IsEnabled<CustomRuntimeNpcTag>(person) ? SceneLeader.Instance : null;
 
-    /// <summary>Clears a node's arrival tags, because nothing handles them now. The pedestrian reaches the node again when he walks
-    /// on.</summary>
+    /// <summary>Clears an arrival that nothing will handle now. The pedestrian reaches the node again when he walks on.</summary>
     static void ForgetArrival(EntityManager entities, Entity person)
     {
         Switch<ReachTargetTag>(entities, person, false);
@@ -114,9 +112,7 @@ public abstract class Leader
         entities.Remove<ProcessEnterTrafficEntryNodeTag>(person);
     }
 
-    /// <summary>
-    /// Ends an action that the pedestrian did, or was about to do, for his leader. Any other action goes on.
-    /// </summary>
+    /// <summary>Ends an action that the pedestrian did, or was about to do, for his leader. Any other action goes on.</summary>
     protected static void StopDoing(EntityManager entities, Entity person, ActionState state)
     {
         if (!entities.TryRead(person, out StateComponent present))

@@ -8,7 +8,7 @@ public enum NpcSkinType
     NoSkin = 5,
 }
 
-/// <summary>How pedestrians are drawn: each as an animated scene object, by the baked crowd animation, or by both, depending on
+/// <summary>How pedestrians are drawn: as animated scene objects, by the baked crowd animation, or by both, depending on
 /// distance.</summary>
 public enum NpcRigType
 {

@@ -1,7 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Looks, speeds and behaviour of a city's pedestrians, in metres and seconds. A vector holds the least and greatest
-/// value.</summary>
+/// <summary>Settings for a city's pedestrians, in metres and seconds. A vector holds the least and greatest value.</summary>
 public sealed class PedestrianSettingsConfig : AssetRecord
 {
     public NpcSkinType pedestrianSkinType = NpcSkinType.RigShowOnlyInView;

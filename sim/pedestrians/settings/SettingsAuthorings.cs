@@ -99,8 +99,7 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
     public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder) =>
         this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
 
-    /// <summary>Sets the number of pedestrians. To reduce it, surplus ones are removed at once if wanted; otherwise they aren't
-    /// replaced.</summary>
+    /// <summary>Sets the number of pedestrians. Surplus ones are removed at once if wanted; otherwise they aren't replaced.</summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
         int tooMany = PedestrianSpawnerConfig!.minPedestrianCount - count;
@@ -138,8 +137,7 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
         DefaultWorldHolder.Of(Host).GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSpawnConfig();
 }
 
-/// <summary>Creates <see cref="TalkSpawnSettings"/> when the scene starts. Chance and duration come from <see
-/// cref="PedestrianSettingsConfig"/>.</summary>
+/// <summary>Creates <see cref="TalkSpawnSettings"/> when the scene starts.</summary>
 public sealed class PedestrianTalkSpawnerConfigAuthoring : RuntimeEntityConfig
 {
     public PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder = null!;

@@ -60,7 +60,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         InitialSpawned = true;
     }
 
-    /// <summary>The initial spawn happens at once, all around the player. Later spawns are recorded in a command buffer, out of his
+    /// <summary>The initial spawn happens at once, all around the player. Later ones happen at the end of the phase, out of his
     /// view.</summary>
     public void Spawn(bool isInitialSpawn, int spawnCount)
     {

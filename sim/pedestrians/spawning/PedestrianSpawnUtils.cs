@@ -48,7 +48,7 @@ public static class PedestrianSpawnUtils
         {
             PedestrianNodeType.House => StartAtNode(commands, request.PedestrianEntity, source),
             PedestrianNodeType.Sit => source.Place.Position,
-            _ => StartOnTheWay(commands, request.PedestrianEntity, source, target, sourcePoint, targetPoint, new XorShift(ruleSeed)),
+            _ => StartBetweenNodes(commands, request.PedestrianEntity, source, target, sourcePoint, targetPoint, new XorShift(ruleSeed)),
         };
         if (request.HasTarget)
             commands.SetEnabled<HasTargetTag>(request.PedestrianEntity, true);
@@ -82,7 +82,7 @@ public static class PedestrianSpawnUtils
     }
 
     /// <summary>Chooses a place between the nodes. On a crosswalk, pedestrians spawn in front of it instead.</summary>
-    static Vector3 StartOnTheWay(
+    static Vector3 StartBetweenNodes(
         EntityCommandBuffer commands,
         Entity pedestrian,
         in SpawnNode source,

@@ -1,7 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What a pedestrian is doing. The spawner sets it first; from then on only <see cref="PedestrianStateSystem"/> writes
-/// it.</summary>
+/// <summary>What a pedestrian is doing. After he has spawned, only <see cref="PedestrianStateSystem"/> writes it.</summary>
 public struct StateComponent
 {
     public ActionState ActionState;
@@ -14,8 +13,7 @@ public struct StateComponent
     public MovementState PreviousMovementState;
 }
 
-/// <summary>Requests a new action state. Any system may write it; <see cref="PedestrianStateSystem"/> handles one request a
-/// frame.</summary>
+/// <summary>Requests a new action state. Any system may write it; the state system handles one request a frame.</summary>
 public struct NextStateComponent(ActionState nextActionState)
 {
     public ActionState NextActionState = nextActionState;

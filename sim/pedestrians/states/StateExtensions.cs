@@ -1,13 +1,9 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// Reads a pedestrian's state and requests new ones. Only <see cref="PedestrianStateSystem"/> changes the state itself,
-/// and it handles one request a frame.
-/// </summary>
+/// <summary>Reads a pedestrian's state and requests new ones, which <see cref="PedestrianStateSystem"/> then sets.</summary>
 public static class StateExtensions
 {
-    /// <summary>Adds a request if the present state allows it, or by force, and if there is room for it. Returns whether it was
-    /// added.</summary>
+    /// <summary>Adds a request if there is room for it and the present state allows it, or by force.</summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, bool force = false)
     {
         if (!force && !next.CanSwitchState(state))

@@ -13,8 +13,7 @@ public sealed class PedestrianAuthoring : SceneComponent
     public PedestrianGroupType groupType = PedestrianGroupType.Default;
 }
 
-/// <summary>Adds the components that all pedestrians have. <see cref="PedestrianEntityBakingUtils"/> adds those that depend on the
-/// settings.</summary>
+/// <summary>Adds the components that don't depend on the settings. <see cref="PedestrianEntityBakingUtils"/> adds the rest.</summary>
 sealed class PedestrianAuthoringBaker : Baker<PedestrianAuthoring>
 {
     protected override void Bake(PedestrianAuthoring authored)

@@ -118,9 +118,7 @@ public static class PedestrianEntityBakingUtils
         }
     }
 
-    /// <summary>
-    /// Adds a second template for characters that a scene has placed by hand. They are always shown by scene objects.
-    /// </summary>
+    /// <summary>Adds a second template for characters that a scene has placed by hand. They are always shown by scene objects.</summary>
     static void AddCustomNpcTemplate(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
     {
         var npc = commands.Instantiate(template);

@@ -32,7 +32,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             {
                 if (!Entities.TryRead(chunk.Read<NodeLinkedTrafficNodeComponent>()[i].LinkedEntity, out TrafficNodeCapacityComponent place)
                     || !Entities.Has<LocalToWorld>(place.CarEntity))
-                    continue; // it may have vanished at its stop
+                    continue; // the vehicle may have been removed at its stop
                 Entity vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
                 if (IsOpen(vehicle))
                     CallNext(
@@ -43,8 +43,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             }
     }
 
-    /// <summary>Returns the nearest part of the vehicle: of a train, the nearest wagon with free seats. If a full engine is nearest,
-    /// pedestrians wait.</summary>
+    /// <summary>Returns the nearest wagon with free seats, or the engine if that is nearer. Pedestrians then wait if it is full.</summary>
     Entity NearestPart(Entity vehicle, Vector3 stop)
     {
         Entity nearest = vehicle;
@@ -107,8 +106,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     /// <summary>Chooses a door on the pedestrian's side of the vehicle, or any door if there is none.</summary>
     Entity ChooseDoor(Entity pedestrian, LocalToWorld vehicle, DynamicBuffer<VehicleEntryElement> doors)
     {
-        Vector3 way = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
-        bool isOnRight = Vector3.Dot(way, vehicle.Right) > 0;
+        Vector3 offset = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
+        bool isOnRight = Vector3.Dot(offset, vehicle.Right) > 0;
         entryEntitiesBuffer.Clear();
         foreach (var door in doors)
             if (door.RightSide == isOnRight)

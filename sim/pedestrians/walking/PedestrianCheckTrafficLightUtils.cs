@@ -24,8 +24,7 @@ public static class PedestrianCheckTrafficLightUtils
         return isCrossing ? ActionState.CrossingTheRoad : ActionState.MovingToNextTargetPoint;
     }
 
-    /// <summary>Pedestrians also stop at a crosswalk without lights. <see cref="PedestrianCrosswalkSystem"/> sends them on when the road is
-    /// free.</summary>
+    /// <summary>Without lights, pedestrians also stop. <see cref="PedestrianCrosswalkSystem"/> sends them on.</summary>
     static ActionState GetState(EntityManager entities, in NodeLightSettingsComponent from, in NodeLightSettingsComponent to)
     {
         if (!from.IsCrosswalk(to))

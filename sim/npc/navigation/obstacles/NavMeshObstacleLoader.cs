@@ -3,8 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Adds obstacles on the navigation mesh for cars that need one. They follow their cars until these are removed or out of
-/// sight.</summary>
+/// <summary>Adds obstacles on the navigation mesh that follow the cars, until these are removed or out of sight.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class NavMeshObstacleLoader : SimpleSystemBase

@@ -61,12 +61,12 @@ public sealed class PathPlanSystem : EntitySystem
             if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq)
                 return PathQueryStatus.Failure;
 
-            var status = pointer.FindPath(start, end, settings.IterationMax, out var way);
+            var status = pointer.FindPath(start, end, settings.IterationMax, out var path);
             if (status != PathQueryStatus.Success)
                 return status;
             corners.Clear();
-            for (int i = way.Length - 1; i > 0; i--)
-                corners.Add(way[i].Position + agent.Offset);
+            for (int i = path.Length - 1; i > 0; i--)
+                corners.Add(path[i].Position + agent.Offset);
             return status;
         }
     }

@@ -16,7 +16,7 @@ public sealed class PedestrianRagdollFactory : SceneComponent, IPedestrianRagdol
     {
         ragdollPoolSize = pedestrianSpawnerConfigHolder.pedestrianSpawnerConfig!.ragdollPoolSize;
         var people = pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!;
-        // With any other ragdoll type, the scene objects that show pedestrians are their own ragdolls.
+        // With a custom ragdoll type, the scene objects that show pedestrians are their own ragdolls.
         if (!people.hasRagdoll || people.HybridSkin && people.ragdollType != RagdollType.Default || ragdollPoolSize < 1)
             return;
         var templates = provider.GetTemplates();

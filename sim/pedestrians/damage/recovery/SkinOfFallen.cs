@@ -9,15 +9,14 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
 {
     PedestrianSettings Settings => entities.Singleton<PedestrianSettingsReference>().Config;
 
-    /// <summary>Hides both kinds of skin, because a pedestrian who has just come into view may have the crowd skin and a scene
-    /// object.</summary>
+    /// <summary>Hides both kinds of skin, because a pedestrian who has just come into view may have both.</summary>
     public void Hide(EntityCommandBuffer commands, Entity person)
     {
         if (entities.Has<MeshInstance>(person))
             entities.SetEnabled<MeshInstance>(person, false);
         if (!entities.Has<SceneObjectRef>(person))
             return;
-        PersonBody.Take(commands, entities, person);
+        PedestrianSceneObject.Remove(commands, entities, person);
         commands.SetEnabled<HasSkinTag>(person, false);
     }
 

@@ -10,8 +10,7 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsBefore<RagdollSystem>]
 public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
 {
-    /// <summary>Metres under a parked car from which a pedestrian can still get up. Otherwise he would lie there until it drives
-    /// off.</summary>
+    /// <summary>Metres under a parked car from which a pedestrian can still get up, so that he needn't wait until it leaves.</summary>
     const float FarthestUnderCar = 0.5f;
 
     /// <summary>Handled after the loop, because creating and removing scene objects may change entities.</summary>

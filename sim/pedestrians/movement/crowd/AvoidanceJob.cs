@@ -38,7 +38,7 @@ struct AvoidanceJob : IChunkJob
                 // The old steering of a pedestrian who stands is dropped, or he would set out to pass a car that is long gone.
                 Steering = stands ? Vector3.Zero : forces[i].SteeringForce,
                 Stands = stands,
-                IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsWay,
+                IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsPath,
             };
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)
@@ -57,8 +57,7 @@ struct AvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Adds the forces from the cars and pedestrians in the nine cells around. Returns whether a car touches the
-    /// pedestrian.</summary>
+    /// <summary>Adds the forces from cars and pedestrians nearby. Returns whether a car touches the pedestrian.</summary>
     readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push)
     {
         // Only the strongest force of all cars counts, so that many parked cars don't throw a pedestrian into the air.
@@ -92,19 +91,19 @@ struct AvoidanceJob : IChunkJob
         float separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
         foreach (ref readonly var other in NpcMap[key])
         {
-            var way = other.Position - walker.Position;
-            if (MathF.Abs(way.Y) > MaxHeightDifference)
+            var toOther = other.Position - walker.Position;
+            if (MathF.Abs(toOther.Y) > MaxHeightDifference)
                 continue;
-            way.Y = 0;
-            float distanceSq = way.LengthSquared();
+            toOther.Y = 0;
+            float distanceSq = toOther.LengthSquared();
             // Pedestrians moved by a leader, for example to a bench, don't make room, so others walk through them.
             if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || other.HasCustomMovement)
                 continue;
             float distance = MathF.Sqrt(distanceSq);
-            if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, way) > 0)
-                steer += SteerPast(way, distance, walker.Direction, reach);
+            if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)
+                steer += SteerPast(toOther, distance, walker.Direction, reach);
             if (distance < separation && !(walker.Stands && Walks(other.Entity)))
-                push -= way / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
+                push -= toOther / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
         }
     }
 
@@ -113,9 +112,9 @@ struct AvoidanceJob : IChunkJob
         Entities.TryRead(other, out StateComponent state) && state.MovementState is MovementState.Walking or MovementState.Running;
 
     /// <summary>Steers past a pedestrian ahead, on the side where he isn't.</summary>
-    readonly Vector3 SteerPast(Vector3 way, float distance, Vector3 direction, float reach)
+    readonly Vector3 SteerPast(Vector3 toOther, float distance, Vector3 direction, float reach)
     {
-        float left = direction.X * way.Z - direction.Z * way.X;
+        float left = direction.X * toOther.Z - direction.Z * toOther.X;
         if (MathF.Abs(left) >= reach + Config.SkinPedestrian)
             return Vector3.Zero;
         float bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
@@ -159,9 +158,7 @@ struct AvoidanceJob : IChunkJob
             force -= side * sideways;
     }
 
-    /// <summary>
-    /// PERF: sets tiny forces to zero, because the processor is about a hundred times slower with denormal numbers.
-    /// </summary>
+    /// <summary>PERF: sets tiny forces to zero, because the processor is about a hundred times slower with denormal numbers.</summary>
     static void Fade(ref Vector3 force, float damping)
     {
         force *= 1 - damping;

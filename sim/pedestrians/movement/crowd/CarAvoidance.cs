@@ -27,10 +27,10 @@ struct CarAvoidance
         bool isHit = false;
         foreach (ref readonly var car in CarMap[key])
         {
-            var way = car.Position - walker.Position;
-            if (MathF.Abs(way.Y) > MaxHeightDifference)
+            var offset = car.Position - walker.Position;
+            if (MathF.Abs(offset.Y) > MaxHeightDifference)
                 continue;
-            float distanceSq = way.Flat().LengthSquared();
+            float distanceSq = offset.Flat().LengthSquared();
             if (distanceSq > Config.EffectiveRadiusSq)
                 continue;
             if (distanceSq < Config.LookAheadCarSq && !walker.IsLed)
@@ -130,13 +130,13 @@ struct CarAvoidance
         }
         else
         {
-            var way = (walker.Position - car.Position - box.ToWorld(nearest)).Flat();
-            float distance = way.Length();
+            var offset = (walker.Position - car.Position - box.ToWorld(nearest)).Flat();
+            float distance = offset.Length();
             float reach = walker.Radius + TouchDistance;
             if (distance >= reach || distance <= 0.001f)
                 return false;
             strength = Math.Clamp((reach - distance) / 0.1f, 0, 1);
-            direction = way / distance;
+            direction = offset / distance;
         }
         accumulatedPush += direction * (strength * strength * Config.PushIntensityCar);
         if (!CalculateCollision || strength <= 0.8f)

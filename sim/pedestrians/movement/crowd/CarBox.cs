@@ -42,5 +42,5 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
         return enters <= leaves;
     }
 
-    static Vector2 Turned(Vector3 way, Quaternion rotation) => Vector3.Transform(way, rotation).To2DSpace();
+    static Vector2 Turned(Vector3 offset, Quaternion rotation) => Vector3.Transform(offset, rotation).To2DSpace();
 }

@@ -59,11 +59,11 @@ static class CarRow
         {
             if (other.Entity == source.Entity)
                 continue;
-            var way = (other.Position - source.Position).Flat();
+            var offset = (other.Position - source.Position).Flat();
             var size = other.BoundsExtents.To2DSpace() + new Vector2(agentRadius);
             // PERF: this cheap check rejects most cars before any rotation is computed.
             float reach = Vector2.Max(-min, max).Length() + size.Length() + 2 * Gap;
-            if (way.LengthSquared() > reach * reach)
+            if (offset.LengthSquared() > reach * reach)
                 continue;
 
             var turn = Quaternion.Conjugate(source.Rotation) * other.Rotation;
@@ -72,7 +72,7 @@ static class CarRow
                 continue;
             var across = Vector3.Transform(Vector3.UnitX, turn).To2DSpace() * size.X;
             var length = along.To2DSpace() * size.Y;
-            var place = Vector3.Transform(way, Quaternion.Conjugate(source.Rotation)).To2DSpace();
+            var place = Vector3.Transform(offset, Quaternion.Conjugate(source.Rotation)).To2DSpace();
             var half = Vector2.Abs(across) + Vector2.Abs(length);
             if (!IsLocalBoxOverlapping(place, half, min, max) || IsWithin(place - half, place + half, min, max))
                 continue;

@@ -58,16 +58,14 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             }
         }
 
-        /// <summary>
-        /// Turns the pedestrian and returns his velocity. He doesn't stop at his target: another system notices the arrival and sets the
-        /// next one.
-        /// </summary>
+        /// <summary>Turns the pedestrian and returns his velocity. He doesn't stop at his target: another system sets the next
+        /// one.</summary>
         readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
         {
-            var way = target - transform.Position;
+            var offset = target - transform.Position;
             float strength = steering.Length();
             float share = MathF.Min(strength * SteeringShare, MostSteering);
-            var wanted = Vector3.Lerp(way.Flat().Normalized(), steering.Normalized(), share).Normalized();
+            var wanted = Vector3.Lerp(offset.Flat().Normalized(), steering.Normalized(), share).Normalized();
 
             float rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
             if (strength > StrongSteering)
@@ -79,7 +77,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
 
             forward = transform.Forward;
             float speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
-            return (forward + new Vector3(0, way.Normalized().Y, 0)) * speed;
+            return (forward + new Vector3(0, offset.Normalized().Y, 0)) * speed;
         }
     }
 }

@@ -30,9 +30,9 @@ readonly struct Walker
         Position = position;
         Radius = radius;
         Target = target;
-        var way = (target - position).Flat();
-        Distance = way.Length();
-        Direction = way.Normalized();
+        var offset = (target - position).Flat();
+        Distance = offset.Length();
+        Direction = offset.Normalized();
         Cell = HashMapHelper.GetHashPosition(position with { Y = 0 });
     }
 

@@ -42,10 +42,10 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
             return false;
         var toLayout = Quaternion.Conjugate(layout.GetRotation());
         var from = Vector3.Transform(start - layout.GetPosition(), toLayout);
-        var way = Vector3.Transform(end - layout.GetPosition(), toLayout) - from + new Vector3(1e-7f);
+        var offset = Vector3.Transform(end - layout.GetPosition(), toLayout) - from + new Vector3(1e-7f);
         var half = layout.GetStaticExtents();
-        var one = (-half - from) / way;
-        var other = (half - from) / way;
+        var one = (-half - from) / offset;
+        var other = (half - from) / offset;
         float enter = MathF.Max(MathF.Min(one.X, other.X), MathF.Min(one.Z, other.Z));
         float leave = MathF.Min(MathF.Max(one.X, other.X), MathF.Max(one.Z, other.Z));
         return leave >= enter && enter is >= 0 and <= 1;

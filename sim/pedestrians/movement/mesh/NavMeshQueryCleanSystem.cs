@@ -2,8 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Releases the navigation queries of pedestrians who are removed or culled. Culled ones ask again when they are back in
-/// range.</summary>
+/// <summary>Releases the navigation queries of pedestrians who are removed or culled.</summary>
 [CreatedOnRequest]
 [RunsIn<BeforeDestroyGroup>]
 public sealed class NavMeshQueryCleanSystem : EntitySystem

@@ -47,8 +47,7 @@ struct WallAvoidance
         steer += (away * Config.WallWeight + along * Config.ByPassWeight).Normalized() * (nearness * Config.ForceIntensityNavmesh);
     }
 
-    /// <summary>Casts rays ahead, then to the right and left of there. Returns the first wall hit, but the distance to the
-    /// nearest.</summary>
+    /// <summary>Casts rays ahead, right and left. Returns the first wall that is hit, but the distance to the nearest.</summary>
     readonly bool FindWall(NavigationLocation place, in Walker walker, float look, out NavigationHit wall, out float nearest)
     {
         var ahead = walker.Position + walker.Direction * look;
@@ -67,12 +66,11 @@ struct WallAvoidance
         return nearest < float.MaxValue;
     }
 
-    /// <summary>Returns on which side of the place the pedestrian passes, 1 or -1. If it is straight ahead, his entity index
-    /// decides.</summary>
+    /// <summary>Returns on which side he passes the place, 1 or -1. If it is straight ahead, his entity index decides.</summary>
     static int SideOf(Vector3 place, in Walker walker)
     {
-        var way = walker.Position - place;
-        float side = walker.Direction.X * way.Z - walker.Direction.Z * way.X;
+        var offset = walker.Position - place;
+        float side = walker.Direction.X * offset.Z - walker.Direction.Z * offset.X;
         return MathF.Abs(side) > Ahead ? MathF.Sign(side) : walker.Entity.Index % 2 == 0 ? 1 : -1;
     }
 }

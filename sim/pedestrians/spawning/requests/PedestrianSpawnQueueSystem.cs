@@ -35,7 +35,7 @@ public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
     void Spawn(EventData request)
     {
         if (!Entities.Has<NodeSettingsComponent>(request.NodeEntity))
-            return; // its road has gone meanwhile
+            return; // the node was removed together with its road
         var templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>();
         uint seed = VantrelMathematicsExtension.GetSeed((float)World.Time.ElapsedTime, request.NodeEntity.Index, 0);
         int skinIndex = request.SkinIndex;

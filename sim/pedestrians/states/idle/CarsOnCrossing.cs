@@ -8,7 +8,7 @@ enum ViewFromKerb
     Free,
 
     /// <summary>Cars stand between the pedestrian and the other side, and none of them can drive on for now.</summary>
-    Barred,
+    Blocked,
 
     /// <summary>A car is coming, or may move off while the pedestrian is in front of it.</summary>
     Dangerous,
@@ -36,7 +36,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
                 if (IsHeldUp(car))
                 {
                     if (Covers(car, place, target, ahead: 0))
-                        view = ViewFromKerb.Barred;
+                        view = ViewFromKerb.Blocked;
                 }
                 else if (Covers(car, place, target, BeforeBumper + config.BrakingRate * MathF.Max(car.Speed, 0)))
                     return ViewFromKerb.Dangerous;
@@ -46,8 +46,8 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
 
     bool Comes(in CarHashData car, Vector3 place)
     {
-        Vector3 way = place - car.Position;
-        return car.Speed >= config.MinSpeed && Vector3.Dot(way, car.Forward) >= 0 && way.Length() < config.BrakingRate * car.Speed;
+        Vector3 offset = place - car.Position;
+        return car.Speed >= config.MinSpeed && Vector3.Dot(offset, car.Forward) >= 0 && offset.Length() < config.BrakingRate * car.Speed;
     }
 
     /// <summary>Whether the car stands and can't move off soon, because what blocks it also stands.</summary>

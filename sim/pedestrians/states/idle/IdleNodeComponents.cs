@@ -7,6 +7,5 @@ public struct NodeIdleComponent
     public float MaxIdleTime;
 }
 
-/// <summary>A road path that leads over the crosswalk at a node. Without lights, pedestrians look out for the cars on these
-/// paths.</summary>
+/// <summary>A road path over the crosswalk at a node. Without lights, pedestrians look out for the cars on it.</summary>
 public record struct NodeCrosswalkRelatedPathElement(int PathIndex);

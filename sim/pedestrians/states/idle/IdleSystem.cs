@@ -54,8 +54,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
 
     static bool IsWaiting(in StateComponent state, in NextStateComponent next) => state.HasActionState(next, ActionState.WaitForGreenLight);
 
-    /// <summary>Returns the state that follows the wait: the same while it lasts, or the default if something else stopped the
-    /// pedestrian.</summary>
+    /// <summary>Returns the state after the wait: the same while it lasts, or the default if something else stopped him.</summary>
     ActionState AfterWaiting(in StateComponent state, in DestinationComponent destination, out bool waitsForCars)
     {
         waitsForCars = false;

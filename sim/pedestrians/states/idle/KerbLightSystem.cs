@@ -35,8 +35,8 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
             if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light)
                 || light.State == LightState.Green)
                 continue;
-            var way = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
-            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, way) < Pavement)
+            var direction = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
+            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, direction) < Pavement)
                 requests[i].TryToSetNextState(ActionState.WaitForGreenLight);
         }
     }

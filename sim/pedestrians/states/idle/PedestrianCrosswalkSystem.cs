@@ -3,10 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// Makes a pedestrian who has seen a car wait a little longer at a crosswalk without lights. Written by <see
-/// cref="PedestrianCrosswalkSystem"/>.
-/// </summary>
+/// <summary>Makes a pedestrian who has seen a car wait a little longer at a crosswalk without lights.</summary>
 public struct KerbCautionComponent
 {
     /// <summary>World time in seconds from which the pedestrian may set out.</summary>
@@ -29,7 +26,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     /// </summary>
     const float Caution = 0.25f; // seconds
 
-    readonly WayBetweenCars ways = new();
+    readonly PathBetweenCars pathSearch = new();
     Query people = null!;
     CrosswalkConfig config = null!;
     CarsOnCrossing cars;
@@ -77,7 +74,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 // A pedestrian looks for a gap between standing cars only now and then. The extra wait could make him miss it, so it
                 // doesn't apply here.
                 bool hasToWait = !isIdle[i] ? view == ViewFromKerb.Dangerous
-                    : view == ViewFromKerb.Barred ? !SeesRoom(chunk.Entities[i], position, destination.Value)
+                    : view == ViewFromKerb.Blocked ? !SeesRoom(chunk.Entities[i], position, destination.Value)
                     : now < cautions[i].SafeFrom;
                 if (hasToWait)
                 {
@@ -92,7 +89,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                     isIdle[i] = false;
                     next.TryToSetNextState(ActionState.CrossingTheRoad);
                 }
-                if (view == ViewFromKerb.Barred && !progress.IsEmpty)
+                if (view == ViewFromKerb.Blocked && !progress.IsEmpty)
                     LeadRoundCars(ref progress[i]);
                 if (Vector3.Distance(position, destination.PreviousDestination) > config.DistanceFromCrosswalk)
                     isWatching[i] = false;
@@ -101,8 +98,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     }
 
     /// <summary>
-    /// Whether the pedestrian crosses or waits to cross. Those who flee don't count: idle, they would never reach their node and turn on
-    /// the spot.
+    /// Whether the pedestrian crosses or waits to cross. One who flees doesn't count: if he stayed idle,
+    /// nothing would notice that he has reached his target, and he would run round on the spot.
     /// </summary>
     bool Crosses(in StateComponent state, in NextStateComponent next) =>
         !state.HasAnyAdditiveStateFlags()
@@ -115,12 +112,12 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
             : ViewFromKerb.Free;
 
     bool SeesRoom(Entity person, Vector3 position, Vector3 target) =>
-        (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && ways.HasRoom(carsOnGround, position, target);
+        (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && pathSearch.HasRoom(carsOnGround, position, target);
 
     /// <summary>Leads a pedestrian round the cars at once. Elsewhere, pedestrians are led only when they are stuck.</summary>
     void LeadRoundCars(ref CrowdProgress progress)
     {
-        if (!progress.NeedsWay)
-            progress.NextLook = (float)World.Time.ElapsedTime;
+        if (!progress.NeedsPath)
+            progress.NextSearch = (float)World.Time.ElapsedTime;
     }
 }

@@ -89,7 +89,7 @@ sealed class LaneRouteSearch(int capacity)
 
     void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
     {
-        List<int> paths = search.WayTo(last);
+        List<int> paths = search.RouteTo(last);
         for (int i = 0; i < paths.Count; i++)
         {
             if (i > 0 && graph.HasRelatedPath(paths[i - 1], paths[i], PathGraphSystem.RelationType.Parallel))

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Finds a path for a pedestrian between cars that stand close together, on a grid of the ground around him.</summary>
-sealed class WayBetweenCars
+sealed class PathBetweenCars
 {
     const float CellSize = 0.35f; // metres
     const int Reach = 22, Side = 2 * Reach + 1; // cells
@@ -27,7 +27,7 @@ sealed class WayBetweenCars
     readonly PriorityQueue<int, float> open = new();
 
     /// <summary>Whether a car stands on the straight line to the target, or within the margin of it.</summary>
-    public static bool IsBarred(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
+    public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
     {
         for (int i = 0; i < CellsRound; i++)
             foreach (ref readonly var car in cars[KeyRound(place, i)])
@@ -67,10 +67,10 @@ sealed class WayBetweenCars
         for (int i = 0; i < CellsRound; i++)
             foreach (ref readonly var car in cars[KeyRound(place, i)])
                 Cover(BoxOf(car), place, besideCar);
-        var way = (target - place).Flat();
+        var offset = (target - place).Flat();
         const float farthest = (Reach - 1) * CellSize;
-        way *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z)), 0.01f));
-        return Search(way);
+        offset *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Z)), 0.01f));
+        return Search(offset);
     }
 
     static int KeyRound(Vector3 place, int i)

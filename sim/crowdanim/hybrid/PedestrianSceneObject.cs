@@ -4,13 +4,13 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.CrowdAnim;
 
 /// <summary>Removes the scene object that shows a pedestrian.</summary>
-public static class PersonBody
+public static class PedestrianSceneObject
 {
     /// <summary>
     /// Returns the object to its pool at once. If game code has taken over the
     /// pedestrian, that ends here, because it moves him by this object.
     /// </summary>
-    public static void Take(EntityCommandBuffer commands, EntityManager entities, Entity person)
+    public static void Remove(EntityCommandBuffer commands, EntityManager entities, Entity person)
     {
         if (entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person))
             commands.LetGo(person, GameLeader.Instance);
