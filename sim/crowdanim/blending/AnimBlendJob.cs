@@ -57,7 +57,7 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         b.TransitionTimes[i].Value = blend.TransitionDuration;
     }
 
-    /// <summary>Returns the duration with which the new clip's share, 1 - (time left in the present clip) / duration, grows
+    /// <summary>Returns the duration for which 1 - (time left in the present clip) / duration, the new clip's share, grows
     /// evenly.</summary>
     static float TransitionTime(in BlendAnimatorData blend, float playback, float speed, float clipLength)
     {

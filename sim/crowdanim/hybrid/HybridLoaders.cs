@@ -90,7 +90,7 @@ public abstract class HybridSkinLoader : HybridLoader
     }
 }
 
-/// <summary>Gives pedestrians an invisible scene object for collisions. They keep their crowd skins.</summary>
+/// <summary>Gives pedestrians a plain scene object for collisions. They keep their crowd skins.</summary>
 public abstract class HybridShapeLoader : HybridLoader
 {
     protected override void Mark(Entity person, SceneObject? o) => GetCommandBuffer().SetEnabled<HybridShapeTag>(person, true);

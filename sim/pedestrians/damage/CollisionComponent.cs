@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The last contact of a pedestrian with a car. All fields are zero if there was none.</summary>
+/// <summary>The contact of a pedestrian with a car. All fields are zero if there is none.</summary>
 public struct CollisionComponent
 {
     /// <summary>Position of the car.</summary>

@@ -60,8 +60,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         InitialSpawned = true;
     }
 
-    /// <summary>The initial spawn happens at once, all around the player. Later ones happen at the end of the phase, out of his
-    /// view.</summary>
+    /// <summary>Spawns at once, all around the player, or at the end of the phase, out of his view.</summary>
     public void Spawn(bool isInitialSpawn, int spawnCount)
     {
         if (spawnCount < 1 || ForceDisable || nodes is null)

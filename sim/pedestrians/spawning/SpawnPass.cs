@@ -94,8 +94,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                 if (isGroup)
                     group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
 
-                // After their talk, pedestrians walk on at once. At a kerb they wouldn't look out for cars, so they go back to the node
-                // first.
+                // After a talk, pedestrians walk on at once. At a kerb they wouldn't look out for cars, so they go back first.
                 if (isGroup && isCrossing)
                     spawn.DestinationComponent = spawn.DestinationComponent.SwapBack();
             }

@@ -64,8 +64,7 @@ struct CarAvoidance
             return Vector3.Zero;
         var forward = box.ToWorld(Vector2.UnitY);
         float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
-        // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars, or beside one
-        // that brakes and drives on.
+        // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars.
         if (MathF.Abs(steering) > DecidedSteering)
             target.Y = steering;
         // He passes behind a moving car. Otherwise he would turn along with it, and back again.

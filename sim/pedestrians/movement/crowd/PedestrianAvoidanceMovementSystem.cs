@@ -58,8 +58,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             }
         }
 
-        /// <summary>Turns the pedestrian and returns his velocity. He doesn't stop at his target: another system sets the next
-        /// one.</summary>
+        /// <summary>Turns the pedestrian and returns his velocity. He doesn't stop at his target, but gets another one.</summary>
         readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
         {
             var offset = target - transform.Position;

@@ -66,8 +66,7 @@ public sealed class TurnBackSystem : EntitySystem
             bool flees = chunk.Has<AntistuckDestinationComponent>();
             foreach (int i in chunk)
             {
-                // A frightened pedestrian counts as running even while he sits. One who gets clear of a car does walk, although a leader
-                // moves him.
+                // Frightened pedestrians count as running even while they sit. Those who escape from a car do walk.
                 bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
                 if (!walks || destinations[i].Value != progress[i].Target)
                 {

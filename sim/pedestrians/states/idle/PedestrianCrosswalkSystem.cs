@@ -71,8 +71,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 var view = Look(destination, position);
                 if (view == ViewFromKerb.Dangerous)
                     cautions[i].SafeFrom = now + Caution;
-                // A pedestrian looks for a gap between standing cars only now and then. The extra wait could make him miss it, so it
-                // doesn't apply here.
+                // The extra wait doesn't apply between standing cars: a gap is looked for so rarely that he would miss it.
                 bool hasToWait = !isIdle[i] ? view == ViewFromKerb.Dangerous
                     : view == ViewFromKerb.Blocked ? !SeesRoom(chunk.Entities[i], position, destination.Value)
                     : now < cautions[i].SafeFrom;
