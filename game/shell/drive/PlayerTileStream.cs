@@ -11,7 +11,11 @@ public sealed class PlayerTileStream : PlayerBehavior
     public delegate void OnOriginShift(Vector3 masterOffset);
     public delegate void NewTileEntered(int currentTileX, int currentTileY, string tileID);
 
-    const float checkPeriod = 3, removalDistance = 2682.9f;
+    /// <summary>Seconds between two checks.</summary>
+    const float checkPeriod = 3;
+
+    /// <summary>A tile is removed when its middle is farther from the truck than this, in metres.</summary>
+    const float tileRemovalThresholdDistance = 2682.9f;
 
     public Transform playerTransform = null!;
     public float originShiftDistance = 5000;
@@ -24,8 +28,11 @@ public sealed class PlayerTileStream : PlayerBehavior
     public Vector3 currentPrincipalDirection = Vector3.UnitY;
     public bool initialized;
 
-    readonly Stack<GameTileID> tilesToRequest = new();
-    float secondsSinceCheck;
+    /// <summary>Tiles that have to be requested. The one that was noted last is requested first.</summary>
+    readonly Stack<GameTileID> newTileStack = new();
+
+    /// <summary>Seconds since the last check.</summary>
+    float t;
 
     public PlayerTileStream() => playerBehavior = ePlayerBehaviors.TileStreaming;
 
@@ -53,15 +60,15 @@ public sealed class PlayerTileStream : PlayerBehavior
         if (initialized)
             return;
         initialized = true;
-        secondsSinceCheck = checkPeriod;
+        t = checkPeriod;
     }
 
     protected override void EachFrame()
     {
-        secondsSinceCheck += Host.Time.Delta;
-        if (secondsSinceCheck <= checkPeriod)
+        t += Host.Time.Delta;
+        if (t <= checkPeriod)
             return;
-        secondsSinceCheck = 0;
+        t = 0;
         Check();
     }
 
@@ -114,7 +121,7 @@ public sealed class PlayerTileStream : PlayerBehavior
             Queue(0, dz);
         }
         foreach (var other in TileData.ReadyTiles)
-            if (Vector3.Distance(other.SceneTileCenter, position) > removalDistance)
+            if (Vector3.Distance(other.SceneTileCenter, position) > tileRemovalThresholdDistance)
                 TileData.Instance.MarkTileDataForRemoval(other.TileID);
     }
 
@@ -131,19 +138,19 @@ public sealed class PlayerTileStream : PlayerBehavior
             if ((tile.canonicalTileIDX, tile.canonicalTileIDY) == (column, row))
                 return;
         var id = new GameTileID(MappingConstants.ZOOM_LEVEL, column, row);
-        if (!TileData.Instance.HasTile(id) && !tilesToRequest.Contains(id))
-            tilesToRequest.Push(id);
+        if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id))
+            newTileStack.Push(id);
     }
 
     /// <summary>Requests one tile at each check. If the requester refuses it for now, the next check tries again.</summary>
     void RequestNextTile()
     {
-        if (!tilesToRequest.TryPeek(out var id))
+        if (!newTileStack.TryPeek(out var id))
             return;
         var requester = TileDataRequester.Instance;
         if (requester.RequestTile(id, eTileRoutine.StandardVisualization) || TileData.Instance.HasTile(id)
             || requester.HasPendingRequest(id.GetIdentifier()))
-            tilesToRequest.Pop();
+            newTileStack.Pop();
     }
 
     // ---- the floating origin. Drives don't use it, as jobs are short enough and the finished city wouldn't be moved along. ----
