@@ -3,11 +3,11 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Files all cars by path, then finds out for each of them what it has to slow down for.</summary>
+/// <summary>Sorts all cars by path, then finds for each of them what it has to slow down for.</summary>
 [RunsIn<TrafficSimulationGroup>]
 public sealed class TrafficObstacleSystem : EntitySystem
 {
-    /// <summary>Where all cars are, for everybody who runs later in the frame. On one entity of the world.</summary>
+    /// <summary>Where all cars are, for systems that run later in the frame.</summary>
     public struct Singleton
     {
         public CarHashMap CarHashMap;
@@ -62,7 +62,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
             laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));
     }
 
-    /// <summary>Nobody looks anew for a car that stands idle, and it would count as held up for ever.</summary>
+    /// <summary>Idle cars don't look for obstacles, so they would count as held up forever by an obstacle that was removed.</summary>
     void ForgetObstaclesThatAreGone()
     {
         foreach (Chunk chunk in idleCars)

@@ -2,7 +2,8 @@ namespace Streethaul.Sim.Traffic;
 
 static class RoomBehind
 {
-    /// <summary>Whether the car can go back by its own width, and to where. Its trailer's rear end counts as its own.</summary>
+    /// <summary>Whether the car has room to back up by its own width, and to where. The rear end of a trailer counts as the
+    /// car's.</summary>
     internal static bool CheckBackwardAvailability(
         CarHashMap carHashMap,
         int pathIndex,
@@ -27,7 +28,8 @@ static class RoomBehind
         return true;
     }
 
-    /// <summary>Whether one of the others, no nearer to its path's end than given, has its front where the car would back to.</summary>
+    /// <summary>Whether another car's front is where this car would back up to. Only cars at least so far from their path's end
+    /// count.</summary>
     internal static bool HasCar(ReadOnlySpan<CarHashData> others, in CarHashData car, Vector3 rear, float leastToEnd = 0)
     {
         Vector3 back = rear - WayBack(car);

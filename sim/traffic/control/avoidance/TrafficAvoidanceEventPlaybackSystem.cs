@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Sends cars to points off their way and calls them back. Jobs can't add or remove components, so they say here what they want,
-/// and this system does it at the next start of a frame.
+/// Sends cars to points off their path and calls them back. Jobs can't add or remove components, so they add events here,
+/// and this system carries them out at the start of the next frame.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
@@ -20,7 +20,7 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
         public Entity Entity;
         public Vector3 Destination;
 
-        /// <summary>Whoever sent the car takes the destination away again; else that happens when it is passed.</summary>
+        /// <summary>The system that sent the car removes the destination. Otherwise it is removed when the car has passed it.</summary>
         public bool CustomProcess;
         public bool ReverseMovement;
 
@@ -36,7 +36,7 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
         public int CustomValue;
     }
 
-    /// <summary>On one entity of the world. Any thread may add events.</summary>
+    /// <summary>Takes events from any thread.</summary>
     public struct Singleton
     {
         public ParallelList<AvoidanceEventData> EventQueue;

@@ -4,15 +4,15 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Lets a car that has hit something drive on after a while, or backs it off if it keeps pushing against another. Trains never back off.
+/// Lets a car that has hit something drive on after a while, or backs it up if it keeps pushing against another car. Trains never back up.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 {
     /// <summary>
-    /// A car that touches another one meanwhile stands longer, but no longer than this many times the usual. Between two others it would
-    /// never drive on: in each step it touches one after the other, and each counts as a new collision.
+    /// Each new contact makes the car stand longer, but no longer than this many times the usual. Otherwise a car between two others
+    /// would never drive on: in each step it touches one after the other, and each contact counts as a new collision.
     /// </summary>
     const int LongestStand = 2;
 
@@ -82,7 +82,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         return true;
     }
 
-    /// <summary>Head-on, across its way, or while it changes lanes. Behind another car it just waits.</summary>
+    /// <summary>A car moves out after a head-on collision, one with crossing traffic, or during a lane change. Behind another car it
+    /// waits.</summary>
     bool MovesOutOfTheWay(Entity car, in CarCollisionComponent collision, out bool reverse)
     {
         reverse = true;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A car that the same kind of obstacle has held at the same node for too long takes another exit, or plans another turn.
+/// Gives a car another exit or another next turn if the same kind of obstacle has held it up at the same node for too long.
 /// </summary>
 readonly struct AvoidJamJob : IChunkJob
 {
@@ -63,7 +63,7 @@ readonly struct AvoidJamJob : IChunkJob
         return Now - wait.StartTime >= Obstacles.StuckTime;
     }
 
-    /// <summary>Before a node: other turns there. Inside a crossroad: its other exits.</summary>
+    /// <summary>Before a node, returns the other turns there. Inside a junction, returns its other exits.</summary>
     ReadOnlySpan<int> OtherWays(in TrafficDestinationComponent destination, int path, Vector3 position, out bool replacesCurrent)
     {
         replacesCurrent = true;
@@ -91,7 +91,7 @@ readonly struct AvoidJamJob : IChunkJob
     bool IsCloseTo(Entity node, Vector3 position) =>
         Entities.TryRead(node, out LocalToWorld place) && Vector3.DistanceSquared(place.Position, position) < MaxDistanceFromNodeSq;
 
-    /// <summary>All ways out of the crossroad that the node leads into; none if there is only one.</summary>
+    /// <summary>All exits of the junction that the node leads into; none if there is only one.</summary>
     ReadOnlySpan<int> ExitsBeyond(Entity node)
     {
         if (!Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? outgoing) || outgoing is not { Length: > 0 })
@@ -114,7 +114,7 @@ readonly struct AvoidJamJob : IChunkJob
         return left;
     }
 
-    /// <summary>Draws as often as there are ways. The draw holds for a whole second.</summary>
+    /// <summary>Picks a path at random, with as many tries as there are paths. Within the same second, the result stays the same.</summary>
     bool Choose(ReadOnlySpan<int> ways, Entity car, int current, int next, TrafficTypeComponent type, out int path)
     {
         for (int attempt = 1; attempt <= ways.Length; attempt++)
@@ -127,7 +127,7 @@ readonly struct AvoidJamJob : IChunkJob
         return false;
     }
 
-    /// <summary>Or leads to a parking place that somebody has taken. The car would stand in the street until that one leaves.</summary>
+    /// <summary>Whether the path's end is closed or is a taken parking place, before which the car would block the street.</summary>
     bool IsClosed(int path)
     {
         Entity node = EntityGraph.TryToGetConnectedNode(path);

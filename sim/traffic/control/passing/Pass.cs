@@ -12,10 +12,10 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
 
     const float WalkingPace = 1.5f; // metres a second
 
-    /// <summary>Seconds within which the car gets its destination, as that happens only in the next frame.</summary>
+    /// <summary>Seconds to wait for the car's destination, which is added only in the next frame.</summary>
     const double ToSetOut = 0.5;
 
-    /// <summary>Seconds after which the car gives up, because something must keep it from getting past.</summary>
+    /// <summary>Seconds after which the car gives up, because something seems to block it.</summary>
     const double Longest = 60;
 
     int next;
@@ -52,7 +52,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsNarrow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
-        // The car no longer waits for the vehicle in its lane as long as the ground before it is free.
+        // The car ignores the vehicle in its lane as long as the road in front of the car itself is free.
         entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = now + untilNextFrame;
     }
 

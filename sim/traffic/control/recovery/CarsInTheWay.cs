@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Remembers since when each car has kept others waiting. A system looks at the streets now and then, and names all such cars.
+/// Remembers since when each car has blocked others. A system checks the streets at intervals, and adds all such cars each time.
 /// </summary>
 public sealed class CarsInTheWay
 {
@@ -13,7 +13,8 @@ public sealed class CarsInTheWay
 
     public void Add(Entity car) => named.Add(car);
 
-    /// <summary>Ends a look, and returns the cars that have been in the way for too long. Cars that weren't named are forgotten.</summary>
+    /// <summary>Ends a check, and returns the cars that have blocked others for too long. Cars that weren't added this time are
+    /// forgotten.</summary>
     public IReadOnlyList<Entity> FindOverdue(double now)
     {
         overdue.Clear();
@@ -27,6 +28,6 @@ public sealed class CarsInTheWay
         return overdue;
     }
 
-    /// <summary>Gives the car its time anew.</summary>
+    /// <summary>Starts the car's time again from zero.</summary>
     public void Forget(Entity car) => since.Remove(car);
 }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Has parked cars drive away for which others wait. Somebody has pushed them a little way off their place, and nobody else would take them
-/// out of the street.
+/// Makes parked cars drive away that block others. Such a car has been pushed out of its parking place into the street, and would
+/// stay there.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

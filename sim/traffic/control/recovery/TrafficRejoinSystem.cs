@@ -5,20 +5,20 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Lets cars that were knocked off their lane drive on along the one that is closest now. The way to their own may lead through houses.
+/// Puts cars that were knocked off their lane onto the lane that is closest now. On the direct line to their old lane there may be houses.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsBefore<TrafficTargetAchievedSystem>]
 public sealed class TrafficRejoinSystem : EntitySystem
 {
-    /// <summary>Metres from its lane that no car gets by itself.</summary>
+    /// <summary>Metres from its lane that a car never reaches by its own driving.</summary>
     const float KnockedOff = 8;
 
-    /// <summary>Metres that a lane may be farther away if the car needn't turn round for it.</summary>
+    /// <summary>Metres that are added to the distance of a lane for which the car would have to turn round.</summary>
     const float TurningRound = 15;
 
-    /// <summary>Each frame looks at one car in so many.</summary>
+    /// <summary>Each frame checks one in this many cars.</summary>
     const int Share = 50;
 
     readonly List<Entity> lost = [];
@@ -68,7 +68,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
     }
 
     /// <summary>
-    /// PERF: no point of a path is farther from its start than the path is long. That leaves but a few to look at closely.
+    /// PERF: no point of a path is farther from the path's start than the path is long. So only a few paths have to be measured exactly.
     /// </summary>
     static bool IsFartherThan(float distance, PathGraphSystem.Singleton graph, int path, Vector3 place) =>
         Vector3.Distance(graph.GetStartPosition(path).Flat(), place.Flat()) - graph.GetPathData(path).PathLength > distance;

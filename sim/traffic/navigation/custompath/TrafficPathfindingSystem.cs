@@ -8,7 +8,7 @@ public struct TrafficPathAgentConfigReference
     public PathAgentConfig Config;
 }
 
-/// <summary>Finds the way for vehicles that are sent to a node.</summary>
+/// <summary>Finds the route for vehicles that are sent to a node.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]
 public sealed class TrafficPathfindingSystem : EntitySystem
@@ -18,7 +18,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
     {
         public Entity TargetNode;
 
-        /// <summary>A point behind the node at which the route is to end; (0, 0, 0) for none.</summary>
+        /// <summary>The point of the last path at which the route is to end; (0, 0, 0) for the node itself.</summary>
         public Vector3 Destination;
     }
 
@@ -69,7 +69,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
             foreach (int i in chunk)
             {
                 ref var route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
-                // The vehicle doesn't know yet on which lane it will be.
+                // During a lane change, it isn't certain yet on which lane the vehicle will be.
                 if (Entities.IsEnabled<TrafficChangingLaneEventTag>(chunk.Entities[i])
                     || Entities.Has<TrafficWaitForChangeLaneTag>(chunk.Entities[i]))
                 {

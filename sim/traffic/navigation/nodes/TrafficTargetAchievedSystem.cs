@@ -4,11 +4,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Acts on what vehicles reached in the last frame, or on why they didn't.</summary>
+/// <summary>Handles vehicles that reached their target in the last frame, or that can't reach it.</summary>
 [RunsIn<TrafficProcessNodeGroup>]
 public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
 {
-    /// <summary>A vehicle backs up only if its waypoint is right beside it.</summary>
+    /// <summary>A vehicle backs up only if the cosine of the angle to its waypoint is smaller, so that the waypoint is right beside
+    /// it.</summary>
     const float BesideDot = 0.1f;
 
     Query vehicles = null!;
@@ -108,7 +109,7 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
             Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
     }
 
-    /// <summary>Back onto the lane, as far before the waypoint as the vehicle is away from it.</summary>
+    /// <summary>Sends the vehicle back onto its lane, as far before the waypoint as it is away from the waypoint now.</summary>
     void BackUp(Entity vehicle, in TrafficDestinationComponent destination, in TrafficPathComponent path, in LocalTransform transform)
     {
         if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot)
@@ -122,7 +123,7 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
         });
     }
 
-    /// <summary>1 if the waypoint is straight ahead in the direction of travel, -1 if it is behind.</summary>
+    /// <summary>Cosine of the angle to the waypoint: 1 if it is straight ahead in the direction of travel, -1 if it is behind.</summary>
     static float WaypointAhead(in TrafficPathComponent path, in LocalTransform transform)
     {
         Vector3 toWaypoint = Vector3.Normalize(path.DestinationWayPoint - transform.Position);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets vehicles drive on that stood because their road ended, once it is loaded or has a way out for them.</summary>
+/// <summary>Makes vehicles that stood at the end of their road drive on when the next road is loaded or open to them.</summary>
 [RunsIn<TrafficProcessNodeGroup>(OrderLast = true)]
 public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
 {
@@ -47,7 +47,7 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
 
     bool RouteGoesOn(Entity vehicle) => Entities.TryRead(vehicle, out TrafficFixedRouteComponent route) && !route.FinishedPath;
 
-    /// <summary>Only a way that the vehicle may choose, or it would stop and start in turns, and never count as stuck.</summary>
+    /// <summary>Counts only paths that the vehicle may use. Otherwise it would stop and start in turns, and never count as stuck.</summary>
     bool HasWayOn(DynamicBuffer<PathConnectionElement> ways, TrafficTypeComponent type)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// As <see cref="TrafficTargetSystem"/>, for vehicles whose templates bring their own distances. They only do what every vehicle needs.
+/// Does the work of <see cref="TrafficTargetSystem"/> for vehicles whose templates have their own distances, but without parking.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]

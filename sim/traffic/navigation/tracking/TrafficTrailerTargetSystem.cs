@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads the bodies of trailers along the lanes of whoever drives before them.</summary>
+/// <summary>Leads trailers and the parts of long vehicles along the lanes of the vehicle or part in front of them.</summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]
 public sealed class TrafficTrailerTargetSystem : EntitySystem
@@ -40,7 +40,7 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
     {
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
         if (nodes.IsEmpty)
-            return; // the street is gone, and the trailer goes with its car
+               return; // The street has been removed, and the trailer will be, with its car.
         TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
             Entities,
             ref destination,
@@ -68,12 +68,12 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
             path.LocalPathNodeIndex = waypoint;
             destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
         }
-        // The front of a long vehicle leaves its path before the part that it is said to follow.
+        // The front of a long vehicle leaves its path before the part that this one follows.
         else if (!FollowOntoNextPath(data.NextEntity, graph, ref path, ref destination))
             FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
     }
 
-    /// <summary>Behind the end of its path a body waits for the others, however far it gets.</summary>
+    /// <summary>At the end of its path, a trailer waits for the part in front of it, however far behind the last waypoint is.</summary>
     static bool HasPassed(in LocalToWorld place, in TrafficPathComponent path, float distance, float reach, bool isLast)
     {
         if (distance < reach)

@@ -2,10 +2,11 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Writes down how each car stands at the start of this frame's search, with what held it up in the last.</summary>
+/// <summary>Writes the state of each car at the start of this frame into the map, with the obstacle that held it up in the last
+/// frame.</summary>
 readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
 {
-    /// <summary>Why a car waits for others that aren't in its way.</summary>
+    /// <summary>Obstacle types for which a car only gives way, although its path isn't blocked.</summary>
     const ObstacleType PassingFirst = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
         | ObstacleType.Intersect_5_PriorityToRight | ObstacleType.Intersect_6_OtherHasPriority_Outside;
 
@@ -58,7 +59,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         }
     }
 
-    /// <summary>What the components alone tell, and so holds for all cars of the chunk.</summary>
+    /// <summary>States that follow from the chunk's components, and so are the same for all its cars.</summary>
     static State CommonStates(Chunk chunk)
     {
         var states = State.None;
@@ -89,7 +90,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         return states;
     }
 
-    /// <summary>On its new lane the car is a point, on its way to where it joins.</summary>
+    /// <summary>On the lane to which it changes, the car is entered as a point that moves to the place where it joins.</summary>
     static CarHashData OnTargetLane(CarHashData car, in TrafficChangeLaneComponent laneChange)
     {
         car.Forward = Vector3.Zero;

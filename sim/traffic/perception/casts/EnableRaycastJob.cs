@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Each car looks again after a while of its own, so that not all cast in the same frame.</summary>
+/// <summary>Requests casts. Each car has a random interval of its own, so that not all cars cast in the same frame.</summary>
 readonly struct EnableRaycastJob(
     MultiMap<int, TrafficEnableRaycastSystem.CustomTargetHash> targets,
     RaycastConfig config,
@@ -20,7 +20,7 @@ readonly struct EnableRaycastJob(
                 continue;
             Entity car = chunk.Entities[i];
             casts[i].NextCastTime = now + VantrelMathematicsExtension.GetRandomValue(config.CastFrequency, now, car.Index);
-            // Whoever has seen something looks on until it is gone.
+            // A car that has found an obstacle goes on casting until the obstacle is gone.
             if (always || casts[i].HasObstacle || SeesTarget(car, places[i], paths[i].PathDirection))
                 requests[i] = true;
         }

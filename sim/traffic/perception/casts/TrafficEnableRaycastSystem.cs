@@ -2,7 +2,8 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Has a car cast only when there is something near and ahead that the road graph doesn't show. Casts are dear.</summary>
+/// <summary>PERF: makes a car cast only if an obstacle that the road graph doesn't show is near and ahead, because casts are
+/// slow.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class TrafficEnableRaycastSystem : EntitySystem
@@ -13,7 +14,7 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
         public Vector3 Position;
     }
 
-    /// <summary>What cars cast for in this frame. On one entity of the world.</summary>
+    /// <summary>The entities for which cars cast in this frame.</summary>
     public struct Singleton
     {
         public HashSet<Entity> CustomEntityTargets;
@@ -55,7 +56,7 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
         cars.RunParallel(new EnableRaycastJob(customTargetHashMap, config, (float)World.Time.ElapsedTime, always));
     }
 
-    /// <summary>There are few, so one thread files them.</summary>
+    /// <summary>PERF: there are so few targets that one thread is enough.</summary>
     void FileTargets(float cellSize)
     {
         customTargetHashMap.Clear();

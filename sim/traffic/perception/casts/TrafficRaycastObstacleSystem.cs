@@ -5,7 +5,9 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// As <see cref="TrafficSceneRaycastObstacleSystem"/>, where entities have bodies of their own: what is hit is known at once.
+/// Does the work of <see cref="TrafficSceneRaycastObstacleSystem"/> where entities have their own physics bodies, so that the entity that
+/// was
+/// hit is known at once.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]

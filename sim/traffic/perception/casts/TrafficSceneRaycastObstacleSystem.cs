@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Sweeps a thin box from the front of each car that asks for it towards where it is going. Here cars see what isn't on the road graph:
-/// the player's truck and trailer above all. Whatever the layers of the mask hold counts, so none may hold the ground.
+/// Moves a thin box from the front of each car that has requested a cast towards its waypoint. This finds obstacles that aren't on the road
+/// graph, above all the player's truck and trailer. All layers of the mask count, so the ground must not be on any of them.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -14,7 +14,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
     /// <summary>Half the thickness of the box, in metres.</summary>
     const float HalfDepth = 0.01f;
 
-    /// <summary>Metres by which a look along the car's side lies beyond its usual width.</summary>
+    /// <summary>Metres by which a cast along the car's side lies farther out than the one ahead.</summary>
     const float LateralOffset = 1.5f;
 
     PhysicsWorld physics = null!;
@@ -52,7 +52,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
                 cast.ColliderInstanceID = 0;
                 cast.CastOffset = bounds[i].Center.Z + bounds[i].Extents.Z + config.CastOffset;
 
-                // Else the box would start inside the car in a bend, and block it for ever.
+                // The cast ignores the car's own body. In a bend, the box would start inside it, and the car would be blocked forever.
                 Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
                 Look(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
             }
@@ -81,7 +81,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         if (cast.RaycastDirFlags == RaycastDirFlags.Default)
             return;
 
-        // Also along the car's side, from a length behind it. What stands there counts for more than what is ahead.
+        // Also casts along the car's side, from one length behind it. An obstacle there replaces one ahead.
         float side = config.SideOffset + LateralOffset;
         if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
             side = -side;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells on which side each of two cars was hit.</summary>
+/// <summary>Finds the side on which each of two cars was hit.</summary>
 static class HitSides
 {
     public static (TrafficCollisionDirectionType A, TrafficCollisionDirectionType B) Of(
@@ -18,7 +18,7 @@ static class HitSides
             : (Crossing(a, way, end, config), Crossing(b, -way, end, config));
     }
 
-    /// <param name="end">The first car's: both take it when they are hit at neither side.</param>
+    /// <param name="end">The first car's front or back. Both cars use it if they weren't hit on the left or right.</param>
     static TrafficCollisionDirectionType Crossing(
         in LocalTransform car,
         Vector3 way,
