@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Notices drivers who do something new.</summary>
+/// <summary>Marks cars whose driver's input has changed.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
@@ -43,7 +43,7 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
             && last.LastHandbrake == input.Handbrake;
 }
 
-/// <summary>Lets hulls do what the drivers of their entities do.</summary>
+/// <summary>Passes the driver's input on to the car's hull.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 [RunsAfter<TrafficHybridSceneEnableInputSystem>]

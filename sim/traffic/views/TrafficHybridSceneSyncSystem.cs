@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Measures how fast hulls move, for everybody who asks their entities.</summary>
+/// <summary>Measures the speed of hulls and writes it to their entities.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficHybridSceneSyncSystem : EntitySystem
@@ -10,7 +10,7 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
     const float ShortestFrame = 0.0001f, LeastMoveSq = 2.5e-8f, LeastSpeed = 0.01f;
     Query cars = null!;
 
-    /// <summary>A hull stands where it was last drawn, so its way was made in the last frame's time.</summary>
+    /// <summary>Length of the last frame. A hull stands where it was last drawn, so it has moved for that time.</summary>
     float seconds;
 
     protected override void OnCreate()

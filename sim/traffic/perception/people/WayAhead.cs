@@ -81,8 +81,7 @@ readonly struct WayAhead
     }
 
     /// <summary>
-    /// Cars leave room for pedestrians who are getting up. But they drive past those who can't get up because of traffic. Otherwise both
-    /// would wait.
+    /// Cars leave room for pedestrians who are getting up, but drive past those whom a car keeps on the ground. Otherwise both would wait.
     /// </summary>
     bool IsInWay(in NpcHashMapSystem.NpcHashEntityComponent person) => person.Fall switch
     {

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-// A new car's driver gets his temper here, once: a car that comes back from its pool keeps the one it had.
+// These systems choose a new driver's temperament once. A car that is used again from its pool keeps the one that it had.
 
-/// <summary>Draws a kind of driver by its weight, and the driver's rates from the kind's ranges.</summary>
+/// <summary>Picks a kind of driver at random by its weight, and the driver's rates from the kind's ranges.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
@@ -45,7 +45,7 @@ public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
     }
 }
 
-/// <summary>Draws the rates of cars whose template brings its own ranges.</summary>
+/// <summary>Chooses the rates of cars whose template has its own ranges.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsBefore<TrafficBehaviorInitSystem>]

@@ -4,20 +4,20 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Takes cars away that have got no further for too long, though nothing but other
-/// traffic gives them a reason to stand. In view they have to get free.
+/// Removes cars that have made no progress for too long, although nothing but other
+/// traffic makes them stand. Cars in view aren't removed: they have to get free by themselves.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class TrafficCullStuckedSystem : EntitySystem
 {
-    /// <summary>Metres a second at which a car is expected to reach the end of its path.</summary>
+    /// <summary>Metres per second at which a car is expected to reach the end of its path.</summary>
     const float ExpectedSpeed = 5;
 
-    /// <summary>Seconds after which a car that comes back counts as having just arrived.</summary>
+    /// <summary>If a car wasn't checked for this many seconds, for example because it was parked, its waiting time starts anew.</summary>
     const float Away = 1;
 
-    /// <summary>Only other traffic keeps a car for these.</summary>
+    /// <summary>Reasons to stand that come only from other traffic, so a car that stands for them still counts as stuck.</summary>
     const TrafficIdleState NoReasons = TrafficIdleState.NoTarget | TrafficIdleState.WaitForChangeLane | TrafficIdleState.Collided;
 
     NowAndThen looks = new(seconds: 0.2);
@@ -38,7 +38,7 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
             cars.RunParallel(new CullStuckedJob((float)now, Entities.Singleton<TrafficAntistuckConfigReference>().Config));
     }
 
-    /// <summary>Begins the waiting time anew. A car at the very end of its path keeps the old one.</summary>
+    /// <summary>Starts the waiting time anew, except for a car at the very end of its path.</summary>
     public static void SaveTimestamp(
         ref TrafficStuckInfoComponent stuckInfo,
         float currentTimestamp,
@@ -74,10 +74,10 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
                 bool isBlocked = obstacles[i].HasObstacle || noTarget[i];
                 bool getsOn = info.SavedTimestamp == 0
                     || info.SavedRemainDistance - destinations[i].DistanceToEndOfPath > config.StuckDistanceDiff;
-                // Whoever is blocked may be sent another way again and again, and still stand.
+                // A blocked car may be sent onto other paths again and again without moving, so its waypoint proves nothing.
                 if (!getsOn && !isBlocked && !paths.IsEmpty)
                     getsOn = ComesCloser(ref info, paths[i], destinations[i].DistanceToWaypoint);
-                // Whoever has a free way and doesn't wait at the light itself doesn't stand because of it.
+                // A red light ahead is a reason to stand only for cars in the queue before it. A car that isn't blocked would drive on.
                 if (getsOn
                     || isBlocked && lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized)
                     || !people.IsEmpty && people[i].HasObstacle
@@ -88,7 +88,8 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
             }
         }
 
-        /// <summary>To its waypoint, if not to the end of its path: that may lead round a bend.</summary>
+        /// <summary>Whether the car approaches its waypoint. In a bend, it may do so without getting closer to the end of its
+        /// path.</summary>
         bool ComesCloser(ref TrafficStuckInfoComponent info, in TrafficPathComponent path, float toWaypoint)
         {
             bool isNew = info.SavedPath != path.CurrentGlobalPathIndex || info.SavedWaypoint != path.LocalPathNodeIndex;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Says which cars traffic uses for which entity type. Baked, each becomes a template and an entry for the spawner.</summary>
+/// <summary>Lists the cars of each entity type. Baking turns each car into a template and an entry for the spawner.</summary>
 public sealed class TrafficEntityPoolBakerRef : SyncConfigBase
 {
     public VehicleDataHolder? vehicleDataHolder;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Says which of traffic's settings contradict each other. None of it stops the conversion.</summary>
+/// <summary>Logs traffic settings that contradict each other. The conversion goes on all the same.</summary>
 static class ConversionChecks
 {
     public static void Report(TrafficConversionSettings settings)

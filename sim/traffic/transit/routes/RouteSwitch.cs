@@ -4,16 +4,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The step from one place of a route to the next. Two kinds of routes share the format: in authored ones a
-/// place names the lane that starts there, in those that a search has found the lane that leads there.
+/// Sends a vehicle from one node of its route to the next. Two kinds of routes share the format: in authored ones, a
+/// route node names the lane that starts there; in those found by a search, the lane that leads there.
 /// </summary>
 sealed class RouteSwitch(EntityManager entities)
 {
-    /// <summary>A vehicle that changes lanes goes last.</summary>
+    /// <summary>Lower than all others, so that a vehicle that changes lanes goes last.</summary>
     const int LaneChangePriority = -5;
     const int None = -1;
 
-    /// <summary>What the vehicle does next.</summary>
+    /// <summary>Where the vehicle drives next, and how.</summary>
     struct Step
     {
         internal Entity Node;
@@ -45,7 +45,7 @@ sealed class RouteSwitch(EntityManager entities)
         int current = route.RouteNodeIndex;
         int next = After(current, 1, places.Length, route.LoopPath);
         int following = After(current, 2, places.Length, route.LoopPath);
-        // On a found route the node at the end of a place's lane belongs to the place after it.
+        // On a route found by a search, the road node at the end of a lane belongs to the next route node.
         int ahead = route.PathFinding ? 1 : 0;
         Entity nextNode = NodeOf(places, next, ahead);
         int lane = route.PathFinding ? KeyOf(places, next) : KeyOf(places, current);
@@ -96,7 +96,7 @@ sealed class RouteSwitch(EntityManager entities)
         Course.HeadFor(entities, vehicle, step.Node, ref destination);
         destination.NextDestinationNode = followingNode;
         destination.Destination = step.Destination;
-        // Authored routes lead from node to node.
+        // Authored routes lead from road node to road node.
         destination.PathConnectionType = route.PathFinding ? graph.GetPathData(lane).PathConnectionType : PathConnectionType.TrafficNode;
         chunk.Write<SpeedComponent>()[i].LaneLimit = step.LaneLimit;
         route.RouteNodeIndex = next;
@@ -130,7 +130,7 @@ sealed class RouteSwitch(EntityManager entities)
     {
         if (!places[current].IsChangeLaneNode)
         {
-            // Its lane's node lies behind the place where a lane change starts.
+            // The place where a lane change starts lies before the road node at the end of the lane.
             step.Destination = places[next].IsChangeLaneNode ? places[next].Position : entities.Read<LocalToWorld>(step.Node).Position;
             step.PreviousPoint = graph.GetPathNodeData(lane, 0).Position;
             step.Waypoint = graph.GetPathNodeData(lane, 1).Position;
@@ -187,7 +187,7 @@ sealed class RouteSwitch(EntityManager entities)
                 ref step);
             if (startsOnChange)
             {
-                // Until it changes, those on the other lane may pass it.
+                // The vehicle stays on its own lane until it changes, so that cars on the other lane can pass it.
                 lane = path.CurrentGlobalPathIndex;
                 step.LocalIndex = path.LocalPathNodeIndex;
                 route.StartFromChangeLane = true;
@@ -206,7 +206,7 @@ sealed class RouteSwitch(EntityManager entities)
             step.LocalIndex = Math.Min(step.LocalIndex, graph.GetRouteNodes(lane).Length - 1);
             step.Waypoint = graph.GetPathNodeData(lane, step.LocalIndex).Position;
         }
-        // The node of a lane that runs into another lies behind the place where they meet.
+        // If a lane joins another one, its road node lies behind the place where they meet.
         step.Destination = graph.GetPathData(lane).PathConnectionType == PathConnectionType.PathPoint ? graph.GetEndPosition(lane)
             : entities.TryRead(step.Node, out LocalToWorld node) ? node.Position
             : step.Waypoint;

@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Says at which places of each route a new vehicle may appear, and finds the routes' nodes again where sections come and go.
+/// Marks the nodes of each route at which a new vehicle can be spawned, and finds their road nodes again when sections are loaded.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
@@ -68,7 +68,7 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
     }
 }
 
-/// <summary>Gives a route the place of a vehicle that is gone.</summary>
+/// <summary>Lowers a route's vehicle count when one of its vehicles has been removed.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficPublicRouteCleanerSystem : CleanupSystem<TrafficFixedRouteLinkComponent>

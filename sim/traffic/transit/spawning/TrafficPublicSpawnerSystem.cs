@@ -3,12 +3,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Fills the routes of public transport, one vehicle at a time.</summary>
+/// <summary>Spawns the vehicles of public transport, one at a time.</summary>
 [CreatedOnRequest]
 [RunsIn<SpawnerGroup>]
 public sealed class TrafficPublicSpawnerSystem : EntitySystem
 {
-    /// <summary>A place of a route at which a vehicle may appear now.</summary>
+    /// <summary>A node of a route at which a vehicle can be spawned now.</summary>
     public readonly record struct RouteNode(int Index, Entity TrafficNodeEntity, Vector3 Position, Quaternion Rotation)
     {
         internal RouteNode(int index, in FixedRouteNodeElement place)
@@ -19,7 +19,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     const int NoIndex = -1;
 
-    /// <summary>Metres from a new vehicle to any car. Nodes only keep room for cars, and a bus is longer.</summary>
+    /// <summary>Metres from a new vehicle to any car. Road nodes only check for the room of a car, but a bus is longer.</summary>
     const float Room = 15;
 
     readonly List<RouteNode> available = [];
@@ -40,7 +40,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         RunsOnlyWith<TrafficPublicSpawnerSettingsReference>();
     }
 
-    /// <summary>The next vehicle appears at this place of the first route that has any free, even if that route is full.</summary>
+    /// <summary>Spawns the next vehicle at this node of the first route that has a free one, even if that route is full.</summary>
     public void ForceSpawn(int routeNodeIndex) => nextSpawnIndex = routeNodeIndex;
 
     protected override void OnUpdate()
@@ -74,7 +74,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         return null;
     }
 
-    /// <param name="isFull">The places of a full route all say that they aren't available.</param>
+    /// <param name="isFull">The nodes of a full route are all marked as unavailable, so the mark is ignored.</param>
     void GetAvailableNodes(DynamicBuffer<FixedRouteNodeElement> places, bool isFull, List<RouteNode> result)
     {
         result.Clear();
@@ -109,11 +109,11 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
             nextSpawnIndex = NoIndex;
             return new RouteNode(forced, places[forced]);
         }
-        // The last place is drawn only where it is the only one.
+        // The last node is picked only if it is the only one.
         return available[VantrelMathematicsExtension.GetRandomGen(now, route).NextInt(Math.Max(available.Count - 1, 1))];
     }
 
-    /// <summary>Null if no lane leads from the place to the next one.</summary>
+    /// <summary>Returns null if no lane leads from the start to the route's next node.</summary>
     Request? Describe(Entity route, TrafficPublicRouteSettings settings, DynamicBuffer<FixedRouteNodeElement> places, RouteNode start)
     {
         int nextIndex = (start.Index + 1) % places.Length;
@@ -122,7 +122,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         if (path < 0 || settings.VehicleModel == -1)
             return null;
         var waypoints = Entities.Singleton<PathGraphSystem.Singleton>().GetRouteNodes(path);
-        int ahead = Math.Max(places[start.Index].CustomLocalTargetWaypointIndex, 1); // a lane change ends in the middle of a path
+          int ahead = Math.Max(places[start.Index].CustomLocalTargetWaypointIndex, 1); // Above 1 where a lane change ends within a path.
         var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, new TrafficDestinationComponent
         {
             Destination = next.Position,
@@ -177,7 +177,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         trafficSpawner.Spawn(vehicle, request.IgnoreCamera);
         if (HasVehicle(place))
             return;
-        // The route keeps the place: a broken route must not try again for ever.
+        // The vehicle stays in the route's count. Otherwise a broken route would try again forever.
         Log.Error($"TrafficPublicSpawnerSystem. Car model '{vehicle.carModelIndex}' of a public transport route could not be spawned.");
         Entities.Destroy(place);
     }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds the places behind a train on its own route, where its wagons stand.</summary>
+/// <summary>Finds the places of a train's wagons on the route behind it.</summary>
 sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, TrafficFixedRouteComponent route, Vector3 position,
     TrafficPathComponent path, TrafficDestinationComponent destination)
 {
@@ -15,7 +15,7 @@ sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, 
         internal TrafficFixedRouteComponent Route;
     }
 
-    /// <summary>So many metres back along the rails. Null if no path leads there.</summary>
+    /// <summary>Returns the place so many metres back along the rails, or null if no path leads there.</summary>
     internal Place? At(float distance)
     {
         var place = new Place { Path = path, Destination = destination, Route = route };
@@ -48,7 +48,7 @@ sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, 
         }
     }
 
-    /// <summary>Onto the route's previous path. Behind a merge, another one would lead onto the wrong track.</summary>
+    /// <summary>Goes back to the route's previous path. Where tracks join, any other path could lead onto the wrong track.</summary>
     bool StepBack(ref int lane, ref Place place)
     {
         ReadOnlySpan<int> before = graph.GetConnectedByPaths(lane);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives the pieces of a new long vehicle the state of the lane where each of them is.</summary>
+/// <summary>Sets the path of each body of a new long vehicle to the lane on which that body is.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficLongVehicleInitSystem : EntitySystem
@@ -43,7 +43,7 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
         }
     }
 
-    /// <summary>Never onto the next lane: the vehicle may not have chosen it yet.</summary>
+    /// <summary>Stays on the vehicle's path, because the next one may not have been chosen yet.</summary>
     static void WalkAhead(PathGraphSystem.Singleton graph, Vector3 from, float metres, ref TrafficPathComponent path)
     {
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);

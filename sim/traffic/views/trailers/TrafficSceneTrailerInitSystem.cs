@@ -6,8 +6,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// As <see cref="TrafficTrailerInitSystem"/>, where scene objects carry the
-/// bodies: the trailer's comes with its car's, and is taken off it here.
+/// Does the work of <see cref="TrafficTrailerInitSystem"/> where scene objects have the physics
+/// bodies: the trailer is created as part of its car's object, and is separated from it here.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
