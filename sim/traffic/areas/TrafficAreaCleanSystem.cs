@@ -30,9 +30,9 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
         foreach (Chunk chunk in nodes)
         {
             var roles = chunk.Read<TrafficAreaNode>();
-            var places = chunk.Read<LocalToWorld>();
+            var transforms = chunk.Read<LocalToWorld>();
             foreach (int i in chunk)
-                if (roles[i].AreaEntity == area && Vector3.DistanceSquared(places[i].Position, position) < Reach * Reach)
+                if (roles[i].AreaEntity == area && Vector3.DistanceSquared(transforms[i].Position, position) < Reach * Reach)
                     return true;
         }
         return false;
@@ -41,7 +41,7 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
     protected override void GiveBack(Entity holder, TrafficAreaLinked link)
     {
         if (Entities.Has<TrafficAreaAlignedTag>(holder))
-            LetGo(holder);
+            RemoveFromArea(holder);
         Entity area = link.AreaEntity;
         if (!Entities.Exists(area))
             return;
@@ -56,9 +56,9 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
     }
 
     /// <summary>Lets the car drive on: an area that no longer has it in a queue never tells it to.</summary>
-    void LetGo(Entity car)
+    void RemoveFromArea(Entity car)
     {
-        TrafficAreaProcessNodeSystem.TakeOff(GetCommandBuffer(), car);
+        TrafficAreaProcessNodeSystem.RemoveAreaComponents(GetCommandBuffer(), car);
         Entities.RemoveIdleState(car, TrafficIdleState.WaitForEnterArea | TrafficIdleState.WaitForExitArea);
     }
 }

@@ -72,7 +72,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         commands.SetEnabled<TrafficAreaProcessingExitQueueTag>(area, true);
         commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
         if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode))
-            ChooseOtherWay(car);
+            ChooseOtherPath(car);
         if (Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForEnterArea))
             commands.Remove<TrafficWaitForEnterAreaTag>(car);
     }
@@ -80,7 +80,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
     bool IsAvailable(Entity node) => Entities.TryRead(node, out TrafficNodeAvailableComponent state) && state.IsAvailable;
 
     /// <summary>The car's destination has been taken. If all others are taken too, the car keeps its path.</summary>
-    void ChooseOtherWay(Entity car)
+    void ChooseOtherPath(Entity car)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(car);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
@@ -97,11 +97,11 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
                 sum,
                 (float)World.Time.ElapsedTime,
                 car,
-                out var way,
+                out var choice,
                 MaxSearchAttemptCount))
             return;
         ref var path = ref Entities.Write<TrafficPathComponent>(car);
-        Course.Take(Entities, graph, car, way.GlobalPathIndex, way.ConnectedNode, ref path, ref destination);
-        path.DestinationWayPoint = graph.GetPathNodeData(way.GlobalPathIndex, 1).Position;
+        Course.Take(Entities, graph, car, choice.GlobalPathIndex, choice.ConnectedNode, ref path, ref destination);
+        path.DestinationWayPoint = graph.GetPathNodeData(choice.GlobalPathIndex, 1).Position;
     }
 }

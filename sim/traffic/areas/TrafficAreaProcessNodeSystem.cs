@@ -84,10 +84,10 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
     {
         Entities.Write<TrafficAreaLinked>(car).HasOnlyPassed = Entities.Has<TrafficAreaHasExitParkingOrderTag>(area)
             && !Entities.IsEnabled<TrafficMovingToExitTag>(car);
-        TakeOff(commands, car);
+        RemoveAreaComponents(commands, car);
     }
 
-    internal static void TakeOff(EntityCommandBuffer commands, Entity car)
+    internal static void RemoveAreaComponents(EntityCommandBuffer commands, Entity car)
     {
         commands.Remove<TrafficAreaAlignedTag>(car);
         commands.Remove<TrafficWaitForExitTag>(car);

@@ -134,7 +134,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         {
             var nodes = Graph.GetRouteNodes(path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
-                   return; // The street has been removed, and the car will be, too.
+                return; // The street has been removed, and the car will be, too.
             Graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int nearest);
             int ahead = nearest;
             if (nearest + 1 < nodes.Length

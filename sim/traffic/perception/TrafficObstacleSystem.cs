@@ -42,7 +42,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     protected override void OnUpdate()
     {
         bool changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
-        ForgetObstaclesThatAreGone();
+        ForgetRemovedObstacles();
         FileCars(changeLaneSupported);
         visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
         TrafficObstacleConfig config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
@@ -63,7 +63,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     }
 
     /// <summary>Idle cars don't look for obstacles, so they would count as held up forever by an obstacle that was removed.</summary>
-    void ForgetObstaclesThatAreGone()
+    void ForgetRemovedObstacles()
     {
         foreach (Chunk chunk in idleCars)
         {

@@ -74,8 +74,8 @@ public static class TrafficSpawnUtils
         var nodes = graph.GetRouteNodes(path);
         for (int i = 0; i + 1 < nodes.Length; i++)
         {
-            var way = nodes[i + 1].Position - nodes[i].Position;
-            float length = way.Length();
+            var offset = nodes[i + 1].Position - nodes[i].Position;
+            float length = offset.Length();
             // Because of rounding, the path's length can exceed the sum of its segments, so its end could lie beyond the last one.
             if (i + 2 == nodes.Length && normalizedLength <= 1)
                 rest = Math.Min(rest, length);
@@ -84,7 +84,7 @@ public static class TrafficSpawnUtils
                 rest -= length;
                 continue;
             }
-            var direction = way.Normalized();
+            var direction = offset.Normalized();
             spawnRotation = Rotations.Look(nodes[i].ForwardNodeDirection ? direction : -direction);
             targetWaypointIndex = i + 1;
             return nodes[i].Position + direction * rest;

@@ -36,7 +36,7 @@ public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
                 continue;
             }
             wheel.Angle += turn;
-               Entities.TryRead(wheel.VehicleEntity, out TrafficMovementComponent movement); // The player's car doesn't have this component.
+            Entities.TryRead(wheel.VehicleEntity, out TrafficMovementComponent movement); // The player's car doesn't have this component.
             transforms[i].Rotation = wheel.InitialRotation
                 * About(Vector3.UnitY, movement.SteeringAngle)
                 * About(Vector3.UnitX, wheel.Angle * wheel.InverseValue);

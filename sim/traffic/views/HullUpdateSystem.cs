@@ -9,7 +9,7 @@ public abstract class HullUpdateSystem<TState, TIsNew> : EntitySystem
 {
     Query cars = null!;
 
-    protected abstract void Tell(CarEntityAdapter hull, in TState state);
+    protected abstract void Apply(CarEntityAdapter hull, in TState state);
 
     protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query().All<CarEntityAdapterRef, TState, TIsNew>());
 
@@ -24,7 +24,7 @@ public abstract class HullUpdateSystem<TState, TIsNew> : EntitySystem
             {
                 isNew[i] = false;
                 if (hulls[i].GetValue() is { } hull)
-                    Tell(hull, states[i]);
+                    Apply(hull, states[i]);
             }
         }
     }

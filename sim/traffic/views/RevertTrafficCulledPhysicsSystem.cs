@@ -19,21 +19,21 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
     /// <summary>Largest slope, in degrees, to which a car is tilted.</summary>
     const float MaxPitch = 40;
 
-    Query seen = null!;
+    Query cars = null!;
 
     protected override void OnCreate()
     {
-        seen = Entities.Query()
+        cars = Entities.Query()
             .All<TrafficTag, CullPhysicsTag, CustomCullPhysicsTag>()
             .All<TrafficPathComponent, InViewOfCameraTag, LocalTransform, PhysicsVelocity>()
             .None<InPermittedRangeTag, CulledEventTag>()
             .Valued(PhysicsWorldIndex.Parked);
-        RunsOnlyWith(seen);
+        RunsOnlyWith(cars);
     }
 
     protected override void OnUpdate()
     {
-        foreach (var chunk in seen)
+        foreach (var chunk in cars)
         {
             var worlds = chunk.Write<PhysicsWorldIndex>();
             var bodies = chunk.Write<PhysicsVelocity>();
@@ -51,7 +51,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
                 if (!drawnBefore.IsEmpty)
                     drawnBefore[i] = new PoseBefore { Position = transforms[i].Position, Rotation = transforms[i].Rotation };
                 if (!wheels.IsEmpty)
-                    Forget(wheels[i]);
+                    ResetWheels(wheels[i]);
             }
             WarmUp(chunk);
         }
@@ -97,7 +97,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
         MathF.Atan2(Vector3.Dot(axis, Vector3.Cross(from, to)), Vector3.Dot(from, to - axis * Vector3.Dot(axis, to)));
 
     /// <summary>Resets the state of simulated wheels.</summary>
-    void Forget(DynamicBuffer<VehicleWheel> wheels)
+    void ResetWheels(DynamicBuffer<VehicleWheel> wheels)
     {
         foreach (var wheel in wheels)
         {

@@ -82,7 +82,7 @@ public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
         Entities.SetEnabled<TrafficSceneMovementDisabled>(car, !hullDrives);
         ref var adapter = ref Entities.Write<SceneAdapterComponent>(car);
         adapter.Synced = false;
-          adapter.HullPositions = -1; // The position in this frame still comes from the entity.
+        adapter.HullPositions = -1; // The position in this frame still comes from the entity.
         if (hullDrives)
             hull.SetVelocity(Entities.Read<VelocityComponent>(car).Value);
     }

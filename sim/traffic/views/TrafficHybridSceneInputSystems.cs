@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<SceneSyncGroup>]
 public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
 {
-    const float Least = 0.005f;
+    const float MinChange = 0.005f;
     Query cars = null!;
 
     protected override void OnCreate()
@@ -39,7 +39,7 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
     }
 
     static bool IsSame(in SceneAdapterInputComponent last, in VehicleInputReader input) =>
-        MathF.Abs(last.LastThrottle - input.Throttle) < Least && MathF.Abs(last.LastSteering - input.SteeringInput) < Least
+        MathF.Abs(last.LastThrottle - input.Throttle) < MinChange && MathF.Abs(last.LastSteering - input.SteeringInput) < MinChange
             && last.LastHandbrake == input.Handbrake;
 }
 
@@ -49,5 +49,5 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
 [RunsAfter<TrafficHybridSceneEnableInputSystem>]
 public sealed class TrafficHybridSceneInputSystem : HullUpdateSystem<VehicleInputReader, UpdateInputTag>
 {
-    protected override void Tell(CarEntityAdapter hull, in VehicleInputReader input) => hull.UpdateInput(input);
+    protected override void Apply(CarEntityAdapter hull, in VehicleInputReader input) => hull.UpdateInput(input);
 }

@@ -34,13 +34,13 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
             var velocities = chunk.Write<VelocityComponent>();
             foreach (int i in chunk)
             {
-                var way = poses[i].Position - adapters[i].PreviousPosition;
+                var offset = poses[i].Position - adapters[i].PreviousPosition;
                 adapters[i].PreviousPosition = poses[i].Position;
                 if (adapters[i].HullPositions < 2 && ++adapters[i].HullPositions < 2)
                     continue;
-                float speed = way.Length() / lastFrame;
-                bool moves = way.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
-                velocities[i].Value = moves ? way / lastFrame : Vector3.Zero;
+                float speed = offset.Length() / lastFrame;
+                bool moves = offset.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
+                velocities[i].Value = moves ? offset / lastFrame : Vector3.Zero;
                 speeds[i].Value = moves ? speed : 0;
             }
         }

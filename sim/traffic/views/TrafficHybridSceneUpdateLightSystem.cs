@@ -7,5 +7,5 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<SceneSyncGroup>]
 public sealed class TrafficHybridSceneUpdateLightSystem : HullUpdateSystem<VehicleLightComponent, VehicleLightUpdateTag>
 {
-    protected override void Tell(CarEntityAdapter hull, in VehicleLightComponent lights) => hull.CarLight?.UpdateState(lights);
+    protected override void Apply(CarEntityAdapter hull, in VehicleLightComponent lights) => hull.CarLight?.UpdateState(lights);
 }

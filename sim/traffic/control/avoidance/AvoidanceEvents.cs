@@ -21,8 +21,8 @@ static class AvoidanceEvents
         float achieveDistance,
         float duration)
     {
-        float way = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
-        return Move(car, transform.Position - transform.Forward * (reversing ? way : -way), achieveDistance, duration,
+        float distance = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
+        return Move(car, transform.Position - transform.Forward * (reversing ? distance : -distance), achieveDistance, duration,
             reversing ? VehicleBoundsPoint.BackwardPoint : VehicleBoundsPoint.ForwardPoint) with
         { ReverseMovement = reversing };
     }

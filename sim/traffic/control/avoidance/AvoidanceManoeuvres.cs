@@ -79,9 +79,9 @@ readonly struct AvoidanceManoeuvres
             return false;
         foreach (ref readonly CarHashData other in Cars[oppositePathIndex])
         {
-            Vector3 way = other.Position - transform.Position;
-            if (way.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq
-                && Vector3.Dot(transform.Forward, way) > AheadCosine * way.Length())
+            Vector3 offset = other.Position - transform.Position;
+            if (offset.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq
+                && Vector3.Dot(transform.Forward, offset) > AheadCosine * offset.Length())
                 return true;
         }
         return false;

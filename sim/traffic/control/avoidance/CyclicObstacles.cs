@@ -15,7 +15,7 @@ readonly struct CyclicObstacles(
 
     /// <summary>Most cars in a ring of queues through several junctions. There no car can back up, but closing up may open the
     /// ring.</summary>
-    const int LongestJam = 40;
+    const int LongestRingToClose = 40;
 
     /// <summary>Seconds to back up and for the other car to get going. A car that drove on at once would block the other again.</summary>
     const float SecondsToLetPass = 4;
@@ -37,12 +37,12 @@ readonly struct CyclicObstacles(
             || !IsHeldUp(car, out CarHashData mine)
             || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
             || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
-            || !IsFirstOfRing(mine, next, out Entity waits)
+            || !IsFirstOfRing(mine, next, out Entity waitingCar)
             || !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination))
             return false;
         obstacle.IgnoreType = IgnoreType.Avoidance;
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
-        avoidance.LetsPass = waits;
+        avoidance.LetsPass = waitingCar;
         avoidance.LetsPassUntil = now + SecondsToLetPass;
         events.AddEvent(AvoidanceEvents.CyclicReverse(car, destination, config));
         return true;
@@ -67,7 +67,7 @@ readonly struct CyclicObstacles(
     bool IsInRing(Entity car)
     {
         Entity next = car;
-        for (int i = 0; i < LongestJam; i++)
+        for (int i = 0; i < LongestRingToClose; i++)
         {
             if (!IsHeldUp(next, out CarHashData link))
                 return false;
@@ -79,16 +79,16 @@ readonly struct CyclicObstacles(
     }
 
     /// <summary>Whether this car is the one to back up. Follows the ring of waiting cars until it comes back to this one.</summary>
-    bool IsFirstOfRing(in CarHashData mine, CarHashData link, out Entity waits)
+    bool IsFirstOfRing(in CarHashData mine, CarHashData link, out Entity waitingCar)
     {
         CarHashData before = mine;
-        waits = Entity.Null;
+        waitingCar = Entity.Null;
         for (int i = 1; i <= LongestRing; i++)
         {
             if (link.Entity == mine.Entity)
             {
                 if (i > 2)
-                         waits = before.Entity; // Two cars get apart even if neither waits for the other.
+                    waitingCar = before.Entity; // Two cars get apart even if neither waits for the other.
                 return MakesRoomFor(before, mine);
             }
             if (MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link))
@@ -101,9 +101,9 @@ readonly struct CyclicObstacles(
     }
 
     /// <summary>Whether the waiting car gains room if the other backs up. It doesn't if it queues behind the other.</summary>
-    bool MakesRoomFor(in CarHashData waits, in CarHashData car) =>
-        (config.CountSeenObstacles || waits.PathIndex != car.PathIndex)
-        && Vector3.Dot(waits.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
+    bool MakesRoomFor(in CarHashData waitingCar, in CarHashData car) =>
+        (config.CountSeenObstacles || waitingCar.PathIndex != car.PathIndex)
+        && Vector3.Dot(waitingCar.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
 
     bool GoesBefore(in CarHashData other, in CarHashData mine)
     {

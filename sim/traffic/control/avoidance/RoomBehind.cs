@@ -24,7 +24,7 @@ static class RoomBehind
 
         if (HasCar(others, carHashData, rear, toEnd))
             return false;
-        destination = carHashData.BackwardPoint - WayBack(carHashData);
+        destination = carHashData.BackwardPoint - BackUpOffset(carHashData);
         return true;
     }
 
@@ -32,7 +32,7 @@ static class RoomBehind
     /// count.</summary>
     internal static bool HasCar(ReadOnlySpan<CarHashData> others, in CarHashData car, Vector3 rear, float leastToEnd = 0)
     {
-        Vector3 back = rear - WayBack(car);
+        Vector3 back = rear - BackUpOffset(car);
         foreach (ref readonly CarHashData other in others)
             if (other.MainEntity != car.MainEntity
                 && other.DistanceToEnd >= leastToEnd
@@ -41,5 +41,5 @@ static class RoomBehind
         return false;
     }
 
-    static Vector3 WayBack(in CarHashData car) => car.Forward * car.Bounds.Size.X;
+    static Vector3 BackUpOffset(in CarHashData car) => car.Forward * car.Bounds.Size.X;
 }

@@ -60,31 +60,31 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
         if (events.Count == 0)
             return;
         EntityCommandBuffer commands = GetCommandBuffer();
-        foreach (ref AvoidanceEventData wish in events)
-            if (Entities.Has<TrafficTag>(wish.Entity))
-                Play(wish, commands);
+        foreach (ref AvoidanceEventData request in events)
+            if (Entities.Has<TrafficTag>(request.Entity))
+                Play(request, commands);
         events.Clear();
     }
 
-    void Play(in AvoidanceEventData wish, EntityCommandBuffer commands)
+    void Play(in AvoidanceEventData request, EntityCommandBuffer commands)
     {
-        switch (wish.EventType)
+        switch (request.EventType)
         {
             case EventType.RemoveComponent:
-                commands.Remove<TrafficCustomDestinationComponent>(wish.Entity);
+                commands.Remove<TrafficCustomDestinationComponent>(request.Entity);
                 break;
-            case EventType.ChangeLane when Entities.Has<TrafficChangeLaneComponent>(wish.Entity):
-                Entities.Write<TrafficChangeLaneComponent>(wish.Entity).ForceLaneIndex = wish.CustomValue;
+            case EventType.ChangeLane when Entities.Has<TrafficChangeLaneComponent>(request.Entity):
+                Entities.Write<TrafficChangeLaneComponent>(request.Entity).ForceLaneIndex = request.CustomValue;
                 break;
             case EventType.Avoidance:
-                commands.Add(wish.Entity, new TrafficCustomDestinationComponent
+                commands.Add(request.Entity, new TrafficCustomDestinationComponent
                 {
-                    Destination = wish.Destination,
-                    AchieveDistance = wish.AchieveDistance,
-                    CustomDuration = wish.CustomDuration,
-                    Flags = (wish.CustomProcess ? DestinationStateFlags.CustomProcess : 0)
-                        | (wish.ReverseMovement ? DestinationStateFlags.ReverseMovement : 0),
-                    VehicleBoundsPoint = wish.VehicleBoundsPoint,
+                    Destination = request.Destination,
+                    AchieveDistance = request.AchieveDistance,
+                    CustomDuration = request.CustomDuration,
+                    Flags = (request.CustomProcess ? DestinationStateFlags.CustomProcess : 0)
+                        | (request.ReverseMovement ? DestinationStateFlags.ReverseMovement : 0),
+                    VehicleBoundsPoint = request.VehicleBoundsPoint,
                 });
                 break;
         }

@@ -14,7 +14,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
     /// Each new contact makes the car stand longer, but no longer than this many times the usual. Otherwise a car between two others
     /// would never drive on: in each step it touches one after the other, and each contact counts as a new collision.
     /// </summary>
-    const int LongestStand = 2;
+    const int MaxStandFactor = 2;
 
     Query cars = null!;
 
@@ -43,7 +43,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
                 if (collision.StandsSince == 0)
                     collision.StandsSince = now;
                 bool isOver = now - collision.CollisionTime > config.IdleDuration
-                    || now - collision.StandsSince > LongestStand * config.IdleDuration
+                    || now - collision.StandsSince > MaxStandFactor * config.IdleDuration
                     || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
                 if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now))
                     isOver |= BackOff(chunk, i, ref collision, config, now);
@@ -70,7 +70,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
     {
         Entity car = chunk.Entities[i];
         ref AvoidanceState avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i].State;
-        if (avoidance != AvoidanceState.Default || !MovesOutOfTheWay(car, collision, out bool reverse))
+        if (avoidance != AvoidanceState.Default || !MakesRoom(car, collision, out bool reverse))
             return false;
 
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
@@ -84,7 +84,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 
     /// <summary>A car moves out after a head-on collision, one with crossing traffic, or during a lane change. Behind another car it
     /// waits.</summary>
-    bool MovesOutOfTheWay(Entity car, in CarCollisionComponent collision, out bool reverse)
+    bool MakesRoom(Entity car, in CarCollisionComponent collision, out bool reverse)
     {
         reverse = true;
         if (collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front

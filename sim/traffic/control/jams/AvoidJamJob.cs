@@ -17,7 +17,7 @@ readonly struct AvoidJamJob : IChunkJob
 
     public void Execute(Chunk chunk)
     {
-        var waits = chunk.Write<TrafficAtLightData>();
+        var lightWaits = chunk.Write<TrafficAtLightData>();
         var destinations = chunk.Write<TrafficDestinationComponent>();
         var paths = chunk.Write<TrafficPathComponent>();
         var states = chunk.Read<TrafficStateComponent>();
@@ -26,9 +26,9 @@ readonly struct AvoidJamJob : IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         foreach (int i in chunk)
         {
-            if (!HasWaitedTooLong(ref waits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
+            if (!HasWaitedTooLong(ref lightWaits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
                 continue;
-            ReadOnlySpan<int> others = OtherWays(
+            ReadOnlySpan<int> others = OtherPaths(
                 destinations[i],
                 paths[i].CurrentGlobalPathIndex,
                 transforms[i].Position,
@@ -45,7 +45,7 @@ readonly struct AvoidJamJob : IChunkJob
                 Take(path, chunk.Entities[i], ref destinations[i], ref paths[i]);
             else
                 PlanNext(path, ref destinations[i]);
-            waits[i].StartTime = Now;
+            lightWaits[i].StartTime = Now;
         }
     }
 
@@ -64,32 +64,32 @@ readonly struct AvoidJamJob : IChunkJob
     }
 
     /// <summary>Before a node, returns the other turns there. Inside a junction, returns its other exits.</summary>
-    ReadOnlySpan<int> OtherWays(in TrafficDestinationComponent destination, int path, Vector3 position, out bool replacesCurrent)
+    ReadOnlySpan<int> OtherPaths(in TrafficDestinationComponent destination, int path, Vector3 position, out bool replacesCurrent)
     {
         replacesCurrent = true;
-        ReadOnlySpan<int> ways = default;
+        ReadOnlySpan<int> paths = default;
         if (destination.DestinationNode == destination.CurrentNode)
         {
             if (destination.PreviousNode != Entity.Null && IsCloseTo(destination.PreviousNode, position))
-                ways = Graph.GetNeighbourPaths(path);
-            if (ways.IsEmpty)
+                paths = Graph.GetNeighbourPaths(path);
+            if (paths.IsEmpty)
             {
-                ways = Graph.GetConnectedPaths(path);
-                replacesCurrent = ways.IsEmpty;
+                paths = Graph.GetConnectedPaths(path);
+                replacesCurrent = paths.IsEmpty;
             }
         }
         else if (destination.PreviousNode != Entity.Null)
         {
             if (destination.PreviousNode != destination.CurrentNode)
-                ways = IsCloseTo(destination.PreviousNode, position) ? ExitsBeyond(destination.PreviousNode) : default;
+                paths = IsCloseTo(destination.PreviousNode, position) ? ExitsBeyond(destination.PreviousNode) : default;
             else if (NoPhysics)
-                ways = ExitsBeyond(NodeJustLeft(destination.PreviousNode, path, position));
+                paths = ExitsBeyond(NodeJustLeft(destination.PreviousNode, path, position));
         }
-        return ways.IsEmpty ? Graph.GetNeighbourPaths(path) : ways;
+        return paths.IsEmpty ? Graph.GetNeighbourPaths(path) : paths;
     }
 
     bool IsCloseTo(Entity node, Vector3 position) =>
-        Entities.TryRead(node, out LocalToWorld place) && Vector3.DistanceSquared(place.Position, position) < MaxDistanceFromNodeSq;
+        Entities.TryRead(node, out LocalToWorld transform) && Vector3.DistanceSquared(transform.Position, position) < MaxDistanceFromNodeSq;
 
     /// <summary>All exits of the junction that the node leads into; none if there is only one.</summary>
     ReadOnlySpan<int> ExitsBeyond(Entity node)
@@ -115,11 +115,11 @@ readonly struct AvoidJamJob : IChunkJob
     }
 
     /// <summary>Picks a path at random, with as many tries as there are paths. Within the same second, the result stays the same.</summary>
-    bool Choose(ReadOnlySpan<int> ways, Entity car, int current, int next, TrafficTypeComponent type, out int path)
+    bool Choose(ReadOnlySpan<int> paths, Entity car, int current, int next, TrafficTypeComponent type, out int path)
     {
-        for (int attempt = 1; attempt <= ways.Length; attempt++)
+        for (int attempt = 1; attempt <= paths.Length; attempt++)
         {
-            path = ways[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, ways.Length)];
+            path = paths[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, paths.Length)];
             if (path != current && path != next && !IsClosed(path) && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type)))
                 return true;
         }

@@ -62,7 +62,7 @@ readonly struct ChangeLaneJob : IChunkJob
         LaneCars own = LaneCars.Ahead(Cars, ownLane, car, transform);
         if (!isForced)
         {
-            bool wantsToChange = !wasForced && FeelsLikeIt(ref laneChange, car);
+            bool wantsToChange = !wasForced && IsRandomChangeDue(ref laneChange, car);
             TrafficTypeComponent type = chunk.Read<TrafficTypeComponent>()[i];
             lane = ChooseLane(lanes, own, car, transform, type, wantsToChange);
             if (lane == NoLane)
@@ -83,7 +83,9 @@ readonly struct ChangeLaneJob : IChunkJob
                 offset,
                 out int targetNode,
                 out Vector3 joiningPoint)
-            || !isForced && (IsNearCrossing(lane, joiningPoint) || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
+            || !isForced
+                && (IsNearIntersection(lane, joiningPoint)
+                    || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
             return false;
         return TrafficChangeLaneUtils.CalcTargetLaneObstacles(
             Graph,
@@ -114,7 +116,7 @@ readonly struct ChangeLaneJob : IChunkJob
     }
 
     /// <summary>Whether a random lane change is due: by the driver's own interval if it is set, else by the chance for all cars.</summary>
-    bool FeelsLikeIt(ref TrafficChangeLaneComponent laneChange, Entity car)
+    bool IsRandomChangeDue(ref TrafficChangeLaneComponent laneChange, Entity car)
     {
         ref float next = ref laneChange.RandomEventTimeStamp;
         if (laneChange.ForceChangeDuration.X != 0)
@@ -195,7 +197,7 @@ readonly struct ChangeLaneJob : IChunkJob
     bool IsTooCloseBehind(in LaneCars own, Vector3 front) =>
         own.Count > 0 && Vector3.DistanceSquared(front, own.Nearest.BackwardPoint) < Config.MinSafetyDistanceSq;
 
-    bool IsNearCrossing(int lane, Vector3 joiningPoint)
+    bool IsNearIntersection(int lane, Vector3 joiningPoint)
     {
         if (!Config.CheckTheIntersectedPaths)
             return false;

@@ -42,8 +42,8 @@ public static partial class TrafficChangeLaneUtils
         laneChange.TargetSourceLaneNodeEntity = targetPathNodeEntity;
         laneChange.TargetPathGlobalIndex = targetPathKey;
         laneChange.TargetLocalNodeIndex = targetPathNodeIndex;
-        Vector3 way = destination - transform.Position;
-        bool isLeft = transform.Forward.Z * way.X - transform.Forward.X * way.Z < 0;
+        Vector3 offset = destination - transform.Position;
+        bool isLeft = transform.Forward.Z * offset.X - transform.Forward.X * offset.Z < 0;
         direction.Direction = isLeft ? -1 : 1;
         return true;
 

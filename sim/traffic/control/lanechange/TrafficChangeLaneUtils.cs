@@ -18,23 +18,23 @@ public static partial class TrafficChangeLaneUtils
         var source = graph.GetRouteNodes(sourcePathGlobalIndex);
         var target = graph.GetRouteNodes(targetPathGlobalIndex);
         int passed = Math.Max(sourceLocalNodeIndex, 0);
-        float way = changeOffset + Vector3.Distance(vehiclePosition, source[passed].Position);
+        float distance = changeOffset + Vector3.Distance(vehiclePosition, source[passed].Position);
         // Lanes with the same number of waypoints run side by side. On others, the distance is measured from the start.
         int first = source.Length == target.Length ? passed : 0;
         if (first == 0)
             for (int i = 0; i < passed; i++)
-                way += Vector3.Distance(source[i].Position, source[i + 1].Position);
+                distance += Vector3.Distance(source[i].Position, source[i + 1].Position);
 
         for (int i = first; i < target.Length - 1; i++)
         {
             float length = Vector3.Distance(target[i].Position, target[i + 1].Position);
-            if (length >= way)
+            if (length >= distance)
             {
-                destination = target[i].Position + Vector3.Normalize(target[i + 1].Position - target[i].Position) * way;
+                destination = target[i].Position + Vector3.Normalize(target[i + 1].Position - target[i].Position) * distance;
                 targetPathNodeIndex = i + 1;
                 return true;
             }
-            way -= length;
+            distance -= length;
         }
         targetPathNodeIndex = 1;
         destination = Vector3.Zero;

@@ -30,14 +30,14 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var speeds = chunk.Write<SpeedComponent>();
         var velocities = chunk.Write<VelocityComponent>();
         var movements = chunk.Write<TrafficMovementComponent>();
-        var moversOfItsOwn = chunk.Enabled<TrafficCustomMovementTag>();
+        var hasCustomMovement = chunk.Enabled<TrafficCustomMovementTag>();
         var sceneMovementOff = chunk.Enabled<TrafficSceneMovementDisabled>();
         bool hasSceneBody = chunk.Has<TrafficSceneMovementDisabled>();
         var bodies = chunk.Read<PhysicsWorldIndex>();
         foreach (int i in chunk)
         {
             bool hasLiveBody = !bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated;
-            bool physicsDriven = !moversOfItsOwn[i] && (hasSceneBody
+            bool physicsDriven = !hasCustomMovement[i] && (hasSceneBody
                 ? !sceneMovementOff[i]
                 : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);
             float rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
@@ -127,9 +127,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     {
         if (path.ForceTargetDirection != Vector3.Zero)
             return path.ForceTargetDirection;
-        Vector3 way = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
-        float lengthSquared = way.LengthSquared();
-        return lengthSquared > 1.17549435e-38f ? way / MathF.Sqrt(lengthSquared) : Vector3.Zero;
+        Vector3 offset = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
+        float lengthSquared = offset.LengthSquared();
+        return lengthSquared > 1.17549435e-38f ? offset / MathF.Sqrt(lengthSquared) : Vector3.Zero;
     }
 
     /// <summary>The angle on the ground from the car's direction to that of its target, in radians, positive to the right.</summary>

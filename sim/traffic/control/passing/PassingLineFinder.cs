@@ -28,7 +28,7 @@ readonly struct PassingLineFinder
     /// <summary>
     /// Metres after the blocked part in which the car returns to its lane. They have to be free, or the car would drive into a queue there.
     /// </summary>
-    const float ToComeBack = 9;
+    const float ReturnDistance = 9;
 
     /// <summary>Metres that stay free on each side of the car.</summary>
     const float Clearance = 1;
@@ -54,7 +54,7 @@ readonly struct PassingLineFinder
                 last = metres;
             }
             else
-                isOver = first >= 0 && metres - last >= ToComeBack;
+                isOver = first >= 0 && metres - last >= ReturnDistance;
         blocked = new Blocked(first, last);
         return isOver;
     }
@@ -108,10 +108,10 @@ readonly struct PassingLineFinder
     PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, float aside, float clearance)
     {
         var line = new List<RoadAhead.Place>();
-        for (float metres = LineStep; metres <= blocked.Last + ToComeBack && Road.TryFind(metres, out var place); metres += LineStep)
+        for (float metres = LineStep; metres <= blocked.Last + ReturnDistance && Road.TryFind(metres, out var place); metres += LineStep)
         {
             float share = metres < blocked.First ? metres / blocked.First
-                : metres > blocked.Last ? 1 - (metres - blocked.Last) / ToComeBack
+                : metres > blocked.Last ? 1 - (metres - blocked.Last) / ReturnDistance
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }

@@ -21,7 +21,7 @@ public sealed class TrafficPassSystem : EntitySystem
     readonly AbandonedVehicles abandoned = new();
     readonly List<(Entity Car, CarHashData Ahead)> waiting = [];
     readonly List<Pass> passes = [];
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query cars = null!;
     PathGraphSystem.Singleton graph = null!;
     CarHashMap map = null!;
@@ -42,13 +42,13 @@ public sealed class TrafficPassSystem : EntitySystem
     {
         double now = World.Time.ElapsedTime;
         for (int i = passes.Count - 1; i >= 0; i--)
-            if (!passes[i].GoOn(Entities, now))
+            if (!passes[i].Continue(Entities, now))
             {
                 if (Entities.Exists(passes[i].Claim))
                     Entities.Destroy(passes[i].Claim);
                 passes.RemoveAt(i);
             }
-        if (!looks.IsDue(now))
+        if (!checks.IsDue(now))
             return;
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         map = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;

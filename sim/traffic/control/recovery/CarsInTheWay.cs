@@ -7,11 +7,11 @@ public sealed class CarsInTheWay
 {
     const double Patience = 10; // seconds
 
-    readonly HashSet<Entity> named = [];
+    readonly HashSet<Entity> added = [];
     readonly Dictionary<Entity, double> since = [];
     readonly List<Entity> overdue = [];
 
-    public void Add(Entity car) => named.Add(car);
+    public void Add(Entity car) => added.Add(car);
 
     /// <summary>Ends a check, and returns the cars that have blocked others for too long. Cars that weren't added this time are
     /// forgotten.</summary>
@@ -19,12 +19,12 @@ public sealed class CarsInTheWay
     {
         overdue.Clear();
         foreach (Entity car in since.Keys)
-            if (!named.Contains(car))
+            if (!added.Contains(car))
                 since.Remove(car);
-        foreach (Entity car in named)
+        foreach (Entity car in added)
             if (!since.TryAdd(car, now) && now - since[car] > Patience)
                 overdue.Add(car);
-        named.Clear();
+        added.Clear();
         return overdue;
     }
 

@@ -25,7 +25,7 @@ sealed class SlowMoves
         moves[car] = new Move(from, to, now, seconds);
     }
 
-    public void GoOn(EntityManager entities, double now)
+    public void Continue(EntityManager entities, double now)
     {
         foreach (var (car, move) in moves)
         {

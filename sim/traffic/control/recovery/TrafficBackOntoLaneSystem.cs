@@ -17,11 +17,11 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     static readonly float[] distances = [0, 4, 8, 12];
 
     /// <summary>Layers of objects that may stand in a street and aren't traffic.</summary>
-    static readonly int standing = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
+    static readonly int obstacleLayers = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
 
     readonly List<Entity> wedged = [];
     readonly SlowMoves moves = new();
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate()
@@ -39,12 +39,12 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     protected override void OnUpdate()
     {
         double now = World.Time.ElapsedTime;
-        if (looks.IsDue(now))
+        if (checks.IsDue(now))
             FindWedged((float)now);
         foreach (Entity car in wedged)
-            LeadBack(car, (float)now);
+            MoveBack(car, (float)now);
         wedged.Clear();
-        moves.GoOn(Entities, now);
+        moves.Continue(Entities, now);
     }
 
     void FindWedged(float now)
@@ -69,17 +69,17 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     /// </summary>
     static bool BacksUp(in TrafficCustomDestinationComponent move) => move.ReverseMovement && !move.Passed;
 
-    void LeadBack(Entity car, float now)
+    void MoveBack(Entity car, float now)
     {
         if (!FindPlace(car, out LocalTransform placed, out TrafficPathComponent path))
             return;
         Entities.Write<TrafficPathComponent>(car) = path;
         if (Trailer(car) is { } trailer)
-            LeadTrailerBack(car, placed, trailer, now);
+            MoveTrailerBack(car, placed, trailer, now);
         moves.Begin(Entities, car, placed, now);
         Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = now;
         if (Entities.Has<LongVehicleInitTag>(car))
-               Entities.SetEnabled<LongVehicleInitTag>(car, true); // Finds again on which lanes the vehicle's parts are.
+            Entities.SetEnabled<LongVehicleInitTag>(car, true); // Finds again on which lanes the vehicle's parts are.
     }
 
     bool FindPlace(Entity car, out LocalTransform placed, out TrafficPathComponent path)
@@ -118,7 +118,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
             ? owner.TrailerEntity
             : null;
 
-    void LeadTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
+    void MoveTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
     {
         float distance = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(trailer).Position);
         LocalTransform behind = new TrailerPlacing(Entities).Place(car, placed, trailer, new Vector3(0, 0, -distance));
@@ -138,6 +138,6 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
                 Vector3.UnitY,
                 clearance,
                 out _,
-                standing);
+                obstacleLayers);
     }
 }

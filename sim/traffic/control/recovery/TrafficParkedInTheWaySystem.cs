@@ -12,7 +12,7 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
 {
     readonly CarsInTheWay inTheWay = new();
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query drivers = null!;
 
     protected override void OnCreate()
@@ -24,14 +24,14 @@ public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         double now = World.Time.ElapsedTime;
-        if (!looks.IsDue(now))
+        if (!checks.IsDue(now))
             return;
-        FindThoseInTheWay();
+        FindCarsInTheWay();
         foreach (Entity car in inTheWay.FindOverdue(now))
             Leave(car);
     }
 
-    void FindThoseInTheWay()
+    void FindCarsInTheWay()
     {
         foreach (Chunk chunk in drivers)
         {

@@ -13,13 +13,13 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficRejoinSystem : EntitySystem
 {
     /// <summary>Metres from its lane that a car never reaches by its own driving.</summary>
-    const float KnockedOff = 8;
+    const float KnockedOffDistance = 8;
 
     /// <summary>Metres that are added to the distance of a lane for which the car would have to turn round.</summary>
-    const float TurningRound = 15;
+    const float TurningRoundDistance = 15;
 
     /// <summary>Each frame checks one in this many cars.</summary>
-    const int Share = 50;
+    const int CheckInterval = 50;
 
     readonly List<Entity> lost = [];
     Query cars = null!;
@@ -37,7 +37,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        turn = (turn + 1) % Share;
+        turn = (turn + 1) % CheckInterval;
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         foreach (Chunk chunk in cars)
         {
@@ -45,10 +45,10 @@ public sealed class TrafficRejoinSystem : EntitySystem
             var paths = chunk.Read<TrafficPathComponent>();
             var states = chunk.Read<TrafficStateComponent>();
             foreach (int i in chunk)
-                if (chunk.Entities[i].Index % Share == turn
+                if (chunk.Entities[i].Index % CheckInterval == turn
                     && !states[i].HasIdleState(~TrafficIdleState.IsWaitingForGreenLight)
                     && graph.Exist(paths[i].CurrentGlobalPathIndex)
-                    && DistanceSquared(graph, paths[i].CurrentGlobalPathIndex, poses[i].Position) > KnockedOff * KnockedOff)
+                    && DistanceSquared(graph, paths[i].CurrentGlobalPathIndex, poses[i].Position) > KnockedOffDistance * KnockedOffDistance)
                     lost.Add(chunk.Entities[i]);
         }
         foreach (Entity car in lost)
@@ -94,7 +94,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
             var lane = graph.GetRouteNodes(path);
             int ahead = Math.Min(segment + 1, lane.Length - 1);
             if (Vector3.Dot(lane[ahead].Position - lane[ahead - 1].Position, pose.Forward) < 0)
-                distance += TurningRound;
+                distance += TurningRoundDistance;
             if (distance >= least)
                 continue;
             least = distance;

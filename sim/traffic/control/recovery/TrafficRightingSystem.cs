@@ -24,7 +24,7 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     readonly Dictionary<Entity, double> helplessSince = [];
     readonly List<Entity> free = [];
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query()
@@ -35,7 +35,7 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (looks.IsDue(World.Time.ElapsedTime))
+        if (checks.IsDue(World.Time.ElapsedTime))
             FindHelpless();
         foreach (var (car, since) in helplessSince)
             if (!Entities.TryRead(car, out LocalTransform pose)

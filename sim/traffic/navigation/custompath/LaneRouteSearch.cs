@@ -28,13 +28,13 @@ sealed class LaneRouteSearch(int capacity)
         float rest,
         float laneChangeLength,
         Entity targetNode,
-        Vector3 place,
+        Vector3 targetPosition,
         Vector3 customPoint,
         DynamicBuffer<FixedRouteNodeElement> route)
     {
         graph = roads;
         nodesOfPaths = nodes;
-        goal = place;
+        goal = targetPosition;
         ownLanes = null;
         route.Clear();
         if (!graph.Exist(start))

@@ -62,8 +62,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity)
             ? entity
             : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;
-        foreach (ref var place in GetPathBuffer(holder))
-            points.Add(place.Position);
+        foreach (ref var node in GetPathBuffer(holder))
+            points.Add(node.Position);
     }
 
     public override Entity[] GetAgentEntities() => trafficQuery.ToArray();

@@ -60,7 +60,7 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
         if (follows)
             return;
         StopWaitingForLane(vehicle);
-        LookForWay(vehicle);
+        ChooseNextPath(vehicle);
     }
 
     /// <summary>A vehicle that no longer follows its route doesn't need the other lane, and might wait for it for minutes.</summary>
@@ -80,7 +80,7 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
 
     /// <summary>Makes the vehicle choose its next path by itself again, whether it still drives or stands at the end of its
     /// route.</summary>
-    void LookForWay(Entity vehicle)
+    void ChooseNextPath(Entity vehicle)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(vehicle);
         destination.NextDestinationNode = Entity.Null;

@@ -78,28 +78,28 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 }
                 requests[i] = false;
                 reports[i] = true;
-                var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
-                PathStatus status = Search(chunk, i, places);
+                var nodes = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
+                PathStatus status = Search(chunk, i, nodes);
                 chunk.Write<PathAgentComponent>()[i].Status = status;
                 if (status == PathStatus.TargetNotExist)
                     continue;
-                if (status == PathStatus.Found && places[0].IsChangeLaneNode)
+                if (status == PathStatus.Found && nodes[0].IsChangeLaneNode)
                     switches[i] = true;
                 route.RouteEntity = chunk.Entities[i];
                 route.RouteNodeIndex = 0;
-                route.RouteLength = places.Length;
+                route.RouteLength = nodes.Length;
                 route.PathfindingStatus = PathfindingStatus.OnWay;
                 route.StartFromChangeLane = false;
                 route.CustomPointAgent = status == PathStatus.Found && chunk.Read<PathRequest>()[i].Destination != Vector3.Zero;
             }
         }
 
-        PathStatus Search(Chunk chunk, int i, DynamicBuffer<FixedRouteNodeElement> places)
+        PathStatus Search(Chunk chunk, int i, DynamicBuffer<FixedRouteNodeElement> nodes)
         {
             ref readonly var request = ref chunk.Read<PathRequest>()[i];
             if (!Entities.TryRead(request.TargetNode, out LocalToWorld target))
             {
-                places.Clear();
+                nodes.Clear();
                 return PathStatus.TargetNotExist;
             }
             bool found = Searches.Value!.Find(
@@ -111,7 +111,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 request.TargetNode,
                 target.Position,
                 request.Destination,
-                places);
+                nodes);
             return found ? PathStatus.Found : PathStatus.NotFound;
         }
     }

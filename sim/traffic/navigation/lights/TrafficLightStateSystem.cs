@@ -79,10 +79,10 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     /// <summary>The light for the path that the car takes, such as an arrow; Null if that path has none.</summary>
     Entity OwnLight(Entity node, Entity next)
     {
-        if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways))
-            foreach (ref var way in ways)
-                if (way.ConnectedNodeEntity == next)
-                    return way.CustomLightEntity;
+        if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
+            foreach (ref var connection in connections)
+                if (connection.ConnectedNodeEntity == next)
+                    return connection.CustomLightEntity;
         return Entity.Null;
     }
 

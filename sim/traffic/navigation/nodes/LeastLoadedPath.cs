@@ -37,17 +37,17 @@ sealed class LeastLoadedPath(EntityManager entities)
         ref int nextPath,
         ref Entity nextNode)
     {
-        var ways = graph.GetConnectedPaths(currentPath);
-        if (nextPath == currentPath || ways.Length < 2)
+        var paths = graph.GetConnectedPaths(currentPath);
+        if (nextPath == currentPath || paths.Length < 2)
             return;
         float least = float.MaxValue;
         Entity light = OwnLight(start, nextPath);
-        foreach (int way in ways)
+        foreach (int path in paths)
         {
-            Entity node = nodes.TryToGetConnectedNode(way);
-            if (node == Entity.Null || !graph.IsAvailable(way, type) || !IsOpen(node) || OwnLight(start, way) != light)
+            Entity node = nodes.TryToGetConnectedNode(path);
+            if (node == Entity.Null || !graph.IsAvailable(path, type) || !IsOpen(node) || OwnLight(start, path) != light)
                 continue;
-            float load = Load(graph, way);
+            float load = Load(graph, path);
             if (load < least - SameLoad)
             {
                 candidates.Clear();
@@ -55,7 +55,7 @@ sealed class LeastLoadedPath(EntityManager entities)
             }
             else if (load >= least + SameLoad)
                 continue;
-            candidates.Add((way, node));
+            candidates.Add((path, node));
         }
         if (candidates.Count == 0)
             return;
@@ -67,10 +67,10 @@ sealed class LeastLoadedPath(EntityManager entities)
     /// <summary>Returns the light for this path only, such as an arrow; Null if there is none.</summary>
     Entity OwnLight(Entity start, int path)
     {
-        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(start, out var ways))
-            foreach (ref var way in ways)
-                if (way.GlobalPathIndex == path)
-                    return way.CustomLightEntity;
+        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(start, out var connections))
+            foreach (ref var connection in connections)
+                if (connection.GlobalPathIndex == path)
+                    return connection.CustomLightEntity;
         return Entity.Null;
     }
 

@@ -37,13 +37,13 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 achieved[i] = false;
-                Act(chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<TrafficPathComponent>()[i],
+                Handle(chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<TrafficPathComponent>()[i],
                     ref chunk.Write<TrafficStateComponent>()[i], chunk.Read<LocalTransform>()[i]);
             }
         }
     }
 
-    void Act(
+    void Handle(
         Entity vehicle,
         ref TrafficDestinationComponent destination,
         ref TrafficPathComponent path,

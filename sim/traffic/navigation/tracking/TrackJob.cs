@@ -30,10 +30,10 @@ public sealed partial class TrafficTargetSystem
                 Config.MaxDistanceFromPreviousLightSQ);
             var nodes = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
-                   return; // The street has been removed, and the vehicle will be, too.
+                return; // The street has been removed, and the vehicle will be, too.
 
             bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureWay(vehicle, nodes, known))
+            if (!MeasureDistance(vehicle, nodes, known))
                 return;
             if (HasArrived(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
                 Arrive(vehicle, known, node);
@@ -46,7 +46,7 @@ public sealed partial class TrafficTargetSystem
         /// next node
         /// is requested. Returns false if that node isn't loaded.
         /// </summary>
-        bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
+        bool MeasureDistance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
         {
             ref var destination = ref vehicle.Destination;
             Vector3 position = vehicle.Transform.Position;

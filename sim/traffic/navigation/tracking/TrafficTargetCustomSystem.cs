@@ -55,7 +55,7 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             if (nodes.IsEmpty)
                 return;
             bool isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureWay(vehicle, nodes, isKnown, own.MinDistanceToNewLight))
+            if (!MeasureDistance(vehicle, nodes, isKnown, own.MinDistanceToNewLight))
                 return;
             if (!HasArrived(vehicle, nodes, isKnown, node, own))
                 FollowWaypoints(vehicle, nodes, own);
@@ -67,7 +67,11 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
                 vehicle.Achieve(AchieveState.Success);
         }
 
-        static bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool isKnown, float minDistanceToNewLight)
+        static bool MeasureDistance(
+            in TrackedVehicles vehicle,
+            ReadOnlySpan<RouteNodeData> nodes,
+            bool isKnown,
+            float minDistanceToNewLight)
         {
             ref var destination = ref vehicle.Destination;
             var position = vehicle.Transform.Position;

@@ -32,16 +32,16 @@ public sealed class TurnLeadSystem : EntitySystem
         public void Execute(Chunk chunk)
         {
             var leads = chunk.Read<TurnLead>();
-            var places = chunk.Read<LocalTransform>();
+            var transforms = chunk.Read<LocalTransform>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var distances = chunk.Write<TrafficDestinationSharedConfig>();
             foreach (int i in chunk)
             {
-                Vector3 forward = places[i].Forward;
+                Vector3 forward = transforms[i].Forward;
                 bool bendsRight = Angles.Turn(
                     forward,
-                    DirectionAhead(places[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
+                    DirectionAhead(transforms[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
                 distances[i].MinDistanceToTarget = distances[i].MinDistanceToTargetRouteNode = bendsRight ? leads[i].Right : leads[i].Left;
             }
         }

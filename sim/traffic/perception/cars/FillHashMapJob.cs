@@ -7,12 +7,12 @@ namespace Streethaul.Sim.Traffic;
 readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
 {
     /// <summary>Obstacle types for which a car only gives way, although its path isn't blocked.</summary>
-    const ObstacleType PassingFirst = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
+    const ObstacleType GivingWay = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
         | ObstacleType.Intersect_5_PriorityToRight | ObstacleType.Intersect_6_OtherHasPriority_Outside;
 
     public void Execute(Chunk chunk)
     {
-        var places = chunk.Read<LocalToWorld>();
+        var transforms = chunk.Read<LocalToWorld>();
         var bounds = chunk.Read<BoundsComponent>();
         var speeds = chunk.Read<SpeedComponent>();
         var states = chunk.Read<TrafficStateComponent>();
@@ -32,9 +32,9 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             ref CarHashData car = ref cars.PlaceOf(chunk.Entities[i]);
             car.Entity = chunk.Entities[i];
             car.MainEntity = trailers.IsEmpty ? chunk.Entities[i] : trailers[i].Owner;
-            car.Position = places[i].Position;
-            car.Rotation = places[i].Rotation;
-            car.Forward = places[i].Forward;
+            car.Position = transforms[i].Position;
+            car.Rotation = transforms[i].Rotation;
+            car.Forward = transforms[i].Forward;
             car.Bounds = bounds[i];
             car.Destination = destination.Destination;
             car.CurrentNodeIndex = destination.CurrentNode.Index;
@@ -49,7 +49,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             car.ObstacleEntity = obstacles[i].ObstacleEntity;
             car.RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity;
             car.States = common | OwnStates(car, states[i], lights[i]);
-            if ((obstacles[i].ObstacleType & PassingFirst) != 0)
+            if ((obstacles[i].ObstacleType & GivingWay) != 0)
                 car.States |= State.GivesWay;
             if (!car.HasState(State.IsIdle))
                 car.States &= ~State.ParkingCar;

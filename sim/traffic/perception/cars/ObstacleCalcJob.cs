@@ -79,7 +79,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 
     float StoppingDistance(float speed)
     {
-         const float roomForBoth = 5; // metres between the middles of two crossing cars at which they don't touch
+        const float roomForBoth = 5; // metres between the middles of two crossing cars at which they don't touch
         return Config.BrakingBeforeIntersection <= 0 || speed <= 0
             ? 0
             : roomForBoth + speed * FrameTime * FramesToReact + speed * speed / (2 * Config.BrakingBeforeIntersection);
@@ -88,7 +88,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     /// <summary>Whether the car would touch nothing if it drove on a little and only then braked.</summary>
     bool HasRoomAhead(in CarHashData car, float speed)
     {
-         const float braking = 7; // metres per second squared
+        const float braking = 7; // metres per second squared
         float step = 1 + speed * FrameTime * FramesToReact + speed * speed / (2 * braking); // metres
         return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
     }

@@ -36,9 +36,9 @@ static partial class TrafficObstacleUtils
 
     static bool IsNearAndInFront(Vector3 position, in CarHashData car, TrafficObstacleConfig config)
     {
-        Vector3 way = position - car.Position;
-        float distance = way.Length();
-        return distance < config.MaxDistanceToObstacle && Vector3.Dot(way, car.Forward) > config.InFrontOfViewDot * distance;
+        Vector3 offset = position - car.Position;
+        float distance = offset.Length();
+        return distance < config.MaxDistanceToObstacle && Vector3.Dot(offset, car.Forward) > config.InFrontOfViewDot * distance;
     }
 
     /// <summary>Returns the next waypoint that isn't too near to the car's front; on a path of two waypoints, the last.</summary>

@@ -52,22 +52,22 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
         RaycastConfig config = Entities.Singleton<RaycastConfigReference>().Config;
         bool always = RaycastAlways(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
         if (!always && targets != null)
-            FileTargets(config.CellHashSize);
+            CollectTargets(config.CellHashSize);
         cars.RunParallel(new EnableRaycastJob(customTargetHashMap, config, (float)World.Time.ElapsedTime, always));
     }
 
     /// <summary>PERF: there are so few targets that one thread is enough.</summary>
-    void FileTargets(float cellSize)
+    void CollectTargets(float cellSize)
     {
         customTargetHashMap.Clear();
         customEntityTargets.Clear();
         foreach (Chunk chunk in targets!)
         {
-            var places = chunk.Read<LocalToWorld>();
+            var transforms = chunk.Read<LocalToWorld>();
             foreach (int i in chunk)
             {
-                customTargetHashMap.Add(HashMapHelper.GetHashMapPosition(places[i].Position.Flat(), cellSize),
-                    new CustomTargetHash { Entity = chunk.Entities[i], Position = places[i].Position });
+                customTargetHashMap.Add(HashMapHelper.GetHashMapPosition(transforms[i].Position.Flat(), cellSize),
+                    new CustomTargetHash { Entity = chunk.Entities[i], Position = transforms[i].Position });
                 customEntityTargets.Add(chunk.Entities[i]);
             }
         }

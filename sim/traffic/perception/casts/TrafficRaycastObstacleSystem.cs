@@ -51,11 +51,11 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
                 cast.HasObstacle = false;
                 cast.ObstacleEntity = Entity.Null;
                 cast.CastOffset = bounds[i].Center.Z + bounds[i].Extents.Z + config.CastOffset;
-                Look(chunk, i, CastAim.Of(chunk, i, graph, config), ref cast);
+                Cast(chunk, i, CastAim.Of(chunk, i, graph, config), ref cast);
             }
         }
 
-        void Look(Chunk chunk, int i, CastAim aim, ref TrafficRaycastObstacleComponent cast)
+        void Cast(Chunk chunk, int i, CastAim aim, ref TrafficRaycastObstacleComponent cast)
         {
             var car = chunk.Entities[i];
             var pose = chunk.Read<LocalTransform>()[i];
@@ -65,12 +65,12 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
             var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
             if (!physics.CastBox(from, size, pose.Rotation, aim.Direction, aim.Length, out var hit, (int)config.RaycastFilter, own))
                 return;
-            var met = ColliderLink.EntityOf(hit.Collider);
-            if (met == Entity.Null || met == car || !always && !targets.HasEntity(met))
+            var other = ColliderLink.EntityOf(hit.Collider);
+            if (other == Entity.Null || other == car || !always && !targets.HasEntity(other))
                 return;
-            if (IsChangingLane(met) && IsChangingLane(car) || BackingOut.WaitsInPlace(entities, graph, met))
+            if (IsChangingLane(other) && IsChangingLane(car) || BackingOut.WaitsInPlace(entities, graph, other))
                 return;
-            cast.ObstacleEntity = met;
+            cast.ObstacleEntity = other;
             cast.Distance = hit.Distance;
             cast.HasObstacle = cast.CastOffset + hit.Distance <= maxDistanceToObstacle;
         }

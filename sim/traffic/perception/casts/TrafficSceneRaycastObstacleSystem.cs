@@ -54,12 +54,12 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
 
                 // The cast ignores the car's own body. In a bend, the box would start inside it, and the car would be blocked forever.
                 Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
-                Look(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
+                CastAround(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
             }
         }
     }
 
-    void Look(
+    void CastAround(
         in LocalTransform transform,
         CastAim aim,
         in BoundsComponent bounds,
@@ -68,9 +68,9 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
-        Vector3 eyes = transform.Position + Vector3.UnitY * config.RayYaxisOffset;
+        Vector3 origin = transform.Position + Vector3.UnitY * config.RayYaxisOffset;
         Cast(
-            eyes + aim.Direction * cast.CastOffset,
+            origin + aim.Direction * cast.CastOffset,
             aim.Direction,
             aim.Length,
             transform.Rotation,
@@ -86,7 +86,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
             side = -side;
         Cast(
-            eyes - transform.Forward * bounds.Size.Z + transform.Right * side,
+            origin - transform.Forward * bounds.Size.Z + transform.Right * side,
             transform.Forward,
             aim.Length / 2,
             transform.Rotation,

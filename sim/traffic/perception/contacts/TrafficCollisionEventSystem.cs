@@ -55,10 +55,10 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         var other = ColliderLink.EntityOf(contact.Other);
         bool isCar = Entities.Has<CarCollisionComponent>(other);
         if (isCar && other.Index < car.Index)
-               return; // The other car has reported this contact.
+            return; // The other car has reported this contact.
         float now = (float)World.Time.ElapsedTime;
         if (contact.Impulse >= MinCollisionForce)
-            Hear(new EntityPair(car, other), contact, now);
+            PlaySound(new EntityPair(car, other), contact, now);
         if (!isCar)
             return;
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
@@ -67,7 +67,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         AddCollision(other, car, otherSide, side, config, now);
     }
 
-    void Hear(EntityPair pair, in Contact contact, float now)
+    void PlaySound(EntityPair pair, in Contact contact, float now)
     {
         var contacts = Entities.Singleton<CarContactCollectorSystem.Singleton>().ContactHashMap;
         ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(contacts, pair, out bool isKnown);

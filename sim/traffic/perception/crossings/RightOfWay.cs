@@ -122,7 +122,7 @@ ref struct RightOfWay
         {
             if (!carNear)
                 return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
-            return targetIsNearer || resolveCyclicObstacle && !Merges() && IsInTheWay(target)
+            return targetIsNearer || resolveCyclicObstacle && !Merges() && WouldTouch(target)
                 ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint
                 : ObstacleType.Undefined;
         }
@@ -138,7 +138,7 @@ ref struct RightOfWay
     /// Whether the car would touch the other one if that stood still. Two wide vehicles that only face each other, one of them
     /// about to turn off, don't touch. If both waited, a tram would wait forever.
     /// </summary>
-    readonly bool IsInTheWay(in CarHashData target)
+    readonly bool WouldTouch(in CarHashData target)
     {
         ref readonly PathData path = ref graph.GetPathData(car.PathIndex);
         Vector3 besideTarget = graph.GetClosestPoint(path, target.Position, out int segment);
@@ -151,7 +151,9 @@ ref struct RightOfWay
     /// <summary>Called while neither car is at the intersection yet.</summary>
     readonly ObstacleType ComparePriorities(in CarHashData target, float targetDistanceSq)
     {
-        if (target.HasState(State.IsIdle) || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq || WayToCrossing(target) <= 0)
+        if (target.HasState(State.IsIdle)
+            || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq
+            || DistanceToIntersection(target) <= 0)
             return ObstacleType.Undefined;
         ObstacleType type = WhoGoesFirst(target, targetDistanceSq);
         return type != ObstacleType.Undefined && WaitsForThisCar(target) ? ObstacleType.Undefined : type;
@@ -191,7 +193,7 @@ ref struct RightOfWay
     }
 
     /// <summary>Metres that another car has to drive to the intersection; below 0 if it has passed it.</summary>
-    readonly float WayToCrossing(in CarHashData target)
+    readonly float DistanceToIntersection(in CarHashData target)
     {
         Vector3 end = graph.GetEndPosition(crossing.IntersectedPathIndex);
         return Vector3.Distance(end, target.Position) - Vector3.Distance(end, crossing.IntersectPosition);
@@ -199,8 +201,8 @@ ref struct RightOfWay
 
     readonly bool IsInFrontOnTheRight(in CarHashData target)
     {
-        Vector3 way = target.Position - car.Position;
-        return Vector3.Cross(car.Forward, way).Y > 0 && Vector3.Dot(car.Forward, way) > 0;
+        Vector3 offset = target.Position - car.Position;
+        return Vector3.Cross(car.Forward, offset).Y > 0 && Vector3.Dot(car.Forward, offset) > 0;
     }
 
     // Three ways to check whether the cars are at the intersection. Each returns the result for the other car first.
@@ -242,7 +244,7 @@ ref struct RightOfWay
 
     readonly bool ArrivesSoon(in CarHashData target) =>
         !target.HasState(State.IsIdle | State.HasCalculatedObstacle)
-        && WayToCrossing(target) is var way && way > 0 && way < config.StopDistanceBeforeIntersection;
+        && DistanceToIntersection(target) is var distance && distance > 0 && distance < config.StopDistanceBeforeIntersection;
 
     /// <summary>Moves each car on towards the intersection until it is level with the other, and checks whether they touch there.</summary>
     readonly (bool TargetNear, bool CarNear) CompareSideBySide(

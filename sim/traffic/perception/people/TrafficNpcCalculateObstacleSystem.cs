@@ -44,12 +44,12 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
                 // The speed of a car with a hull is never negative, so its velocity tells whether it backs up.
                 bool backsUp = !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
                 float speed = backsUp ? -speeds[i].ValueAbs : speeds[i].Value;
-                var way = new WayAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config);
-                obstacles[i].HasObstacle = way.HasAny(people)
+                var area = new AreaAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config);
+                obstacles[i].HasObstacle = area.HasAny(people)
                     || config.LooksIntoTurns
                         && !paths.IsEmpty
                         && graph is not null
-                        && way.TurnsTowardsAny(people, graph.GetRouteNodes(paths[i].CurrentGlobalPathIndex), paths[i]);
+                        && area.TurnsTowardsAny(people, graph.GetRouteNodes(paths[i].CurrentGlobalPathIndex), paths[i]);
             }
         }
     }

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
 {
-    static readonly TrafficBehaviorConfig nobody = new()
+    static readonly TrafficBehaviorConfig none = new()
     {
         TailgateRate = Vector2.Zero,
         SpeedingRate = Vector2.Zero,
@@ -41,7 +41,7 @@ public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
         foreach (var kind in config.Data)
             if (pick.Takes(kind.Weight))
                 return kind;
-        return nobody;
+        return none;
     }
 }
 

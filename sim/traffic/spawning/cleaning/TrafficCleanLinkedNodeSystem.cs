@@ -46,6 +46,6 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
             return;
         GetCommandBuffer().Add<ParkingDriverRequestTag>(holder);
         if (Entities.Has<TrafficIdleParkingNodeProcessComponent>(holder))
-               Entities.Write<TrafficIdleParkingNodeProcessComponent>(holder) = new() { Activated = true }; // Ends its pause.
+            Entities.Write<TrafficIdleParkingNodeProcessComponent>(holder) = new() { Activated = true }; // Ends its pause.
     }
 }

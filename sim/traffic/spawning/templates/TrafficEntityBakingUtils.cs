@@ -208,7 +208,7 @@ readonly struct TemplateConversion(
             commands.Add<TrafficRaycastObstacleComponent>(template);
             commands.AddDisabled<TrafficRaycastTag>(template);
         }
-        AddLookout();
+        AddPedestrianCheck();
         if (settings.Features.AntiStuckSupport)
             commands.Add<TrafficStuckInfoComponent>(template);
         if (settings.Features.AvoidanceSupport && !IgnoresAvoidance)
@@ -216,7 +216,7 @@ readonly struct TemplateConversion(
     }
 
     /// <summary>A trailer follows its car, so it needn't check for pedestrians.</summary>
-    void AddLookout()
+    void AddPedestrianCheck()
     {
         bool looksOut = entities.Has<TrafficNpcObstacleComponent>(template), hasPeople = settings.People.HasPedestrian;
         bool calculates = hasPeople && settings.Common.DetectNpcMode == DetectNpcMode.Calculate;
@@ -244,7 +244,7 @@ readonly struct TemplateConversion(
         commands.Add<TrafficWheelsEnabledTag>(template);
         var common = settings.Common;
         if (common.CullWheelSupported ? settings.Features.WheelSystemSupport && common.CullWheels : CullsPhysics)
-               CullWheels(); // If its physics body isn't culled, the car needs its wheels.
+            CullWheels(); // If its physics body isn't culled, the car needs its wheels.
         else if (common.CullWheelSupported)
             commands.Remove<DynamicBuffer<VehicleWheel>>(template);
         commands.Add<CarCollisionComponent>(template);

@@ -18,11 +18,11 @@ static class RouteLaneChange
         // On routes found by a search, vehicles may change lanes anywhere on the path.
         if (!entities.TryRead(vehicle, out TrafficFixedRouteComponent route)
             || route.PathFinding
-            || !entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places)
-            || places is null
-            || route.RouteNodeIndex >= places.Length)
+            || !entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? nodes)
+            || nodes is null
+            || route.RouteNodeIndex >= nodes.Length)
             return false;
-        ref readonly FixedRouteNodeElement next = ref places[route.RouteNodeIndex];
+        ref readonly FixedRouteNodeElement next = ref nodes[route.RouteNodeIndex];
         place = next.Position;
         Vector3 end = graph.GetEndPosition(path);
         return next.IsChangeLaneNode

@@ -107,9 +107,9 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
     /// <summary>The rotation of the lane's first node can't be used: it may face out of its segment while the lane leads in.</summary>
     static Quaternion GetRotationOnLane(Path path, Vector3 place)
     {
-        PathHelper.GetAttachPoint(path, place, out int stretch);
+        PathHelper.GetAttachPoint(path, place, out int segment);
         return path.WayPoints.Count > 1
-            ? MathUtilMethods.LookRotationSafe(path.WayPoints[stretch + 1].Transform.Position - path.WayPoints[stretch].Transform.Position)
+            ? MathUtilMethods.LookRotationSafe(path.WayPoints[segment + 1].Transform.Position - path.WayPoints[segment].Transform.Position)
             : path.SourceTrafficNode!.Transform.Rotation;
     }
 

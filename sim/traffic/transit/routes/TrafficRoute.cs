@@ -167,9 +167,9 @@ public class TrafficRoute : SceneComponent
 
     static float GetOffset(Path path, Vector3 place)
     {
-        Vector3 nearest = PathHelper.GetAttachPoint(path, place, out int stretch);
-        float offset = Vector3.Distance(path.WayPoints[stretch].Transform.Position, nearest);
-        return stretch == 0 ? offset : offset + path.GetPathLength(0, stretch);
+        Vector3 nearest = PathHelper.GetAttachPoint(path, place, out int segment);
+        float offset = Vector3.Distance(path.WayPoints[segment].Transform.Position, nearest);
+        return segment == 0 ? offset : offset + path.GetPathLength(0, segment);
     }
 
     // ---- Display in an editor ----
@@ -195,11 +195,11 @@ public class TrafficRoute : SceneComponent
         for (int i = 0; i + 1 < path.WayPoints.Count; i++)
         {
             Vector3 start = path.WayPoints[i].Transform.Position;
-            Vector3 way = path.WayPoints[i + 1].Transform.Position - start;
+            Vector3 segment = path.WayPoints[i + 1].Transform.Position - start;
             // The last segment takes all that remains, so that rounding errors don't lead past it.
-            if (offset <= way.Length() || i == path.WayPoints.Count - 2)
-                return start + way.Normalized() * offset;
-            offset -= way.Length();
+            if (offset <= segment.Length() || i == path.WayPoints.Count - 2)
+                return start + segment.Normalized() * offset;
+            offset -= segment.Length();
         }
         return Vector3.Zero;
     }

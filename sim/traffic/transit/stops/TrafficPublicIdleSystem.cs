@@ -76,7 +76,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         if (!Entities.Has<TrafficNodeCapacityComponent>(place))
             return true;
         bool canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
-        return now >= stop.DeactivateTime && !(canTakeMore && SomebodyWaits(place));
+        return now >= stop.DeactivateTime && !(canTakeMore && HasWaitingPedestrians(place));
     }
 
     /// <summary>
@@ -107,7 +107,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         Entities.SetEnabled<TrafficPublicProccessExitTag>(vehicle, true);
     }
 
-    bool SomebodyWaits(Entity place)
+    bool HasWaitingPedestrians(Entity place)
     {
         foreach (var node in StopNodes.Of(Entities, place))
             if (Entities.TryRead(node.PedestrianNodeEntity, out DynamicBuffer<WaitQueueElement>? queue) && queue is { Length: > 0 })

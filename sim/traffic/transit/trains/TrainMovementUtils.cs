@@ -76,11 +76,11 @@ public static class TrainMovementUtils
         ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(pathIndex);
         for (int i = nodeIndex; i + 1 < waypoints.Length; i++)
         {
-            Vector3 way = waypoints[i + 1].Position - waypoints[i].Position;
-            float length = way.Length();
+            Vector3 offset = waypoints[i + 1].Position - waypoints[i].Position;
+            float length = offset.Length();
             if (exceedDistance < length)
             {
-                movingForwardDirection = way.Normalized();
+                movingForwardDirection = offset.Normalized();
                 nextPos = waypoints[i].Position + movingForwardDirection * exceedDistance;
                 return true;
             }

@@ -98,10 +98,10 @@ static class WagonPlacing
     /// Sets the paths of the wagons, and returns where they stand. If the rails behind
     /// the train are too short, the remaining wagons are removed.
     /// </summary>
-    internal static List<(Entity Wagon, WayBehind.Place Place)> Place(EntityManager entities, Entity train)
+    internal static List<(Entity Wagon, RouteBehind.Place Place)> Place(EntityManager entities, Entity train)
     {
-        var placed = new List<(Entity, WayBehind.Place)>();
-        var way = new WayBehind(
+        var placed = new List<(Entity, RouteBehind.Place)>();
+        var route = new RouteBehind(
             entities,
             entities.Singleton<PathGraphSystem.Singleton>(),
             entities.Read<TrafficFixedRouteComponent>(train),
@@ -115,7 +115,7 @@ static class WagonPlacing
         {
             Entity wagon = wagons[i].Entity;
             float halfLength = entities.Read<BoundsComponent>(wagon).Extents.Z;
-            if (way.At(distance + halfLength) is not { } place)
+            if (route.At(distance + halfLength) is not { } place)
             {
                 Remove(entities, train, wagons.AsSpan(i));
                 break;

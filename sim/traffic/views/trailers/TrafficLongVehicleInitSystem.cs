@@ -24,12 +24,12 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
         {
             Entities.SetEnabled<LongVehicleInitTag>(vehicle, false);
             var owner = Entities.Read<TrailerOwnerComponent>(vehicle).TrailerEntity;
-            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var pieces)
+            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var bodies)
                 || !Entities.TryRead(vehicle, out LocalTransform pose))
                 continue;
-            foreach (var piece in pieces)
+            foreach (var body in bodies)
             {
-                if (!Entities.TryRead(piece.Entity, out LocalTransform local))
+                if (!Entities.TryRead(body.Entity, out LocalTransform local))
                     continue;
                 var path = Entities.Read<TrafficPathComponent>(vehicle);
                 var destination = Entities.Read<TrafficDestinationComponent>(vehicle);
@@ -37,8 +37,8 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
                     lanes.Walk(pose.Position, -local.Position.Z, ref path, ref destination);
                 else if (local.Position.Z > 0)
                     WalkAhead(graph, pose.Position, local.Position.Z, ref path);
-                Entities.Write<TrafficPathComponent>(piece.Entity) = path;
-                Entities.Write<TrafficDestinationComponent>(piece.Entity) = destination;
+                Entities.Write<TrafficPathComponent>(body.Entity) = path;
+                Entities.Write<TrafficDestinationComponent>(body.Entity) = destination;
             }
         }
     }

@@ -33,11 +33,11 @@ public sealed class TrafficSceneTrailerInitSystem : EntitySystem
             var pose = Entities.Read<LocalTransform>(car);
             Put(towing.Transform, towing.rb, pose);
             if (towing.trailer is { } trailer)
-                TakeOff(car, towing, trailer, placing);
+                Separate(car, towing, trailer, placing);
         }
     }
 
-    void TakeOff(Entity car, TrailerParent towing, TrailerChild trailer, in TrailerPlacing placing)
+    void Separate(Entity car, TrailerParent towing, TrailerChild trailer, in TrailerPlacing placing)
     {
         var entity = Entities.Read<TrailerOwnerComponent>(car).TrailerEntity;
         HybridEntityUtils.SetEntity(Entities, trailer.Object, entity, enableComponent: true);

@@ -34,24 +34,24 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         foreach (int i in chunk)
         {
             var car = new AvoidingCar(chunk, i);
-            if (!GoOn(car))
+            if (!ContinueMove(car))
                 continue;
             if (FindsObstacle(car, lights[i].LightStateOfTargetNode, out TrafficObstacleType kind))
-                GetRound(car, kind);
+                DriveRound(car, kind);
             else
                 CheckStuck(car, inputs[i].Throttle);
         }
     }
 
     /// <summary>Continues the car's current move. Returns whether the car also looks for obstacles in this frame.</summary>
-    bool GoOn(in AvoidingCar car)
+    bool ContinueMove(in AvoidingCar car)
     {
         bool passed = car.HasPassed;
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         switch (avoidance.State)
         {
             case AvoidanceState.Default:
-                return OnItsWay(car, passed);
+                return ContinueDriving(car, passed);
 
             case AvoidanceState.CyclicObstacleAvoidance:
                 car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
@@ -143,7 +143,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return true;
     }
 
-    bool OnItsWay(in AvoidingCar car, bool passed)
+    bool ContinueDriving(in AvoidingCar car, bool passed)
     {
         car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
         if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
@@ -295,7 +295,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         if (car.Avoidance.State != AvoidanceState.Default)
             return car.Avoidance.RecalcObstacle;
         car.Ray.IgnoreTarget = false;
-        if (car.IsInArea || !car.Ray.HasObstacle || !IsInTheWay(car, ref kind))
+        if (car.IsInArea || !car.Ray.HasObstacle || !IsObstacle(car, ref kind))
             return false;
         bool waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight
             && light is not (LightState.Green or LightState.Uninitialized);
@@ -311,7 +311,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return standsBeforeEnd;
     }
 
-    bool IsInTheWay(in AvoidingCar car, ref TrafficObstacleType kind)
+    bool IsObstacle(in AvoidingCar car, ref TrafficObstacleType kind)
     {
         Entity obstacle = car.Ray.ObstacleEntity;
         if (Entities.TryRead(obstacle, out TrafficObstacleTag tag) && Entities.IsEnabled<TrafficObstacleTag>(obstacle))
@@ -322,11 +322,18 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         if (!Config.GetRoundDrivers && Entities.IsEnabled<HasDriverTag>(obstacle))
             return false;
         return Entities.TryRead(obstacle, out VehicleInputReader input) && input.Throttle == 0
-            && Entities.TryRead(obstacle, out LocalToWorld place) && Vector3.Dot(place.Forward, car.Transform.Forward) < 0;
+            && Entities.TryRead(obstacle, out LocalToWorld transform) && Vector3.Dot(transform.Forward, car.Transform.Forward) < 0;
     }
 
-    void GetRound(in AvoidingCar car, TrafficObstacleType kind) =>
-        new WayRound { Entities = Entities, Graph = Graph, Config = Config, Events = Events, Manoeuvres = Manoeuvres }.Start(car, kind);
+    void DriveRound(in AvoidingCar car, TrafficObstacleType kind) =>
+        new ObstacleDetour
+        {
+            Entities = Entities,
+            Graph = Graph,
+            Config = Config,
+            Events = Events,
+            Manoeuvres = Manoeuvres,
+        }.Start(car, kind);
 
     void CheckStuck(in AvoidingCar car, float throttle)
     {

@@ -47,14 +47,14 @@ public sealed class TrafficSceneWagonInitSystem : EntitySystem
         for (int i = 0; i < hull.Wagons.Count; i++)
         {
             if (i < placed.Count)
-                TakeOff(hull, hull.Wagons[i], placed[i].Wagon, placed[i].Place);
+                Separate(hull, hull.Wagons[i], placed[i].Wagon, placed[i].Place);
             // The rails behind the train are too short for this wagon.
             else
                 hull.Wagons[i].Object.SetActive(false);
         }
     }
 
-    void TakeOff(TrainRuntimeAuthoring train, TrainWagonRuntimeAuthoring wagon, Entity entity, in WayBehind.Place place)
+    void Separate(TrainRuntimeAuthoring train, TrainWagonRuntimeAuthoring wagon, Entity entity, in RouteBehind.Place place)
     {
         var pose = LocalTransform.At(place.Position, place.Rotation);
         wagon.Transform.SetParent(train.Transform.Parent);

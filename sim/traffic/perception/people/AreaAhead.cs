@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>
 /// The rectangle on the ground in which no pedestrian may be if a car is to drive on. It starts beside the car and grows with its speed.
 /// </summary>
-readonly struct WayAhead
+readonly struct AreaAhead
 {
     /// <summary>Metres from the origin beyond which a car was flung out of the world, so that it can't hit anyone.</summary>
     const float EndOfWorld = 1e7f;
@@ -40,7 +40,7 @@ readonly struct WayAhead
     /// <param name="extents">Half the car's size.</param>
     /// <param name="speed">Metres per second, negative when the car backs up.</param>
     /// <param name="offset">Metres ahead of the car's pivot at which the checked area starts.</param>
-    public WayAhead(in LocalTransform car, Vector3 extents, float speed, float offset, TrafficNpcObstacleConfig config)
+    public AreaAhead(in LocalTransform car, Vector3 extents, float speed, float offset, TrafficNpcObstacleConfig config)
     {
         this.config = config;
         forward = car.Forward;
@@ -54,9 +54,9 @@ readonly struct WayAhead
         if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed)
             return;
         float untilItStands = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate) + config.TouchDistance;
-        float way = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
-        bodyStart = MathF.Min(way, 0) - extents.Z - offset;
-        bodyEnd = MathF.Max(way, 0) + extents.Z - offset;
+        float distance = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
+        bodyStart = MathF.Min(distance, 0) - extents.Z - offset;
+        bodyEnd = MathF.Max(distance, 0) + extents.Z - offset;
         bodyHalfWidth = extents.X + config.TouchDistance;
     }
 
@@ -75,7 +75,7 @@ readonly struct WayAhead
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (IsInWay(person))
+                    if (IsBlocking(person))
                         return true;
         return false;
     }
@@ -83,11 +83,11 @@ readonly struct WayAhead
     /// <summary>
     /// Cars leave room for pedestrians who are getting up, but drive past those whom a car keeps on the ground. Otherwise both would wait.
     /// </summary>
-    bool IsInWay(in NpcHashMapSystem.NpcHashEntityComponent person) => person.Fall switch
+    bool IsBlocking(in NpcHashMapSystem.NpcHashEntityComponent person) => person.Fall switch
     {
         NpcHashMapSystem.FallStage.GetsUp when config.TouchDistance > 0 => Contains(person),
         NpcHashMapSystem.FallStage.IsHeldDown => false,
-        _ => person.IsObstacle && Contains(person) || IsInWayOfBody(person.Position),
+        _ => person.IsObstacle && Contains(person) || IsBlockingBody(person.Position),
     };
 
     /// <summary>Whether a pedestrian is near the rest of the car's path, if that doesn't lead straight ahead.</summary>
@@ -106,9 +106,9 @@ readonly struct WayAhead
         for (int i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
         {
               // After the path's end, the car is expected to drive straight on.
-            var way = i < nodes.Length ? nodes[i].Position - from : exit * rest;
-            float length = way.Length();
-            var to = length > rest ? from + way * (rest / length) : from + way;
+            var offset = i < nodes.Length ? nodes[i].Position - from : exit * rest;
+            float length = offset.Length();
+            var to = length > rest ? from + offset * (rest / length) : from + offset;
             if (IsAnyBeside(people, from, to))
                 return true;
             rest -= length;
@@ -133,14 +133,14 @@ readonly struct WayAhead
         return false;
     }
 
-    bool IsInWayOfBody(Vector3 person)
+    bool IsBlockingBody(Vector3 person)
     {
-        var way = person - origin;
-        float ahead = Vector3.Dot(forward, way);
-        return MathF.Abs(Vector3.Dot(right, way)) < bodyHalfWidth
+        var offset = person - origin;
+        float ahead = Vector3.Dot(forward, offset);
+        return MathF.Abs(Vector3.Dot(right, offset)) < bodyHalfWidth
             && ahead > bodyStart
             && ahead < bodyEnd
-            && MathF.Abs(way.Y) <= config.MaxYDiff;
+            && MathF.Abs(offset.Y) <= config.MaxYDiff;
     }
 
     float Length(float speed)
@@ -154,11 +154,11 @@ readonly struct WayAhead
 
     bool Contains(in NpcHashMapSystem.NpcHashEntityComponent person)
     {
-        var way = person.Position - origin;
-        float ahead = Vector3.Dot(forward, way);
-        float side = Vector3.Dot(right, way);
-        return way.Flat().LengthSquared() <= config.CheckDistanceSQ
-            && MathF.Abs(way.Y) <= config.MaxYDiff
+        var offset = person.Position - origin;
+        float ahead = Vector3.Dot(forward, offset);
+        float side = Vector3.Dot(right, offset);
+        return offset.Flat().LengthSquared() <= config.CheckDistanceSQ
+            && MathF.Abs(offset.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end
             && (MathF.Abs(side) <= halfWidthOfAll
                 || MathF.Abs(side) <= halfWidth && -MathF.Sign(side) * Vector3.Dot(right, person.Forward) > ComingNearer);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Chooses how a car gets past an obstacle: by waiting, backing up first, changing lanes, or swinging out to one side.</summary>
-readonly struct WayRound
+readonly struct ObstacleDetour
 {
     const float ReactionTime = 1; // s
     const int NoLane = -1;

@@ -3,11 +3,11 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Bakes each car of the presets once, and adds the data that only the registry and the car's hull have.</summary>
-sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleDataCollection models)
+sealed class TemplateFactory(SceneBaking baking, SceneObject owner, VehicleDataCollection models)
 {
     readonly Dictionary<Template, SceneObject> authored = [];
     readonly Dictionary<Template, Entity> baked = [];
-    SceneObject? shelf;
+    SceneObject? templatesParent;
 
     /// <summary>Returns false if the car's model isn't known.</summary>
     public bool TryMake(CarTemplatePair pair, string presetName, int localIndex, out int model, out Entity template)
@@ -48,13 +48,13 @@ sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleData
     /// <summary>The authored objects exist until the scene is baked. They are never active, so their components don't start.</summary>
     SceneObject Authored(Template template)
     {
-        if (shelf is null)
+        if (templatesParent is null)
         {
-            shelf = owner.Scene.Create("Templates", owner);
-            shelf.SetActive(false);
+            templatesParent = owner.Scene.Create("Templates", owner);
+            templatesParent.SetActive(false);
         }
         if (!authored.TryGetValue(template, out var made))
-            authored.Add(template, made = owner.Scene.Create(template, shelf));
+            authored.Add(template, made = owner.Scene.Create(template, templatesParent));
         return made;
     }
 }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Finds the places of a train's wagons on the route behind it.</summary>
-sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, TrafficFixedRouteComponent route, Vector3 position,
+sealed class RouteBehind(EntityManager entities, PathGraphSystem.Singleton graph, TrafficFixedRouteComponent route, Vector3 position,
     TrafficPathComponent path, TrafficDestinationComponent destination)
 {
     internal struct Place
@@ -54,21 +54,21 @@ sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, 
         ReadOnlySpan<int> before = graph.GetConnectedByPaths(lane);
         if (before.IsEmpty)
             return false;
-        if (!entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places) || places is not { Length: > 0 })
+        if (!entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? nodes) || nodes is not { Length: > 0 })
         {
             lane = before[0];
             return true;
         }
         int index = place.Route.RouteNodeIndex - 1;
         if (index < 0)
-            index = places.Length - 1;
+            index = nodes.Length - 1;
         place.Route.RouteNodeIndex = index;
-        int previous = places[(index + places.Length - 1) % places.Length].PathKey;
+        int previous = nodes[(index + nodes.Length - 1) % nodes.Length].PathKey;
         lane = before.Contains(previous) ? previous : before[0];
         place.Destination.Destination = graph.GetEndPosition(lane);
-        place.Destination.DestinationNode = places[(index + 1) % places.Length].TrafficNodeEntity;
-        place.Destination.NextDestinationNode = places[(index + 2) % places.Length].TrafficNodeEntity;
-        place.Destination.NextGlobalPathIndex = places[index].PathKey;
+        place.Destination.DestinationNode = nodes[(index + 1) % nodes.Length].TrafficNodeEntity;
+        place.Destination.NextDestinationNode = nodes[(index + 2) % nodes.Length].TrafficNodeEntity;
+        place.Destination.NextGlobalPathIndex = nodes[index].PathKey;
         return true;
     }
 }
