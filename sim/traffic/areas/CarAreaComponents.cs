@@ -9,8 +9,8 @@ public struct TrafficAreaLinked : IOutlivesEntity
     public Entity AreaEntity;
 
     /// <summary>
-    /// The car found no parking place and left again. Cars that wait to leave would never get their turn if such cars counted as having
-    /// left.
+    /// The car found no parking place and left again. If such cars counted as having left,
+    /// cars that wait to leave would never get their turn.
     /// </summary>
     public bool HasOnlyPassed;
 }

@@ -9,16 +9,13 @@ public struct TrafficAreaComponent
     /// <summary>While this many cars queue, the entry is closed.</summary>
     public int MaxEntryQueueCount;
 
-    /// <summary>After this many cars have left while others waited to get in, a waiting car enters first. 0 or less turns this
-    /// off.</summary>
+    /// <summary>After this many cars have left while others waited to get in, a waiting car enters first. 0 or less for never.</summary>
     public int MaxSkipOrderCount;
 
-    /// <summary>Cars inside that are driving. Counted only while <see cref="TrafficAreaCarObserverEnabledTag"/> is enabled, else
-    /// 0.</summary>
+    /// <summary>Cars inside that are driving; 0 while <see cref="TrafficAreaCarObserverEnabledTag"/> is disabled.</summary>
     public int ActiveCurrentCarCount;
 
-    /// <summary>Cars inside that have a driver. Counted only while <see cref="TrafficAreaCarObserverEnabledTag"/> is enabled, else
-    /// 0.</summary>
+    /// <summary>Cars inside that have a driver; 0 while <see cref="TrafficAreaCarObserverEnabledTag"/> is disabled.</summary>
     public int ExitCarCount;
     public bool Locked;
     public int SkippedOrderCount;

@@ -75,8 +75,7 @@ public struct TrafficAvoidanceComponent
     public Entity ObstacleEntity;
     public Vector3 ObstaclePos;
 
-    /// <summary>The car for which this one has backed up. This car waits until that one has driven past, but not after
-    /// LetsPassUntil.</summary>
+    /// <summary>The car for which this one has backed up, and until when this one waits for it to drive past.</summary>
     public Entity LetsPass;
     public float LetsPassUntil;
 

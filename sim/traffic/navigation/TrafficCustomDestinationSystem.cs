@@ -109,8 +109,8 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             return Config.CheckSidePoint && Math.Abs(toTarget.X * forward.X + toTarget.Z * forward.Z) < SidePointDotValue;
         }
 
-        /// <summary>Extends the time limit of a car that is held up. A car that backs up gets no more time, because nothing holds it
-        /// up.</summary>
+        /// <summary>Extends the time limit while the car is held up. Nothing holds up a car that backs up, so it gets no more
+        /// time.</summary>
         void PauseWhileStanding(ref TrafficCustomDestinationComponent target, float throttle)
         {
             if (throttle != 0)

@@ -65,8 +65,8 @@ public sealed record TrafficAvoidanceConfig
     public bool ResolveCyclicObstacle { get; init; } = true;
 
     /// <summary>
-    /// Whether an obstacle found by a cast counts, too. Otherwise two cars that block each other are noticed only if both are on the road
-    /// graph.
+    /// Whether obstacles found by casts count, too. Otherwise, two cars that block each other and
+    /// see that only by casts are never noticed.
     /// </summary>
     public bool CountSeenObstacles { get; init; }
 }

@@ -21,9 +21,8 @@ public sealed record TrafficObstacleConfig
     public float StopDistanceForSameTargetNodeSq { get; init; } = 14 * 14;
 
     /// <summary>
-    /// Braking that all cars can reach, in metres per second squared. With it, a fast car decides early enough whether it gives way to
-    /// still
-    /// stop before the intersection. With 0, all cars decide at the distances above.
+    /// Braking that all cars can reach, in metres per second squared. With it, a fast car decides whether to give way while
+    /// it can still stop before the intersection. With 0, all cars decide at the distances above.
     /// </summary>
     public float BrakingBeforeIntersection { get; init; }
 

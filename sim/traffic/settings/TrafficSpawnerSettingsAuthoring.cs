@@ -28,8 +28,7 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
         return blob;
     }
 
-    /// <summary>Sets how many cars the city should have. A lower number takes effect at once if wanted, else as cars are removed
-    /// anyway.</summary>
+    /// <summary>Sets how many cars the city should have. Surplus cars are removed at once if wanted, else as they leave.</summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
         int tooMany = TrafficSpawnerConfig.preferableCount - count;

@@ -8,8 +8,7 @@ public sealed partial class TrafficSpawnerSystem
     // Creates the car once its place is known.
     sealed partial class SpawnJob
     {
-        /// <summary>Moves the car and its first waypoint to the same side, so that the cars of a lane don't drive in one exact
-        /// line.</summary>
+        /// <summary>Moves the car and its first waypoint to the same side, so that a lane's cars don't drive in one exact line.</summary>
         void SetLateralOffset()
         {
             ref var path = ref trafficSpawnParams.trafficPathComponent;

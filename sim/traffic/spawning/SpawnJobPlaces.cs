@@ -11,8 +11,7 @@ public sealed partial class TrafficSpawnerSystem
     {
         const int ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD = 10;
 
-        /// <summary>Metres kept free on every side between new cars, whatever lane they are on. Cars may move aside by half of
-        /// it.</summary>
+        /// <summary>Metres kept free on every side between new cars, on all lanes. Cars may move aside by half of it.</summary>
         const float Clearance = 1;
 
         /// <summary>A car that this run has created.</summary>

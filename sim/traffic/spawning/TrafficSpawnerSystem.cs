@@ -110,8 +110,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     }
 
     /// <summary>
-    /// Adds cars round a place where the first fill has left the streets empty. They appear at once, so the player must not see the place
-    /// yet.
+    /// Adds cars round a place where the first fill has left the streets empty. They appear
+    /// at once, so the player must not see the place yet.
     /// </summary>
     /// <param name="from">Metres round the place in which no car is spawned. Allow for the trailer of a vehicle that stands there.</param>
     /// <param name="to">Metres round the place in which the new cars' lanes have to start.</param>

@@ -6,8 +6,8 @@ using WheelContact = Streethaul.Sim.Vehicles.Wheels.WheelContact;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Reactivates the physics of cars that come into view: at the height of their lane, at their speed, and with the state of their wheels
-/// reset.
+/// Reactivates the physics of cars that come into view, at the height of their lane and at their
+/// speed, and resets the state of their wheels.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

@@ -13,8 +13,7 @@ readonly struct CyclicObstacles(
 {
     const int LongestRing = 8;
 
-    /// <summary>Most cars in a ring of queues through several junctions. There no car can back up, but closing up may open the
-    /// ring.</summary>
+    /// <summary>Most cars in a ring of queues through several junctions. No car can back up there, but closing up may help.</summary>
     const int LongestRingToClose = 40;
 
     /// <summary>Seconds to back up and for the other car to get going. A car that drove on at once would block the other again.</summary>

@@ -2,8 +2,7 @@ namespace Streethaul.Sim.Traffic;
 
 static class RoomBehind
 {
-    /// <summary>Whether the car has room to back up by its own width, and to where. The rear end of a trailer counts as the
-    /// car's.</summary>
+    /// <summary>Whether the car has room to back up by its own width, and to where. A trailer's rear end counts as the car's.</summary>
     internal static bool CheckBackwardAvailability(
         CarHashMap carHashMap,
         int pathIndex,
@@ -28,8 +27,7 @@ static class RoomBehind
         return true;
     }
 
-    /// <summary>Whether another car's front is where this car would back up to. Only cars at least so far from their path's end
-    /// count.</summary>
+    /// <summary>Whether this car would back into another one's front. Cars nearer to their path's end than given don't count.</summary>
     internal static bool HasCar(ReadOnlySpan<CarHashData> others, in CarHashData car, Vector3 rear, float leastToEnd = 0)
     {
         Vector3 back = rear - BackUpOffset(car);

@@ -6,7 +6,7 @@ static class StuckWatch
     /// <summary>Below 1, because the smoothed throttle never quite reaches 1.</summary>
     const float FullThrottle = 0.99f;
 
-    // Inside an area such as a car park, cars move slowly, so they get stuck later and by a smaller distance.
+    // Inside an area such as a car park, cars move slowly, so a car counts as stuck only after more time and less movement.
     const float AreaStuckDistanceSq = 0.2f * 0.2f;
     const float AreaExtraDuration = 3;
 

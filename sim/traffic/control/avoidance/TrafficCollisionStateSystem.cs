@@ -82,8 +82,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         return true;
     }
 
-    /// <summary>A car moves out after a head-on collision, one with crossing traffic, or during a lane change. Behind another car it
-    /// waits.</summary>
+    /// <summary>Whether the car hit oncoming or crossing traffic, or changed lanes. Behind another car, it just waits.</summary>
     bool MakesRoom(Entity car, in CarCollisionComponent collision, out bool reverse)
     {
         reverse = true;

@@ -27,8 +27,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
     readonly struct StartAvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, TrafficCollisionConfig config, float now)
         : IChunkJob
     {
-        /// <summary>Metres from the end of its path within which a car never counts as stuck, since it may wait at a stop line
-        /// there.</summary>
+        /// <summary>Metres from the end of its path within which a car never counts as stuck: it may wait at a stop line there.</summary>
         const float EndOfPath = 3;
 
         public void Execute(Chunk chunk)

@@ -7,8 +7,8 @@ namespace Streethaul.Sim.Traffic;
 public static partial class TrafficChangeLaneUtils
 {
     /// <summary>
-    /// Finds the point of the target lane that lies <paramref name="changeOffset"/> metres ahead of the vehicle. Returns false if the lane
-    /// ends before.
+    /// Finds the point of the target lane that lies <paramref name="changeOffset"/> metres ahead of the vehicle.
+    /// Returns false if the lane ends before.
     /// </summary>
     /// <param name="sourceLocalNodeIndex">The waypoint behind the vehicle.</param>
     /// <param name="targetPathNodeIndex">The waypoint after the point.</param>
@@ -67,8 +67,7 @@ public static partial class TrafficChangeLaneUtils
             out destination);
     }
 
-    /// <summary>Sends the vehicle to the target lane and returns the place where it joins. Changes nothing if the lane ends too
-    /// soon.</summary>
+    /// <summary>Sends the vehicle to the target lane, and returns where it joins. Changes nothing if the lane ends too soon.</summary>
     public static TrafficChangeLaneRequestedPositionComponent SetAndCreateChangeLaneRequest(
         EntityManager entities,
         int sourceLaneGlobalPathIndex,

@@ -1,9 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Distinguishes vehicles that were abandoned in the street, such as the player's truck, from vehicles that wait for something. An
-/// abandoned
-/// vehicle stands although the road ahead is free. Cars behind it report that, and the time of these reports is added up.
+/// Tells abandoned vehicles in the street, such as the player's truck, from vehicles that wait for something. An abandoned vehicle
+/// stands although the road ahead is free. Cars behind it report that, and the time of these reports is added up.
 /// </summary>
 sealed class AbandonedVehicles
 {

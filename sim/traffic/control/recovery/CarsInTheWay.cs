@@ -13,8 +13,7 @@ public sealed class CarsInTheWay
 
     public void Add(Entity car) => added.Add(car);
 
-    /// <summary>Ends a check, and returns the cars that have blocked others for too long. Cars that weren't added this time are
-    /// forgotten.</summary>
+    /// <summary>Ends a check, and returns the cars that have blocked others for too long. Forgets cars that weren't added.</summary>
     public IReadOnlyList<Entity> FindOverdue(double now)
     {
         overdue.Clear();

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Moves cars that can't get free by themselves, through whatever holds them. They move as slowly as a driver who manoeuvres, because
-/// the player may see them.
+/// Moves cars that can't get free by themselves, through whatever holds them. The player may
+/// see them, so they move as slowly as with a driver who manoeuvres.
 /// </summary>
 sealed class SlowMoves
 {

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Moves cars back onto their lane that try to drive but get nowhere: they are wedged between objects, or circle round a point
-/// that they can't reach. This is the last resort, after the time after which stuck cars out of view are removed.
+/// that they can't reach. Only for cars in view, because stuck cars out of view are removed.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Makes parked cars drive away that block others. Such a car has been pushed out of its parking place into the street, and would
-/// stay there.
+/// Makes parked cars drive away that block others. Such a car has been pushed out of its
+/// parking place into the street, and would stay there.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

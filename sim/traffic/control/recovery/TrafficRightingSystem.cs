@@ -14,8 +14,7 @@ public sealed class TrafficRightingSystem : EntitySystem
     /// <summary>Cosine of the tilt below which a car has tipped over, and above which its weight brings it back onto its wheels.</summary>
     const float Lies = 0.6f, Stands = 0.9f;
 
-    /// <summary>Metres below its lane at which a car's wheels no longer move it, and metres per second below which the car
-    /// stands.</summary>
+    /// <summary>Metres below its lane at which a car's wheels no longer move it, and metres per second below which it stands.</summary>
     const float TooDeep = 0.15f, StandingSpeed = 0.1f;
     const double Patience = 5; // seconds
 

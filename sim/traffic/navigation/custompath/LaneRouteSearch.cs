@@ -57,8 +57,7 @@ sealed class LaneRouteSearch(int capacity)
         return false;
     }
 
-    /// <summary>On the vehicle's own road, a lane change costs the metres that it takes, and there must be room for it before the road
-    /// ends.</summary>
+    /// <summary>On the vehicle's own road, a lane change costs the metres that it takes, and needs them before the road ends.</summary>
     void RelaxLanesBeside(int current, int start, float rest, float laneChangeLength)
     {
         ReadOnlySpan<int> lanes = graph.GetParallelPaths(current, includeOpposite: false);

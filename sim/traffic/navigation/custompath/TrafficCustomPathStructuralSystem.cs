@@ -78,8 +78,7 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
         Course.JoinNearby(Entities, graph, vehicle, lane);
     }
 
-    /// <summary>Makes the vehicle choose its next path by itself again, whether it still drives or stands at the end of its
-    /// route.</summary>
+    /// <summary>Makes the vehicle choose its next path by itself again, even if it stands at the end of its route.</summary>
     void ChooseNextPath(Entity vehicle)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(vehicle);

@@ -56,8 +56,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     LightState LightOf(Entity light) =>
         Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
 
-    /// <summary>Finds the light that the car has to obey at its node, as soon as the node after it is known. Returns false if there is none
-    /// yet.</summary>
+    /// <summary>Finds the light that the car has to obey at its node. Returns false until the node after it is known.</summary>
     bool FindLight(in TrafficDestinationComponent destination, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
     {
         if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized)

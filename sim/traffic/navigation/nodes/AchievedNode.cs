@@ -82,8 +82,7 @@ public static partial class TrafficTargetUtils
         if (!aligns)
             return;
         Align(entities, commands, vehicle, holdsPlace);
-        // When the vehicle enters the stop later in this frame, its request is disabled. Without a new one, it would never reserve the
-        // stop.
+        // The vehicle enters the stop later in this frame, which disables its request. Without a new one, it wouldn't reserve the stop.
         if (!holdsPlace)
             commands.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
     }

@@ -8,8 +8,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<TrafficProcessNodeGroup>]
 public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
 {
-    /// <summary>A vehicle backs up only if the cosine of the angle to its waypoint is smaller, so that the waypoint is right beside
-    /// it.</summary>
+    /// <summary>Cosine of the angle to the waypoint below which the waypoint is right beside the vehicle. Only then it backs up.</summary>
     const float BesideDot = 0.1f;
 
     Query vehicles = null!;

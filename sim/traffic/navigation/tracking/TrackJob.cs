@@ -42,9 +42,8 @@ public sealed partial class TrafficTargetSystem
         }
 
         /// <summary>
-        /// Measures how far the vehicle is from the end of its path. When it gets close, the node there becomes its current one, and the
-        /// next node
-        /// is requested. Returns false if that node isn't loaded.
+        /// Measures the distance to the end of the path. When the vehicle gets close, the node there becomes
+        /// its current one, and the next node is requested. Returns false if that node isn't loaded.
         /// </summary>
         bool MeasureDistance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
         {
@@ -94,8 +93,7 @@ public sealed partial class TrafficTargetSystem
         float AchieveDistance(in TrafficNodeSettingsComponent node) =>
             node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : Config.MinDistanceToTarget;
 
-        /// <summary>Steers in the direction of the parking place. While the vehicle is far from it, also back onto the place's middle
-        /// line.</summary>
+        /// <summary>Steers in the parking place's direction. Farther away, the vehicle also steers back onto the place's line.</summary>
         void AlignTo(in TrackedVehicles vehicle, Vector3 destination, Vector3 forward, float distance)
         {
             ref var path = ref vehicle.Path;

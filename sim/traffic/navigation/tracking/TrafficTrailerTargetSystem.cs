@@ -73,7 +73,7 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
             FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
     }
 
-    /// <summary>At the end of its path, a trailer waits for the part in front of it, however far behind the last waypoint is.</summary>
+    /// <summary>The last waypoint counts as passed from any distance: there the trailer waits for the part in front of it.</summary>
     static bool HasPassed(in LocalToWorld transform, in TrafficPathComponent path, float distance, float reach, bool isLast)
     {
         if (distance < reach)

@@ -32,7 +32,7 @@ public struct CarHashData
     public Entity ObstacleEntity;
     public Entity RayObstacleEntity;
 
-    /// <summary>Metres before an intersection at which the car has to know whether it may drive on. Set only for the car that checks
+    /// <summary>Metres before an intersection at which the car decides whether it drives on. Set only for the car that checks
     /// others.</summary>
     public float StoppingDistance;
 

@@ -2,8 +2,8 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// All cars of a frame, sorted by path. A car that changes lanes has a second entry on the lane to which it changes.
-/// PERF: rebuilt every frame by a counting sort, so that the cars of a path lie side by side in memory and need no hashing. Only paths
-/// with cars are touched.
+/// PERF: rebuilt every frame by a counting sort, so that the cars of a path lie side by side and need no hashing.
+/// Only paths with cars are touched.
 /// </summary>
 public sealed class CarHashMap
 {
@@ -46,8 +46,7 @@ public sealed class CarHashMap
         return known;
     }
 
-    // To fill the map: call Clear, File for each car, and GivePlaces. Then write each car into its place and call ShowRear, from any
-    // thread.
+    // To fill the map, call Clear, File for each car, and GivePlaces. Then write the cars and call ShowRear for each, from any thread.
 
     internal void Clear()
     {
@@ -72,8 +71,7 @@ public sealed class CarHashMap
         GivePlaces(filedOnTargetLanes, ref placesOnTargetLanes, ref end);
     }
 
-    /// <summary>PERF: write the record field by field. The processor stalls if a whole record is copied right after it was
-    /// created.</summary>
+    /// <summary>PERF: write the record field by field. The processor stalls if a record is copied right after it was created.</summary>
     internal ref CarHashData PlaceOf(Entity car) => ref cars[places[car.Index]];
 
     internal void ShowRear(in CarHashData car) => rears[places[car.Entity.Index]] = new CarRear(car);

@@ -1,7 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds what a car has to wait for while it changes lanes: cars on the new lane, then cars that change to the same
-/// place.</summary>
+/// <summary>Finds what a car has to wait for during a lane change: cars on the new lane, then cars that change to the same place.</summary>
 readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig config) : IChunkJob
 {
     /// <summary>Distance to the place where it joins, in half car lengths, below which a car counts as being on the new lane.</summary>
@@ -88,7 +87,7 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
         return true;
     }
 
-    /// <summary>Of cars from the same lane, the first goes first. Of cars from several lanes, the one whose lane has the higher index
+    /// <summary>Of cars from one lane, the first goes first. Of cars from several lanes, the one from the highest lane index
     /// does.</summary>
     ObstacleResult AmongLaneChangers(Entity car, in TrafficChangeLaneComponent laneChange, int ownLane, float distanceToEnd)
     {

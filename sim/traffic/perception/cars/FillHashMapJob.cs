@@ -2,8 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Writes the state of each car at the start of this frame into the map, with the obstacle that held it up in the last
-/// frame.</summary>
+/// <summary>Writes the state of each car at the start of this frame into the map, with its obstacle in the last frame.</summary>
 readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
 {
     /// <summary>Obstacle types for which a car only gives way, although its path isn't blocked.</summary>

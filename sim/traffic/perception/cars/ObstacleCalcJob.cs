@@ -93,7 +93,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
     }
 
-    /// <summary>Whether the car still waits for another one to drive past. Ends the wait if its time is over or the other car was
+    /// <summary>Whether the car still waits for another one to drive past. The wait ends after some time, or if that car is
     /// removed.</summary>
     bool LetsPass(ref TrafficAvoidanceComponent avoidance)
     {
@@ -141,9 +141,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>
-    /// At the end of its path through a junction, a car's current node is already the one there. Such a car drives on as far as it can: if
-    /// it
-    /// stopped before a queue that leaves no room for it, it would block the cars for which the queue waits.
+    /// At the end of its path through a junction, a car's current node is already the one there. Such a car drives on as far as it
+    /// can: if it stopped before a queue that leaves no room for it, it would block the cars for which the queue waits.
     /// </summary>
     static bool IsLeavingCrossroad(in TrafficDestinationComponent destination) => destination.CurrentNode == destination.DestinationNode;
 }

@@ -2,8 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>PERF: makes a car cast only if an obstacle that the road graph doesn't show is near and ahead, because casts are
-/// slow.</summary>
+/// <summary>PERF: casts are slow, so a car casts only if an obstacle that the road graph doesn't show is near and ahead.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class TrafficEnableRaycastSystem : EntitySystem

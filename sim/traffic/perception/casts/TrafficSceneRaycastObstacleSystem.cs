@@ -11,9 +11,6 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
 {
-    /// <summary>Half the thickness of the box, in metres.</summary>
-    const float HalfDepth = 0.01f;
-
     /// <summary>Metres by which a cast along the car's side lies farther out than the one ahead.</summary>
     const float LateralOffset = 1.5f;
 
@@ -50,7 +47,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
                 cast.HasObstacle = false;
                 cast.ObstacleEntity = Entity.Null;
                 cast.ColliderInstanceID = 0;
-                cast.CastOffset = bounds[i].Center.Z + bounds[i].Extents.Z + config.CastOffset;
+                cast.CastOffset = CastShape.Offset(bounds[i], config);
 
                 // The cast ignores the car's own body. In a bend, the box would start inside it, and the car would be blocked forever.
                 Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
@@ -68,7 +65,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
-        Vector3 origin = transform.Position + Vector3.UnitY * config.RayYaxisOffset;
+        Vector3 origin = CastShape.Origin(transform, config);
         Cast(
             origin + aim.Direction * cast.CastOffset,
             aim.Direction,
@@ -106,7 +103,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
-        var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
+        var size = CastShape.Size(config);
         if (!physics.CastBox(from, size, rotation, direction, length, out RayHit hit, (int)config.RaycastFilter, ownBody))
             return;
         cast.Distance = hit.Distance;

@@ -8,8 +8,7 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 static class BackingOut
 {
-    /// <summary>Finds the car that has to drive off before this one backs out. Both cross the same street and drive to the same
-    /// node.</summary>
+    /// <summary>Finds the car that has to drive off before this one backs out. Both cross the same street to the same node.</summary>
     internal static ObstacleResult Check(
         CarHashMap cars,
         PathGraphSystem.Singleton graph,
@@ -31,9 +30,8 @@ static class BackingOut
     }
 
     /// <summary>
-    /// Whether a car that is about to back out still lets others pass. In its parking place it blocks nobody, so cars on the street must
-    /// not
-    /// wait for it. Otherwise all would wait forever.
+    /// Whether a car that is about to back out still lets others pass. It blocks nothing in its parking
+    /// place. If cars on the street waited for it too, none of them would ever drive.
     /// </summary>
     internal static bool WaitsInPlace(EntityManager entities, PathGraphSystem.Singleton graph, Entity car) =>
         entities.TryRead(car, out TrafficObstacleComponent obstacle)

@@ -11,8 +11,7 @@ ref struct RightOfWay
     readonly TrafficObstacleConfig config;
     readonly bool resolveCyclicObstacle;
 
-    /// <summary>False for a car at a light. Before it enters the junction, it checks all intersections on its path, however far they
-    /// are.</summary>
+    /// <summary>False for a car at a light, which checks even distant intersections before it enters the junction.</summary>
     readonly bool checkDistance;
     readonly float stopDistanceSq, stopDistanceForSameNodeSq, stopDistanceToMergeSq;
     readonly ref readonly TrafficDestinationComponent destination;
@@ -129,8 +128,7 @@ ref struct RightOfWay
         return carNear || !IsNearEnoughToGiveWay(sameNode) ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
     }
 
-    /// <summary>Whether one path joins the other. Two cars side by side on such paths would both wait, and backing up wouldn't separate
-    /// them.</summary>
+    /// <summary>Whether one path joins the other. Side by side on such paths, both cars would wait, even after backing up.</summary>
     readonly bool Merges() => graph.GetPathData(car.PathIndex).ConnectedPathIndex == crossing.IntersectedPathIndex
         || graph.GetPathData(crossing.IntersectedPathIndex).ConnectedPathIndex == car.PathIndex;
 
@@ -172,9 +170,8 @@ ref struct RightOfWay
     }
 
     /// <summary>
-    /// Whether the car that should go first waits for this one, directly or through others. If this car gave way to it, all of them would
-    /// wait
-    /// forever. If several cars of such a ring give way, only one of them may go, or all would change their minds in every frame.
+    /// Whether the car that should go first waits for this one, directly or through others. If this car gave way to it, all of them
+    /// would wait forever. If several cars of such a ring give way, only one may go, or all would change their minds in every frame.
     /// </summary>
     readonly bool WaitsForThisCar(in CarHashData target)
     {

@@ -54,8 +54,8 @@ static partial class TrafficObstacleUtils
     }
 
     /// <summary>
-    /// Finds cars that are about to enter an empty path of higher priority. If this car already stands on that path, it doesn't wait for
-    /// them.
+    /// Finds cars that are about to enter an empty path of higher priority. If this car already stands
+    /// on that path, it doesn't wait for them.
     /// </summary>
     internal static ObstacleResult CheckApproachingPaths(
         CarHashMap carHashMapLocal,

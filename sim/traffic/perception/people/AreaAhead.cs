@@ -14,8 +14,7 @@ readonly struct AreaAhead
     /// <summary>Metres per second from which on the checked area has its full width.</summary>
     const float DrivingSpeed = 3;
 
-    /// <summary>A pedestrian approaches the car's line if the cosine of the angle between the pedestrian's direction and the line is
-    /// larger.</summary>
+    /// <summary>Cosine above which a pedestrian's direction counts as leading towards the line on which the car drives.</summary>
     const float ComingNearer = 0.5f;
 
     /// <summary>Braking that every car reaches, in metres per second squared, and seconds until it begins to brake.</summary>

@@ -88,8 +88,7 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
             }
         }
 
-        /// <summary>Whether the car approaches its waypoint. In a bend, it may do so without getting closer to the end of its
-        /// path.</summary>
+        /// <summary>Whether the car approaches its waypoint. In a bend, it may do so without getting closer to its path's end.</summary>
         bool ApproachesWaypoint(ref TrafficStuckInfoComponent info, in TrafficPathComponent path, float toWaypoint)
         {
             bool isNew = info.SavedPath != path.CurrentGlobalPathIndex || info.SavedWaypoint != path.LocalPathNodeIndex;

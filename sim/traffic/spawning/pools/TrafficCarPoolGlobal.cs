@@ -16,8 +16,8 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     public bool forcePooling;
 
     /// <summary>
-    /// If above 0, a model's share of the hulls that are created in advance follows from its weight, times this. Otherwise each model gets
-    /// <see cref="PoolSize"/>.
+    /// If above 0, the number of hulls created in advance for a model follows from its weight,
+    /// times this. Otherwise it is <see cref="PoolSize"/>.
     /// </summary>
     public float hullsByWeight;
 

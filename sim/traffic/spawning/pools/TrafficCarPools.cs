@@ -6,8 +6,8 @@ namespace Streethaul.Sim.Traffic;
 static class TrafficCarPools
 {
     /// <summary>
-    /// Returns the pools by model index, or null if no car of the list has a hull and a known model. If a model is listed twice, the first
-    /// counts.
+    /// Returns the pools by model index, or null if no car of the list has a hull and a known model.
+    /// If a model is listed twice, the first counts.
     /// </summary>
     public static Dictionary<int, ObjectPool>? InitPool(
         VehicleDataCollection? vehicleDataCollection,

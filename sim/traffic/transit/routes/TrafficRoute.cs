@@ -153,8 +153,7 @@ public class TrafficRoute : SceneComponent
     public bool ShouldShowPath(Path path) =>
         !showOnlyRelatedNodes || trafficNodeRouteData.Count == 0 || NodesOf(path).Exists(node => trafficNodeRouteData.ContainsKey(node));
 
-    /// <summary>Moves the start or the end of a lane change to the path's point nearest to a place, but leaves room for the
-    /// change.</summary>
+    /// <summary>Moves the start or end of a lane change to the path's point nearest to a place, but leaves room for the change.</summary>
     public static void MoveTransition(RouteChangeLaneTransition transition, bool isSource, Vector3 place)
     {
         Path path = isSource ? transition.SourcePath : transition.TargetPath;

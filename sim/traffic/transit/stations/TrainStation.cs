@@ -3,8 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A zone beside the rails in which trains stop. The train's <see cref="TrainBehaviourBase"/> decides when its stop
-/// begins.</summary>
+/// <summary>A zone beside the rails in which trains stop. A <see cref="TrainBehaviourBase"/> decides when the stop begins.</summary>
 public sealed class TrainStation : SceneComponent
 {
     /// <summary>The traffic node that the train reserves, and at which pedestrians wait.</summary>

@@ -4,8 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Controls buses and trams at a stop: stand still, open the doors, wait until pedestrians have got out and in, drive
-/// on.</summary>
+/// <summary>Controls buses and trams at a stop: stand still, open the doors, wait for pedestrians to get out and in, drive on.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase

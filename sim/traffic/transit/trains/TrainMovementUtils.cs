@@ -8,7 +8,7 @@ public static class TrainMovementUtils
 {
     const float LeastSpeedToTurn = 0.01f; // m/s
 
-    /// <summary>Calculates where the vehicle is after a step. Returns false and leaves the position unchanged if its path ends
+    /// <summary>Calculates where the vehicle is after a step. Returns false, with the position unchanged, if its path ends
     /// before.</summary>
     public static bool Calculate(
         PathGraphSystem.Singleton graph,
@@ -41,8 +41,7 @@ public static class TrainMovementUtils
         }
         else
         {
-            // A scene object's body is ahead of its entity, and may have passed the segment's end before the entity switches to the next
-            // one.
+            // A scene object's body is ahead of its entity, so it may pass the segment's end before the entity switches to the next one.
             float exceed = facing < 0 ? step + rest : step - rest;
             if (!CalcInternal(path, trafficPathComponent.LocalPathNodeIndex, graph, ref exceed, ref nextPos, out direction))
             {
@@ -61,8 +60,8 @@ public static class TrainMovementUtils
     }
 
     /// <summary>
-    /// Finds the point at a distance from one of the path's waypoints. Returns false if the path ends before; the distance is then what
-    /// remains.
+    /// Finds the point at a distance from one of the path's waypoints. Returns false if the path ends before.
+    /// The distance is then what remains.
     /// </summary>
     public static bool CalcInternal(
         int pathIndex,

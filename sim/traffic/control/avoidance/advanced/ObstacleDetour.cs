@@ -70,8 +70,7 @@ readonly struct ObstacleDetour
         car.Path.DestinationWayPoint = Graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position;
     }
 
-    /// <summary>The car waits for the player once, for a while, if there is little room on either side. Then it passes the player
-    /// too.</summary>
+    /// <summary>If there is little room on either side, the car first waits for the player for a while. Then it drives past.</summary>
     bool WaitsForPlayer(in AvoidingCar car, TrafficObstacleType kind, in CircleMeasure measure)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
@@ -87,8 +86,7 @@ readonly struct ObstacleDetour
         return true;
     }
 
-    /// <summary>Returns a lane beside the car's own on which it clears the obstacle, or <see cref="NoLane"/> if a lane change isn't worth
-    /// it.</summary>
+    /// <summary>Returns a lane on which the car clears the obstacle, or <see cref="NoLane"/> if a lane change isn't worth it.</summary>
     int FreeLane(in AvoidingCar car, in CircleMeasure measure)
     {
         int own = car.Path.CurrentGlobalPathIndex;

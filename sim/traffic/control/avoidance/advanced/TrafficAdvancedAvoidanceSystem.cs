@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Drives cars round obstacles on their lane, such as a broken-down car, an object or the player. It needs cars that find obstacles by
-/// casts.
+/// Drives cars round obstacles on their lane, such as a broken-down car, an object or the player.
+/// The cars have to find obstacles by casts.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]

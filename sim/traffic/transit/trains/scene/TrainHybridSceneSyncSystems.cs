@@ -3,8 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Keeps carriages and their scene objects together. With active physics the entity follows the object, else the object the
-/// entity.</summary>
+/// <summary>Keeps carriages and their scene objects together. The entity follows an object with active physics, and leads others.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public abstract class CarriageSceneSyncSystemBase : EntitySystem
