@@ -109,8 +109,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             return Config.CheckSidePoint && Math.Abs(toTarget.X * forward.X + toTarget.Z * forward.Z) < SidePointDotValue;
         }
 
-        /// <summary>Extends the time limit while the car is held up. Nothing holds up a car that backs up, so it gets no more
-        /// time.</summary>
+        /// <summary>Extends the time limit while the car is held up. A car that backs up gets no more time: nothing holds it up.</summary>
         void PauseWhileStanding(ref TrafficCustomDestinationComponent target, float throttle)
         {
             if (throttle != 0)

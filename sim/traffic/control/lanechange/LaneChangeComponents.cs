@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A car's lane change: when the next one is considered, and where the car joins its new lane while <see
-/// cref="TrafficChangingLaneEventTag"/> is enabled.
+/// A car's lane change: when the next one is considered, and where the car joins its new lane while
+/// <see cref="TrafficChangingLaneEventTag"/> is enabled.
 /// </summary>
 public struct TrafficChangeLaneComponent
 {

@@ -93,8 +93,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
     }
 
-    /// <summary>Whether the car still waits for another one to drive past. The wait ends after some time, or if that car is
-    /// removed.</summary>
+    /// <summary>Whether the car still waits for another one to drive past. Ends the wait after its time, or if that car is gone.</summary>
     bool LetsPass(ref TrafficAvoidanceComponent avoidance)
     {
         if (avoidance.LetsPass == Entity.Null)

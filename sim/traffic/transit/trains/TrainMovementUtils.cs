@@ -8,8 +8,7 @@ public static class TrainMovementUtils
 {
     const float LeastSpeedToTurn = 0.01f; // m/s
 
-    /// <summary>Calculates where the vehicle is after a step. Returns false, with the position unchanged, if its path ends
-    /// before.</summary>
+    /// <summary>Calculates where the vehicle is after a step. Returns false, and the old position, if its path ends before.</summary>
     public static bool Calculate(
         PathGraphSystem.Singleton graph,
         in TrafficPathComponent trafficPathComponent,
