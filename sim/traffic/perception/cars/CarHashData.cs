@@ -32,8 +32,7 @@ public struct CarHashData
     public Entity ObstacleEntity;
     public Entity RayObstacleEntity;
 
-    /// <summary>Metres before an intersection at which the car decides whether it drives on. Set only for the car that is
-    /// checking.</summary>
+    /// <summary>Metres before an intersection at which the car decides whether it drives on. Set only for the checking car.</summary>
     public float StoppingDistance;
 
     // How closely the driver follows other cars. Set only for the car that checks others.
