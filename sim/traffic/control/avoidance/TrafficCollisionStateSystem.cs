@@ -82,7 +82,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         return true;
     }
 
-    /// <summary>Whether the car hit oncoming or crossing traffic, or changed lanes. Behind another car, it just waits.</summary>
+    /// <summary>After hitting oncoming or crossing traffic, or in a lane change, the car makes room. Behind another car, it waits.</summary>
     bool MakesRoom(Entity car, in CarCollisionComponent collision, out bool reverse)
     {
         reverse = true;

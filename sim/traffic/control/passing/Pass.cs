@@ -10,7 +10,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     /// <summary>Metres from the car to the point of the line to which it steers.</summary>
     const float LookAhead = 3;
 
-    const float WalkingPace = 1.5f; // metres a second
+    const float WalkingPace = 1.5f; // metres per second
 
     /// <summary>Seconds to wait for the car's destination, which is added only in the next frame.</summary>
     const double SecondsToStart = 0.5;
