@@ -82,7 +82,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         return true;
     }
 
-    /// <summary>After hitting oncoming or crossing traffic, or in a lane change, the car makes room. Behind another car, it waits.</summary>
+    /// <summary>A car makes room after hitting oncoming or crossing traffic, or in a lane change. Behind another car, it waits.</summary>
     bool MakesRoom(Entity car, in CarCollisionComponent collision, out bool reverse)
     {
         reverse = true;
