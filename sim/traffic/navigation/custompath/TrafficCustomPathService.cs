@@ -58,7 +58,7 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     public override void GetPathPoints(Entity entity, List<Vector3> points)
     {
         points.Clear();
-          // Buses and trains share the route of their line.
+        // Buses and trains share the route of their line.
         Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity)
             ? entity
             : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;

@@ -47,7 +47,7 @@ public sealed class TrafficPathfindingAchieveSystem : EntitySystem
     {
         var nodes = Entities.Buffer<FixedRouteNodeElement>(route.RouteEntity);
         Vector3 offset = nodes[nodes.Length - 1].Position - vehicle.Position;
-          // A vehicle that was still changing lanes may have driven past the point.
+        // A vehicle that was still changing lanes may have driven past the point.
         bool hasPassed = route.RouteNodeIndex >= 1
             && nodes[route.RouteNodeIndex - 1].IsChangeLaneNode
             && Vector3.Dot(vehicle.Forward, offset) < 0;

@@ -35,13 +35,13 @@ public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystem
             foreach (int i in chunk)
             {
                 entering[i] = false;
-                     // While a car is aligned with its parking place, its destination is already the node after it.
+                // While a car is aligned with its parking place, its destination is already the node after it.
                 Entity node = states[i].HasIdleState(TrafficIdleState.Parking)
                     ? destinations[i].CurrentNode
                     : destinations[i].DestinationNode;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                     continue;
-                     // A car that only drives past a stop would never release it.
+                // A car that only drives past a stop would never release it.
                 if (settings.TrafficNodeType != TrafficNodeType.TrafficPublicStop || chunk.Has<TrafficPublicIdleSettingsComponent>())
                     TrafficNodeCapacityUtils.TryToLinkNode(chunk.Entities[i], node, GetCommandBuffer(), Entities, roads);
             }

@@ -104,7 +104,7 @@ readonly struct AreaAhead
         var from = origin;
         for (int i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
         {
-              // After the path's end, the car is expected to drive straight on.
+            // After the path's end, the car is expected to drive straight on.
             var offset = i < nodes.Length ? nodes[i].Position - from : exit * rest;
             float length = offset.Length();
             var to = length > rest ? from + offset * (rest / length) : from + offset;
