@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Notices props that were pushed away, turned or knocked over.</summary>
+/// <summary>Marks props that were pushed away, turned or knocked over.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyJobGroup>]
 public sealed class PropsDamageSystem : EntitySystem, IChunkJob

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Asks for damaged props to be put back once nobody can see it.</summary>
+/// <summary>Requests that damaged props are put back once they are out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class PropsCullSystem : EntitySystem
@@ -26,12 +26,12 @@ public sealed class PropsCullSystem : EntitySystem
     }
 }
 
-/// <summary>Puts damaged props back where they stood. Lights and hydrants stay damaged until they have mended the rest.</summary>
+/// <summary>Puts damaged props back where they stood. Lights and hydrants stay damaged until lamps or water are restored.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class PropsResetSystem : BeginSimulationSystemBase
 {
-    /// <summary>Of a forward axis that points up or down, from which no heading can be read.</summary>
+    /// <summary>If the forward axis is steeper than this, it gives no heading, and the prop keeps its rotation.</summary>
     const float Vertical = 0.9999f;
 
     Query due = null!;
@@ -67,7 +67,7 @@ public sealed class PropsResetSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Brings the bodies of props back into the physics when they come into view.</summary>
+/// <summary>Returns props to the physics simulation when they come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class RevertCulledPropsPhysicsSystem : EntitySystem

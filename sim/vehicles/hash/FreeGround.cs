@@ -2,19 +2,19 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Tells whether a vehicle could stand somewhere without touching another one. It looks only at those that are near.</summary>
+/// <summary>Tells whether a vehicle could stand at a position without touching another one. It checks nearby vehicles only.</summary>
 readonly struct FreeGround(EntityManager entities)
 {
-    /// <summary>Cells on each side. The middles of two long vehicles that touch are farther apart than one cell is wide.</summary>
+    /// <summary>How many cells are searched on each side. The centres of two long vehicles that touch can be over one cell apart.</summary>
     const int Reach = 2;
 
-    /// <summary>Metres between a bridge and the street below it.</summary>
+    /// <summary>Vehicles whose heights differ by this many metres don't touch: one is on a bridge, the other below it.</summary>
     const float Storey = 3;
 
     readonly MultiMap<int, CarHashEntityComponent>? cars =
         entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
 
-    /// <param name="vehicle">The one that is to stand there. It and its trailer are in nobody's way.</param>
+    /// <param name="vehicle">The vehicle to place. It and its own trailer don't count as obstacles.</param>
     public bool HasRoomFor(Entity vehicle, Vector3 place, Quaternion rotation, Vector3 extents)
     {
         if (cars is null)
