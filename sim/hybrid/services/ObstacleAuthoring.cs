@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Hybrid;
 /// <summary>An object in the street that traffic avoids as if it were a car.</summary>
 public sealed class ObstacleAuthoring : SceneComponent
 {
-    /// <summary>If set, its box is the obstacle's, and the fields below are ignored.</summary>
+    /// <summary>If set, its box is the obstacle's, whatever the other boxes below.</summary>
     public BoxCollider? physicsShape;
 
     /// <summary>If set, and no physics shape is, the box that it cuts out of the navigation mesh is the obstacle's.</summary>
@@ -16,7 +16,7 @@ public sealed class ObstacleAuthoring : SceneComponent
     /// <summary>The obstacle's box in the object's own space, in metres. If both are zero, the box encloses the object's meshes.</summary>
     public Vector3 center, size;
 
-    /// <summary>Whether cars also detect the obstacle from a distance, with raycasts.</summary>
+    /// <summary>Whether cars also look for the obstacle with raycasts when it is near and ahead.</summary>
     public bool trafficObstacle;
     public TrafficObstacleType trafficObstacleType = TrafficObstacleType.Static;
 

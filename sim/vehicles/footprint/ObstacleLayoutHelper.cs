@@ -5,7 +5,7 @@ public static class ObstacleLayoutHelper
     public static ObstacleLayout GetLayout(Vector3 position, Quaternion rotation, Vector3 extents, float targetOffset, bool calcLimits) =>
         new(position, rotation, extents, targetOffset, calcLimits);
 
-    /// <summary>The box along the world's axes that encloses the rotated car.</summary>
+    /// <summary>A box along the world's axes that encloses the rotated car, and is twice as high.</summary>
     public static Bounds GetRotatedBound(Vector3 position, Quaternion rotation, Vector3 extents, float targetOffset)
     {
         var turned = new ObstacleLayout(position, rotation, extents, calcLimits: false).GetCurrentExtents();
