@@ -23,7 +23,7 @@ public enum CarType
     Traffic = 4,
 }
 
-/// <summary>The entity of the car's hull.</summary>
+/// <summary>The entity that has the mesh of the car's body.</summary>
 public struct CarRelatedHullComponent
 {
     public Entity HullEntity;

@@ -6,11 +6,11 @@ public struct VehicleWheel
     public Entity WheelEntity;
 }
 
-/// <summary>Enabled on a wheel while its rotation is animated.</summary>
+/// <summary>Enabled on a wheel while it is updated.</summary>
 public struct WheelHandlingTag;
 
-/// <summary>On a car whose wheels are animated only near the player.</summary>
+/// <summary>On a car whose wheels are updated only while it is in view.</summary>
 public struct CullWheelTag;
 
-/// <summary>Enabled on a car while its wheels are animated.</summary>
+/// <summary>Enabled on a car while its wheels are updated.</summary>
 public struct TrafficWheelsEnabledTag;

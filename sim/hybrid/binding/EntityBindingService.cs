@@ -58,7 +58,7 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
             return;
         int index = all.FindIndex(other => ReferenceEquals(other, listener));
         if (index >= 0)
-                all.RemoveAt(index);
+            all.RemoveAt(index);
         if (all.Count == 0)
             listeners.Remove(listener.Id);
     }

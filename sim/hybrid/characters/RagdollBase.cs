@@ -146,7 +146,7 @@ public class RagdollBase : SceneComponent, IRagdoll
     // ---- getting up ----
 
     /// <summary>Starts getting up, which has ended when <see cref="IsGettingUp"/> is false again.</summary>
-    /// <param name="makeRaycast">Whether to look for the ground near the hips, from one metre above them.</param>
+    /// <param name="makeRaycast">Whether to look for ground up to one metre above the hips.</param>
     public void Standup(bool makeRaycast = false, int groundLayer = Layers.Everything)
     {
         if (IsGettingUp || HipsTransform is null)

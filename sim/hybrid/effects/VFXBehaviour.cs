@@ -116,9 +116,9 @@ public sealed class VFXBehaviour : SceneComponent
     {
         if (trackType == TrackType.Transform)
             return transformToTrack is { Object: { IsDestroyed: false, IsActiveInHierarchy: true } };
-        if (!entityManager.Exists(EntityToTrack) || !entityManager.TryRead(EntityToTrack, out LocalToWorld place))
+        if (!entityManager.Exists(EntityToTrack) || !entityManager.TryRead(EntityToTrack, out LocalToWorld pose))
             return false;
-        Transform.Position = place.Position + place.Forward * relativeOffset;
+        Transform.Position = pose.Position + pose.Forward * relativeOffset;
         return true;
     }
 }

@@ -24,10 +24,10 @@ public sealed class PropsDamageSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var placed = chunk.Read<PropsComponent>();
-        var places = chunk.Read<LocalTransform>();
+        var transforms = chunk.Read<LocalTransform>();
         var isHit = chunk.Enabled<PropsProcessDamageTag>();
         foreach (int i in chunk)
-            if (HasMoved(placed[i], places[i]))
+            if (HasMoved(placed[i], transforms[i]))
                 isHit[i] = true;
     }
 

@@ -48,14 +48,14 @@ public sealed class PropsResetSystem : BeginSimulationSystemBase
         foreach (var chunk in due)
         {
             var placed = chunk.Read<PropsComponent>();
-            var places = chunk.Read<LocalTransform>();
+            var transforms = chunk.Read<LocalTransform>();
             var isDue = chunk.Enabled<PropsResetTag>();
             var isDamaged = chunk.Enabled<PropsDamagedTag>();
             var hasMore = chunk.Enabled<PropsCustomResetTag>();
             foreach (int i in chunk)
             {
                 Vector3 forward = placed[i].InitialForward;
-                var rotation = MathF.Abs(forward.Y) > Vertical ? places[i].Rotation : Rotations.Look(forward);
+                var rotation = MathF.Abs(forward.Y) > Vertical ? transforms[i].Rotation : Rotations.Look(forward);
                 GetCommandBuffer().Set(chunk.Entities[i], LocalTransform.At(placed[i].InitialPosition, rotation));
                 isDue[i] = false;
                 if (chunk.Has<PropsCustomResetTag>())

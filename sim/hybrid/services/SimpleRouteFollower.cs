@@ -92,13 +92,13 @@ public sealed class SimpleRouteFollowerSystem : EntitySystem
         {
             var settings = chunk.Read<SimpleRouteFollowerSettingsComponent>();
             var routes = chunk.Read<DynamicBuffer<SimpleRouteElement>>();
-            var places = chunk.Write<LocalTransform>();
+            var transforms = chunk.Write<LocalTransform>();
             var progress = chunk.Write<SimpleRouteFollowerComponent>();
             foreach (int i in chunk)
             {
-                Vector3 offset = routes[i][progress[i].NodeIndex].Position - places[i].Position;
+                Vector3 offset = routes[i][progress[i].NodeIndex].Position - transforms[i].Position;
                 float step = settings[i].MovementSpeed * World.Time.DeltaTime;
-                places[i].Position += offset.Normalized() * step;
+                transforms[i].Position += offset.Normalized() * step;
 
                 // Without the step, a fast entity would jump back and forth over the point for ever.
                 if (offset.Length() < Math.Max(settings[i].AchieveDistance, step))

@@ -15,17 +15,17 @@ readonly struct FreeGround(EntityManager entities)
         entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
 
     /// <param name="vehicle">The vehicle to place. It and its own trailer don't count as obstacles.</param>
-    public bool HasRoomFor(Entity vehicle, Vector3 place, Quaternion rotation, Vector3 extents)
+    public bool HasRoomFor(Entity vehicle, Vector3 position, Quaternion rotation, Vector3 extents)
     {
         if (cars is null)
             return false;
-        ObstacleLayout ground = Footprint(place, rotation, extents);
-        HashCell cell = HashMapHelper.GetHashPosition(place.Flat());
+        ObstacleLayout ground = Footprint(position, rotation, extents);
+        HashCell cell = HashMapHelper.GetHashPosition(position.Flat());
         for (int x = -Reach; x <= Reach; x++)
             for (int z = -Reach; z <= Reach; z++)
                 foreach (ref readonly CarHashEntityComponent other in cars[HashMapHelper.GetHashMapPositionWithCell(
                     new HashCell(cell.X + x, 0, cell.Z + z))])
-                    if (MathF.Abs(other.Position.Y - place.Y) < Storey
+                    if (MathF.Abs(other.Position.Y - position.Y) < Storey
                         && ObstacleLayoutHelper.Intersects(
                             ground,
                             Footprint(other.Position, other.Rotation, other.BoundsExtents),
@@ -35,8 +35,8 @@ readonly struct FreeGround(EntityManager entities)
         return true;
     }
 
-    static ObstacleLayout Footprint(Vector3 place, Quaternion rotation, Vector3 extents) =>
-        new(place.Flat(), rotation, extents, calcLimits: true);
+    static ObstacleLayout Footprint(Vector3 position, Quaternion rotation, Vector3 extents) =>
+        new(position.Flat(), rotation, extents, calcLimits: true);
 
     bool IsPartOf(Entity vehicle, Entity other) =>
         other == vehicle || entities.TryRead(other, out TrailerDataComponent trailer) && trailer.Owner == vehicle;

@@ -43,9 +43,9 @@ static class VehicleEntries
     {
         for (int i = 0; i < count; i++)
         {
-            SceneObject place = vehicle.Object.Scene.Create($"Entry{entries.Count + 1}", vehicle.Object);
-            place.Transform.LocalPosition = beside;
-            entries.Add(place.Add(setUp));
+            SceneObject door = vehicle.Object.Scene.Create($"Entry{entries.Count + 1}", vehicle.Object);
+            door.Transform.LocalPosition = beside;
+            entries.Add(door.Add(setUp));
         }
     }
 

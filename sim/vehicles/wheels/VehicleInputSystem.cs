@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Turns the driver's input into throttle, brake and steering. A car brakes before it changes its direction.</summary>
+/// <summary>Turns the driver's input into throttle, brake and steering. A moving car brakes before it drives the other way.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class VehicleInputSystem : EntitySystem

@@ -50,7 +50,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         {
             float length = contact.CurrentSuspensionLength;
             if (output.LastLength == 0)
-                        output.LastLength = length; // Otherwise the damper would push too hard at the first contact.
+                output.LastLength = length; // Otherwise the damper would push too hard at the first contact.
             float spring = (wheel.SuspensionLength - length) * suspension.Stiffness * input.MassMultiplier;
             float force = spring + suspension.Damping * (output.LastLength - length) / deltaTime;
             output.SuspensionImpulse = contact.Normal * (force * deltaTime);

@@ -9,7 +9,7 @@ public enum ApplyForceOffsetType
     /// <summary>Where the tyre meets the ground.</summary>
     WheelSurfacePoint = 1,
 
-    /// <summary>Some metres above the wheel's centre.</summary>
+    /// <summary><see cref="ArcadeVehicleController.applyForceOffset"/> metres above the wheel's centre.</summary>
     Custom = 2,
 }
 

@@ -17,7 +17,7 @@ public sealed class TrailerParent : SceneComponent, IHybridLinkEntity
     {
         if (!trailer.Exists())
         {
-                Object.DestroyNow(); // A car that has lost its trailer can't be used again.
+            Object.DestroyNow(); // A car that has lost its trailer can't be used again.
             return;
         }
         trailer.Transform.SetParent(Transform);

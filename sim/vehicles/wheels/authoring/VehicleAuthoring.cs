@@ -19,7 +19,7 @@ public sealed class WheelData
 }
 
 /// <summary>
-/// Gives a car with its own physics body wheels that find the ground by casts. Baked into the car and one entity for each wheel.
+/// Adds wheels that find the ground by casts to a car with its own physics body. Baked into the car and one entity for each wheel.
 /// </summary>
 public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
 {

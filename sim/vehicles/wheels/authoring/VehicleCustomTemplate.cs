@@ -6,7 +6,7 @@ public enum CopySettingsType
     PhysicsSettings = 1,
     CenterOfMass = 2,
 
-    /// <summary>The heights of hull and wheels, which are copied only together with <see cref="Settings"/>.</summary>
+    /// <summary>The heights of the car's mesh and wheels, which are copied only together with <see cref="Settings"/>.</summary>
     Offsets = 4,
     Settings = 8,
 }
