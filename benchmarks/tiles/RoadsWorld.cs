@@ -23,7 +23,7 @@ sealed class RoadsWorld : IDisposable
         Entities.Add(Entities.Create(), new PathGraphReference());
         while (!manager.Init)
             host.Step(0.02f);
-        MapRoads.MakeRoom(manager);
+        MapRoads.ReserveMemory(manager);
         manager.OnComplete += () => hasChanged = true;
         manager.OnRemoved += _ => hasChanged = true;
     }

@@ -2,7 +2,9 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Content;
 
-/// <summary>Gives houses and ground the colours of the <see cref="Climate"/>, as soon as the place of the map is known.</summary>
+/// <summary>
+/// Gives houses and ground the colours of the <see cref="Climate"/>, as soon as it is known which part of the world the map shows.
+/// </summary>
 public sealed class LocalColors : SceneComponent
 {
     protected override void EachFrame()

@@ -1,12 +1,12 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Objects beside a street. The map gives one place every 30 m, so a lamp brings the trees and benches of the next
-/// metres with it. The x axis runs along the street, and +z points to the street.
+/// Objects beside a street. The map has only one position for objects every 30 m. So each lamp also brings the trees and benches of the
+/// next metres. The x axis runs along the street, and +z points to the street.
 /// </summary>
 static class StreetSides
 {
-    /// <summary>Offset from a place on the map to the pavement, behind which it lies.</summary>
+    /// <summary>Offset from a position on the map, which lies behind the pavement, to the pavement.</summary>
     static readonly Vector3 onPavement = new(0, 0, 0.8f);
 
     public static PropGroup[] Lamps(Prop smallTree, Prop tallTree, Prop brightTree) =>

@@ -10,14 +10,14 @@ using static eMissionDifficulty;
 static class MissionTable
 {
     /// <summary>
-    /// The distance decides how many tiles away the delivery point lies. If the
-    /// route takes longer than the seconds, another delivery point is chosen.
+    /// The distance decides how many tiles away the delivery point lies. If the route takes longer than <paramref name="Seconds"/>, another
+    /// delivery point is chosen.
     /// </summary>
     readonly record struct Reach(float MinKm, float MaxKm, int Seconds);
 
     static readonly Reach local = new(0, 0, 810), near = new(0.5f, 2.4f, 1890), middle = new(2.5f, 4.8f, 2700), far = new(4.9f, 7.3f, 3420);
 
-    static readonly eLocation[] astana = [eLocation.Copenhagen, eLocation.Kalisz], montevideo = [eLocation.Aarhus];
+    static readonly eLocation[] locationsInAstana = [eLocation.Copenhagen, eLocation.Kalisz], locationsInMontevideo = [eLocation.Aarhus];
 
     /// <summary>
     /// The game offers three jobs at a time, which are neighbours in the list of unlocked jobs. So levels and cargo are mixed here: if the
@@ -25,8 +25,8 @@ static class MissionTable
     /// </summary>
     public static readonly List<MissionDefinition> Missions =
     [
-        Job(15, "Beef for the Sunday Grill", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, montevideo),
-        Job(14, "Apples from the Steppe", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, astana),
+        Job(15, "Beef for the Sunday Grill", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, locationsInMontevideo),
+        Job(14, "Apples from the Steppe", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, locationsInAstana),
         Job(8, "Cross-City Express", 5, Challenging, TrailerBox, 0.10f, far, 3100, 420),
         Job(24, "Diesel for the Bus Depot", 3, Medium, OilTanker, 0.18f, near, 1650, 200),
         Job(6, "Gravel for the Ring Road", 2, Easy, Dumper, 0.06f, local, 740, 110),

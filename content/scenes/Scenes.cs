@@ -5,7 +5,7 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content;
 
-/// <summary>Every scene by the name that players and code ask for.</summary>
+/// <summary>All scenes, by the names with which players and code start them.</summary>
 public static class Scenes
 {
     public const string Title = "title";
@@ -25,8 +25,8 @@ public static class Scenes
         ["town"] = TownScene.Fill,
         ["town-entities"] = scene => TownScene.Fill(scene, EntityType.HybridEntitySimplePhysics),
 
-        // One town for each way to decide which cars and people exist and which
-        // are drawn. The scene "town" goes by their distance from the camera.
+        // One town for each way to decide which cars and people exist and which are drawn. The scene "town" decides this by their distance
+        // from the camera.
         ["town-by-view"] = scene => TownScene.Fill(scene, CullMethod.CameraView),
         ["town-by-own-distances"] = scene => TownScene.Fill(scene, CullMethod.Custom),
         ["town-by-several-places"] = scene => TownScene.Fill(scene, CullMethod.MultiplayerCalculateDistance),

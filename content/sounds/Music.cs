@@ -42,7 +42,7 @@ static class Music
         return tape;
     }
 
-    /// <summary>Plays single notes of the bar's chord, each next to the one before, so that all fit together.</summary>
+    /// <summary>Plays single notes of the bar's chord. Each is a neighbour of the note before, so that they sound like a melody.</summary>
     static void Melody(Tape tape, int[] chord, Random random)
     {
         var note = random.Next(2, chord.Length);

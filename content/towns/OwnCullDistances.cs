@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// </summary>
 static class OwnCullDistances
 {
-    public static void GiveTo(EntityManager baked)
+    public static void AddTo(EntityManager baked)
     {
         var config = baked.Singleton<CullSystemConfigReference>().Config;
         if (config.CullMethod != CullMethod.Custom)

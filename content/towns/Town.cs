@@ -108,7 +108,7 @@ public sealed class Town
     public TownPiece Crossroad(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.DefaultCrossRoad, x, z, yaw, set);
 
-    /// <summary>Adds a bend that joins a road from the south to one from the west, before it is turned by the yaw.</summary>
+    /// <summary>Adds a bend. With a yaw of 0, it joins a road from the south to one from the west.</summary>
     public TownPiece Turn(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.TurnRoad, x, z, yaw, set);
 
@@ -138,7 +138,7 @@ public sealed class Town
         static Vector3 Ahead(TrafficNode end) => end.Transform.Position + end.Transform.Forward * TownPieces.Joint;
     }
 
-    /// <summary>Adds a loop on which cars from the south turn round, before it is turned by the yaw.</summary>
+    /// <summary>Adds a loop on which cars turn round. With a yaw of 0, the cars come from the south.</summary>
     public void DeadEnd(float x, float z, float yaw, int lanes)
     {
         var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
@@ -151,8 +151,7 @@ public sealed class Town
     }
 
     /// <summary>
-    /// Adds a road to the north with parking places on its right, before it is turned by the yaw. It is 24 m long, and 3 m more for each
-    /// place.
+    /// Adds a road with parking places on its right. With a yaw of 0, it leads north. It is 24 m long, and 3 m more for each place.
     /// </summary>
     public TownPiece Parking(float x, float z, float yaw, int places)
     {
@@ -166,8 +165,8 @@ public sealed class Town
     }
 
     /// <summary>
-    /// Adds a dead-end road to the north, before it is turned by the yaw, with parking places behind a barrier. Cars queue to get in, and
-    /// leave in the order in which they came.
+    /// Adds a dead-end road with parking places behind a barrier. With a yaw of 0, it leads north. Cars queue to get in, and leave in the
+    /// order in which they came.
     /// </summary>
     public TownPiece CarPark(float x, float z, float yaw, int places)
     {
@@ -185,11 +184,11 @@ public sealed class Town
     }
 
     /// <summary>Puts a barrier at both ends of a road. It opens for every car that arrives.</summary>
-    public void Bar(TownPiece road) => Plans.Barred.Add(road);
+    public void AddBarriers(TownPiece road) => Plans.RoadsWithBarriers.Add(road);
 
     /// <summary>
-    /// Adds a road to the north with a bus bay on its right, before it is turned by the yaw. It is 60 m long. Buses stop at its
-    /// <see cref="TownPiece.Stop"/>.
+    /// Adds a road with a bus bay on its right. With a yaw of 0, it leads north. It is 60 m long. Buses stop at its <see
+    /// cref="TownPiece.Stop"/>.
     /// </summary>
     public TownPiece BusStop(float x, float z, float yaw, int lanes = 1)
     {
@@ -211,8 +210,8 @@ public sealed class Town
 
     /// <summary>Adds a pedestrian node at which people do something, and joins it to the nearest walkway.</summary>
     /// <param name="set">Changes fields of the node.</param>
-    public void Spot(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) =>
-        Plans.Spots.Add((At(x, z), type, set));
+    public void ActivityNode(PedestrianNodeType type, float x, float z, Action<PedestrianNode>? set = null) =>
+        Plans.ActivityNodes.Add((At(x, z), type, set));
 
     /// <summary>
     /// Adds a footpath through the points. Its ends join the nearest walkways. Two footpaths with a point in common are joined there.
@@ -249,7 +248,7 @@ public sealed class Town
     }
 
     IEnumerable<TownMistake> FindBarriersWithoutRoad() =>
-        from end in Plans.BarredEnds
+        from end in Plans.EndsWithBarriers
         where end.TryToGetConnectedExternalNode() is null
         select new TownMistake(end.Transform.Position, $"No road leads to the barrier at {Describe(end.Transform.Position)}");
 
@@ -263,26 +262,26 @@ public sealed class Town
         foreach (var door in houses.Doors)
             walkways.Join(door, PedestrianNodeType.House);
         foreach (var path in Plans.Footpaths)
-            walkways.Lead(path);
+            walkways.AddFootpath(path);
         foreach (var (bench, yaw) in Plans.Benches)
             AddBench(bench, yaw);
-        foreach (var (spot, type, set) in Plans.Spots)
+        foreach (var (spot, type, set) in Plans.ActivityNodes)
         {
             var node = walkways.Join(spot, type);
             set?.Invoke(node);
         }
         Roads.AddCrossroads();
-        foreach (var end in Plans.Barred.SelectMany(static road => road.Creator.createdTrafficNodes))
+        foreach (var end in Plans.RoadsWithBarriers.SelectMany(static road => road.Creator.createdTrafficNodes))
             Barriers.Add(end);
         foreach (var park in Plans.CarParks)
-            TownCarPark.Guard(park.Creator, Roads, Barriers);
+            TownCarPark.SetUp(park.Creator, Roads, Barriers);
         Roads.BakePathData();
-        TownCrosswalks.LetPeopleLookOut(Roads);
+        TownCrosswalks.SetWatchedPaths(Roads);
         plans = null;
     }
 
     /// <summary>After this call, cars and people are created, and nothing can be added to the town. Returns its roads.</summary>
-    internal RoadParent ComeToLife()
+    internal RoadParent HandOverRoads()
     {
         var roads = FinishedRoads;
         isAlive = true;

@@ -100,13 +100,13 @@ static class TownBusStop
         var ends = new WalkwayGap(stop, toEnd, new(GapWidth, 2 * toEnd.Length())).OpenIn(creator);
         var before = Add(middle - toEnd);
         var after = Add(middle + toEnd);
-        LeadOn(before, ends?.Before);
+        ConnectIfAny(before, ends?.Before);
         before.AddConnection(after);
         before.AddConnection(station);
-        LeadOn(after, ends?.After);
+        ConnectIfAny(after, ends?.After);
         after.AddConnection(station);
 
-        static void LeadOn(PedestrianNode node, PedestrianNode? end)
+        static void ConnectIfAny(PedestrianNode node, PedestrianNode? end)
         {
             if (end is not null)
                 node.AddConnection(end);

@@ -38,14 +38,15 @@ class TownCity
 
     public DriveReach Reach { get; init; } = everywhere;
 
-    /// <summary>Settings of the pedestrians, such as their kind and how they avoid cars. Null for those of a drive.</summary>
+    /// <summary>Settings of the pedestrians, such as their kind and how they avoid cars. If null, those of a drive are used.</summary>
     public PedestrianSettingsConfig? People { get; init; }
 
     /// <summary>Number of pedestrians at the start for each pedestrian node.</summary>
     public float PeopleForEachNode { get; init; } = 0.4f;
 
     /// <summary>
-    /// How cars are simulated. With all types but that of a drive, entities do everything, and light posts can be knocked over.
+    /// How cars are simulated. The default is the type that a drive uses: scene objects move the cars. With the other types,
+    /// entities move them, and light posts can be knocked over.
     /// </summary>
     public EntityType Type { get; init; } = EntityType.HybridEntityScenePhysics;
 
@@ -74,7 +75,7 @@ class TownCity
     public SimulationBootstrap Start(Town town, SceneObject centre)
     {
         var scene = town.Root.Scene;
-        var roads = town.ComeToLife();
+        var roads = town.HandOverRoads();
         WarnIfFar(roads, centre.Transform.Position);
         CityServices.AddCentre(centre, Culling);
         var services = CityServices.Add(scene);

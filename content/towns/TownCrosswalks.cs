@@ -11,7 +11,7 @@ static class TownCrosswalks
     /// <summary>Distance in metres. Cars on a path this close to a crosswalk are about to drive over it.</summary>
     const float Reach = 3;
 
-    public static void LetPeopleLookOut(RoadParent roads)
+    public static void SetWatchedPaths(RoadParent roads)
     {
         Path[] paths = [.. TownPieces.PathsOf(roads)];
         foreach (var crosswalk in roads.Object.GetInChildren<TrafficNodeCrosswalk>()

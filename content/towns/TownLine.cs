@@ -53,7 +53,7 @@ static class TownLine
         while (search.TryTakeBest(out var path))
         {
             if (path.ConnectedTrafficNode == to || path.ConnectedTrafficNode?.MergeNode == to)
-                return search.WayTo(path);
+                return search.RouteTo(path);
             foreach (var next in PathsAfter(path))
                 search.Relax(path, next, path.PathLength, 0);
             if (!changesLanes)

@@ -18,7 +18,7 @@ static class TownParking
         ?? PlaceSize;
 
     /// <summary>Only ordinary cars, taxis and police cars may park. The settings of the traffic groups define this mask.</summary>
-    public static TrafficGroupMask WhoParks => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
+    public static TrafficGroupMask GroupsThatPark => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
 
     /// <summary>Distance in metres from the road's middle to the middle of the lane from which cars turn into the places.</summary>
     public const float Lane = TownPieces.LaneWidth / 2;
@@ -35,8 +35,8 @@ static class TownParking
     const float RoomToPullIn = 3.8f;
 
     /// <summary>
-    /// People leave the walkway this many metres before the places. If it is no farther than the longest shortcut, they go straight to
-    /// them.
+    /// People turn off the walkway this many metres before the places. If the places are nearer than the longest shortcut, people walk
+    /// straight to them.
     /// </summary>
     const float Shortcut = 6, LongestShortcut = 16;
 
@@ -79,7 +79,7 @@ static class TownParking
             RotationSnapType = ParkingRotationSnapType.Custom, // in steps of 10 degrees
             InitialPathSpeedLimit = 10,
             RailType = ParkingPathRailType.EnterAndExit,
-            TrafficGroupMask = WhoParks,
+            TrafficGroupMask = GroupsThatPark,
             ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + Walkway),
         };
     }

@@ -8,15 +8,15 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     public RoadSegmentPlacer Placer => placer;
 
     public readonly List<(Vector3 Place, float Yaw)> Benches = [];
-    public readonly List<(Vector3 Place, PedestrianNodeType Type, Action<PedestrianNode>? Set)> Spots = [];
+    public readonly List<(Vector3 Place, PedestrianNodeType Type, Action<PedestrianNode>? Set)> ActivityNodes = [];
     public readonly List<Vector3[]> Footpaths = [];
     public readonly List<(Vector2 Least, Vector2 Most)> Squares = [];
-    public readonly List<TownPiece> Barred = [], CarParks = [];
+    public readonly List<TownPiece> RoadsWithBarriers = [], CarParks = [];
 
     /// <summary>All ends at which there will be a barrier. A car park has one only at its entrance.</summary>
-    public IEnumerable<TrafficNode> BarredEnds =>
+    public IEnumerable<TrafficNode> EndsWithBarriers =>
     [
-        .. Barred.SelectMany(static road => road.Creator.createdTrafficNodes),
+        .. RoadsWithBarriers.SelectMany(static road => road.Creator.createdTrafficNodes),
         .. CarParks.Select(static park => park.Creator.createdTrafficNodes[0]),
     ];
 
@@ -29,7 +29,7 @@ sealed class TownPlans(RoadSegmentPlacer placer)
             .. walkways.Laid,
             .. Benches
                 .Select(bench => bench.Place)
-                .Concat(Spots.Select(spot => spot.Place))
+                .Concat(ActivityNodes.Select(spot => spot.Place))
                 .Select(place => (Vector3[])[walkways.NearestPoint(place), place])
         ];
 }

@@ -52,7 +52,7 @@ public sealed class TownTransit
         AddRails(AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over));
 
     /// <summary>
-    /// Adds vehicles to a route that was drawn by hand: trams with rails if it is a route for trains, and otherwise buses.
+    /// Adds vehicles to a route that was drawn by hand: trams and their rails to a route for trains, buses to any other route.
     /// </summary>
     internal void Serve(TrafficPublicRoute route)
     {

@@ -46,11 +46,11 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         node.ChangeNodeType(type);
         node.AddConnection(turnOff);
         if (type == PedestrianNodeType.House)
-            LetPeopleOut(node, turnOff);
+            AllowSpawningAtDoor(node, turnOff);
         return node;
     }
 
-    public void Lead(IReadOnlyList<Vector3> path)
+    public void AddFootpath(IReadOnlyList<Vector3> path)
     {
         PedestrianNode? last = null;
         for (var i = 0; i < path.Count; i++)
@@ -67,7 +67,7 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     /// <summary>
     /// People may spawn at a door even in view of the camera, but not on the walkway itself, so the door's turn-off never spawns them.
     /// </summary>
-    static void LetPeopleOut(PedestrianNode door, PedestrianNode turnOff)
+    static void AllowSpawningAtDoor(PedestrianNode door, PedestrianNode turnOff)
     {
         door.CanSpawnInView = turnOff.CanSpawnInView = true;
         turnOff.ChanceToSpawn = 0;

@@ -68,7 +68,7 @@ static class Parts
             w.Radius = radius;
             w.Travel = Springs.Travel;
             w.Spring = Springs.For(kilograms);
-            w.GroundMask = 1 << Layers.Ground; // or it would climb the cars beside it
+            w.GroundMask = 1 << Layers.Ground; // otherwise the wheel would climb the cars beside it
         });
         return (wheel, AddMesh(vehicle, mesh, TruckMaterials.Plain, center).Transform);
     }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Whether people are filed by place, for whoever looks out for them.</summary>
+/// <summary>Settings of <see cref="NpcHashMapSystem"/>, which finds the pedestrians near a place.</summary>
 public sealed record NpcCommonConfig
 {
     public bool HashEnabled { get; init; }
@@ -16,7 +16,7 @@ public sealed class NpcCommonSettingsConfig : AssetRecord
 {
     public bool registerHashmap = true;
 
-    /// <summary>How many people to begin with.</summary>
+    /// <summary>Initial capacity, in pedestrians.</summary>
     public int npcHashMapCapacity = 300;
 }
 

@@ -3,9 +3,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-// For characters who are scene objects and make their own entities. As PlayerCarHybridComponent does it for the player's car.
+// For characters that are scene objects and create their own entities, like the player's car with PlayerCarHybridComponent.
 
-/// <summary>Makes the entity somebody on foot: cars brake for him.</summary>
+/// <summary>Makes the entity a character on foot, for whom cars brake.</summary>
 public sealed class NpcHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     internal static readonly ComponentType[] ComponentSet =
@@ -21,7 +21,7 @@ public sealed class NpcHybridComponent : HybridComponentBase, IRuntimeEntityComp
         entityManager.Write<NpcTypeComponent>(entity).Type = NpcType.Npc;
 }
 
-/// <summary>Makes the entity the player, on foot.</summary>
+/// <summary>Makes the entity the player on foot.</summary>
 public sealed class PlayerNpcHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public ComponentType[] GetComponentSet() =>

@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>A character of the game's own, who isn't led as pedestrians are.</summary>
+/// <summary>Marks characters that game code controls, not the pedestrian systems.</summary>
 public struct NpcTag;
 
-/// <summary>Walks planned paths to every target, not only round obstacles.</summary>
+/// <summary>Marks pedestrians who walk planned paths to every target, not only round obstacles.</summary>
 public struct PersistNavigationTag;
 
-/// <summary>Moved by a system of the game's own.</summary>
+/// <summary>Marks pedestrians whom a system of the game moves.</summary>
 public struct CustomLocomotionTag;
 
-/// <summary>Still to be taken over by that system.</summary>
+/// <summary>Marks pedestrians whom that system has yet to take over.</summary>
 public struct AgentInitTag;
 
-/// <summary>Placed in the scene while it runs.</summary>
+/// <summary>Marks characters that were placed in a scene by hand; see <see cref="RuntimeCustomNpc"/>.</summary>
 public struct CustomRuntimeNpcTag;

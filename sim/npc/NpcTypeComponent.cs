@@ -8,7 +8,7 @@ public enum NpcType
     Npc = 3,
 }
 
-/// <summary>On everybody who walks.</summary>
+/// <summary>Present on every entity that walks.</summary>
 public struct NpcTypeComponent
 {
     public NpcType Type;

@@ -5,12 +5,12 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>On the template of such characters.</summary>
+/// <summary>Marks the entity template of characters placed by hand.</summary>
 public struct CustomRuntimeNpcTemplateTag;
 
 /// <summary>
-/// A character that a scene has placed by hand. On request he walks among the city's people, and stops again. While he is switched
-/// on he has one entity, and gets a new one when the city has taken it away, as it does with people who are far off.
+/// A character that a scene has placed by hand. On request it walks among the city's pedestrians, and stops again. While it is enabled it
+/// has one entity. If the city removes that entity, for example because it is far away, a new one is created.
 /// </summary>
 public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
 {
@@ -20,10 +20,10 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     Entity entity;
     bool isActivated;
 
-    /// <summary>Makes the entity as soon as the city has a template for it.</summary>
+    /// <summary>Creates the entity as soon as the city has a template for it.</summary>
     public bool autoCreateEntity = true;
 
-    /// <summary>The city leads him.</summary>
+    /// <summary>Whether the character walks among the city's pedestrians.</summary>
     public bool Activated => isActivated && EntityManager.Exists(entity);
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
@@ -53,7 +53,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         if (EntityManager.Exists(entity))
             return;
         isActivated = false;
-        // He may have walked, or lain on the ground, when his last entity went.
+        // The character may have been walking or lying on the ground when its last entity was removed.
         Get<PedestrianRagdoll>()?.SwitchActiveState(false);
         Stand();
         entity = EntityManager.Instantiate(templates.Single());
@@ -71,11 +71,11 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         entityRef.Initialize(entity, EntityManager);
     }
 
-    /// <summary>He can be registered again.</summary>
+    /// <summary>Removes the entity. The character can be registered again.</summary>
     public void UnregisterEntity()
     {
         entityRef?.DestroyEntity();
-        // Switched off before this component, the reference has forgotten him.
+        // If the reference was disabled before this component, it has already dropped the entity.
         if (EntityManager.Exists(entity))
             PoolEntityUtils.DestroyEntity(EntityManager, entity);
         entity = Entity.Null;
@@ -93,7 +93,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
             commands.Set(entity, new AnimatorRef { Value = animator });
             commands.SetEnabled<AnimatorRef>(entity, true);
             commands.Set(entity, LocalTransform.At(Transform.Position, Transform.Rotation));
-            commands.Set(entity, WayTo(node, place));
+            commands.Set(entity, DestinationAt(node, place));
             commands.Set(entity, new NextStateComponent(ActionState.MovingToNextTargetPoint));
             commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
             commands.SetEnabled<CullStateComponent>(entity, true);
@@ -124,7 +124,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         Stand();
     }
 
-    /// <summary>The city no longer has his animator follow what he does. He may have sat or talked when it lost him.</summary>
+    /// <summary>Plays the idle animation. The character may have been sitting or talking when the city stopped animating it.</summary>
     void Stand()
     {
         if (animator is null || !EntityManager.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states))
@@ -134,8 +134,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         states!.PlayAnimation(animator, AnimationState.Idle);
     }
 
-    /// <summary>If the node has no room for him, he goes on to the next one.</summary>
-    DestinationComponent WayTo(Entity node, Vector3 place)
+    /// <summary>Returns a destination at the node. If the node is full, the character can go on to the next one.</summary>
+    DestinationComponent DestinationAt(Entity node, Vector3 place)
     {
         var next = EntityManager.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length > 0
             ? links[0].ConnectedEntity

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Has the characters whom a scene has placed and doesn't let walk. They stand where their objects are.</summary>
+/// <summary>Leads characters that a scene has placed and that don't walk. They stay where their objects are.</summary>
 public sealed class SceneLeader : Leader
 {
     public static readonly SceneLeader Instance = new();
@@ -10,7 +10,7 @@ public sealed class SceneLeader : Leader
     protected override bool Moves => false;
     protected override bool Interrupts => true;
 
-    /// <summary>Else he would do what the node is for at which he happens to stand, such as sit down.</summary>
+    /// <summary>Removes the target. Otherwise the character would do what the nearest node is for, such as sit down.</summary>
     protected override void TakeOver(EntityManager entities, Entity person)
     {
         Switch<HasTargetTag>(entities, person, false);

@@ -1,25 +1,25 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>One sound of the city.</summary>
+/// <summary>One sound, with its clips and settings.</summary>
 public class SoundData : AssetRecord
 {
-    /// <summary>By which requests and settings name it.</summary>
+    /// <summary>Identifies the sound in requests and settings.</summary>
     public int Id;
     public bool Loop;
     public float ClipVolume = 1;
 
-    /// <summary>Each time another of <see cref="Multiclips"/>.</summary>
+    /// <summary>Plays a random clip of <see cref="Multiclips"/> each time.</summary>
     public bool randomSound;
     public AudioClip? AudioClip;
     public List<AudioClip> Multiclips = [];
 
-    /// <summary>Metres up to which it keeps its full volume.</summary>
+    /// <summary>The sound has its full volume up to this distance, in metres.</summary>
     public float Reach = 6;
 
-    /// <summary>Metres beyond which it can't be heard.</summary>
+    /// <summary>The sound is inaudible beyond this distance, in metres.</summary>
     public float FarDistance = 80;
 
-    /// <summary>0 is heard the same everywhere, 1 comes from its place.</summary>
+    /// <summary>0 sounds the same everywhere, 1 sounds from its position.</summary>
     public float SpatialBlend = 1;
 
     public AudioClip? GetClip()
@@ -40,7 +40,7 @@ public sealed class SoundDataContainer : AssetRecord
     public SoundData? GetSoundById(int id) => soundDatas.Find(sound => sound.Id == id);
     public bool HasSoundData(SoundData soundData) => soundDatas.Contains(soundData);
 
-    /// <summary>False when it is there already.</summary>
+    /// <summary>Returns false if the sound is already in the list.</summary>
     public bool AddSoundData(SoundData soundData)
     {
         if (HasSoundData(soundData))

@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>What can be heard in a level.</summary>
+/// <summary>Which sounds a level has.</summary>
 public sealed class SoundLevelConfig : AssetRecord
 {
     public bool hasSounds = true;
 
-    /// <summary>The player's place is where one hears from, not the camera.</summary>
+    /// <summary>Puts the audio listener at the player instead of the camera.</summary>
     public bool customAudioListener;
     public bool crowdSound = true;
 
-    /// <summary>The level brings its own sounds for cars.</summary>
+    /// <summary>The level has its own sounds for cars.</summary>
     public bool forceCustomTrafficSound;
     public bool randomHornsSound = true;
 
@@ -20,7 +20,7 @@ public sealed class SoundLevelConfig : AssetRecord
     public bool RandomHornsSound => randomHornsSound && hasSounds;
 }
 
-/// <summary>What systems know of <see cref="SoundLevelConfig"/>.</summary>
+/// <summary>The part of <see cref="SoundLevelConfig"/> that systems need.</summary>
 public sealed record SoundLevelConfigData
 {
     public bool HasSounds { get; init; }

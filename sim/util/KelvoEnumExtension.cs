@@ -2,19 +2,19 @@ using System.Runtime.CompilerServices;
 
 namespace Streethaul.Sim;
 
-/// <summary>Flags of any enumeration, without boxing.</summary>
+/// <summary>Combines and tests flags of any enumeration, without boxing.</summary>
 public static class KelvoEnumExtension
 {
     public static T AddFlag<T>(this T lhs, T rhs) where T : unmanaged, Enum => From<T>(Bits(lhs) | Bits(rhs));
     public static T RemoveFlag<T>(this T lhs, T rhs) where T : unmanaged, Enum => From<T>(Bits(lhs) & ~Bits(rhs));
 
-    /// <summary>Whether they share a flag.</summary>
+    /// <summary>Whether the two values share a flag.</summary>
     public static bool HasFlagUnsafe<T>(this T lhs, T rhs) where T : unmanaged, Enum => (Bits(lhs) & Bits(rhs)) != 0;
 
     public static void SetFlag<T>(this ref T lhs, T rhs) where T : unmanaged, Enum => lhs = lhs.AddFlag(rhs);
     public static void ClearFlag<T>(this ref T lhs, T rhs) where T : unmanaged, Enum => lhs = lhs.RemoveFlag(rhs);
 
-    /// <summary>The numbers of the bits that are set, lowest first.</summary>
+    /// <summary>The indexes of the bits that are set, lowest first.</summary>
     public static int[] GetIndexLayers(uint mask)
     {
         var indexes = new int[BitOperations.PopCount(mask)];
@@ -23,7 +23,7 @@ public static class KelvoEnumExtension
         return indexes;
     }
 
-    /// <summary>The number of the lowest bit that is set, 32 for none.</summary>
+    /// <summary>The index of the lowest bit that is set, or 32 if none is.</summary>
     public static int LayerToIndex(uint mask) => BitOperations.TrailingZeroCount(mask);
 
     static ulong Bits<T>(T value) where T : unmanaged, Enum => Unsafe.SizeOf<T>() switch

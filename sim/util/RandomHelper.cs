@@ -1,11 +1,11 @@
 namespace Streethaul.Sim;
 
-/// <summary>Draws from the host's random numbers, for the main thread. Jobs draw from seeds instead: see <see cref="XorShift"/>.</summary>
+/// <summary>Random values from the host's generator, for the main thread. Jobs use <see cref="XorShift"/> with a seed instead.</summary>
 public static class RandomHelper
 {
     static Random Draws => Host.CurrentRandom;
 
-    /// <summary>Chance in percent.</summary>
+    /// <summary>The chance is in percent.</summary>
     public static bool ChanceDropped(int chance) => chance switch
     {
         > 99 => true,
@@ -13,7 +13,7 @@ public static class RandomHelper
         _ => Draws.Next(100) < chance,
     };
 
-    /// <summary>Chance from 0 to 1.</summary>
+    /// <summary>The chance is from 0 to 1.</summary>
     public static bool ChanceDropped(float chance) => chance switch
     {
         >= 1 => true,

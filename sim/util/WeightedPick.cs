@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Chooses among candidates by their weight: draw a number from 0 to the sum of all weights, then ask for each candidate in turn.
-/// A number of exactly 0 chooses none.
+/// Picks one of several candidates by their weights: draw a number from 0 to the sum of all weights, then call
+/// <see cref="Takes"/> for each candidate until it returns true. A number of exactly 0 picks none.
 /// </summary>
 public struct WeightedPick(float drawn)
 {

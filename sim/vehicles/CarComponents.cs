@@ -19,7 +19,7 @@ public struct SpeedComponent
     public static float ToMeterPerSecond(float speedKmh) => speedKmh / 3.6f;
 }
 
-/// <summary>What the driver does. Written by traffic or a player, read by whatever moves the vehicle.</summary>
+/// <summary>The driver's input. Written by traffic or a player, read by the system or component that moves the vehicle.</summary>
 public struct VehicleInputReader
 {
     /// <summary>-1 to 1; below 0 brakes, then drives backwards.</summary>
@@ -47,11 +47,11 @@ public struct CarModelComponent
     /// <summary>The model's number in the vehicle registry.</summary>
     public int Value;
 
-    /// <summary>Its place in the spawner's table of templates.</summary>
+    /// <summary>The model's index in the spawner's table of templates.</summary>
     public int LocalIndex;
 }
 
-/// <summary>What the car hash keeps of each car.</summary>
+/// <summary>What the car hash map stores about each car.</summary>
 public struct CarHashEntityComponent
 {
     public Entity Entity;

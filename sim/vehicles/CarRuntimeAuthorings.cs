@@ -2,19 +2,19 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-// For scene objects that get their entity while the game runs, such as the player's truck.
+// These are for scene objects whose entity is created while the game runs, such as the player's truck.
 
-/// <summary>Gives the entity its box. Without a size, that is the box round all that the object shows.</summary>
+/// <summary>Gives the entity its bounding box. If no size is set, the box encloses the object's meshes.</summary>
 public sealed class BoundsRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     // Metres, in the object's own axes.
     public Vector3 boundsSize;
     public Vector3 boundsCenter;
 
-    /// <summary>Let traffic see it.</summary>
+    /// <summary>Whether traffic treats the entity as an obstacle.</summary>
     public bool addObstacleComponent = true;
 
-    /// <summary>For looking into the game.</summary>
+    /// <summary>Whether the box is drawn for debugging.</summary>
     public bool drawBounds;
 
     public ComponentType[] GetComponentSet() => addObstacleComponent
@@ -50,7 +50,7 @@ public sealed class BoundsRuntimeAuthoring : SceneComponent, IRuntimeEntityCompo
 /// <summary>Gives the entity its car model.</summary>
 public sealed class CarModelRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
-    /// <summary>In which the model has its number. The scene's own, unless another one is set.</summary>
+    /// <summary>The collection in which the model has its number. If none is set, the scene's own is used.</summary>
     public VehicleDataCollection? vehicleDataCollection;
     public int carModel;
 
@@ -65,7 +65,7 @@ public sealed class CarModelRuntimeAuthoring : SceneComponent, IRuntimeEntityCom
     }
 }
 
-/// <summary>Lets the entity know how fast its body moves: the first one on the object or below it, unless another one is set.</summary>
+/// <summary>Gives the entity the velocity of a physics body: by default the first one on the object or below it.</summary>
 public sealed class VelocityRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public Body? rb;
@@ -83,7 +83,7 @@ public sealed class VelocityRuntimeAuthoring : SceneComponent, IRuntimeEntityCom
     }
 }
 
-/// <summary>Has cars near the entity look for it with casts.</summary>
+/// <summary>Makes nearby cars look for the entity with raycasts.</summary>
 public sealed class CustomRaycastTargetHybridComponent : Hybrid.HybridComponentBase, IRuntimeEntityComponentSetProvider
 {
     public ComponentType[] GetComponentSet() => [ComponentType.Of<TrafficCustomRaycastTargetTag>()];

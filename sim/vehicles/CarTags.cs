@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>On every car, whoever drives it. The car hash holds the entities that carry it.</summary>
+/// <summary>On every car, with or without a driver. The car hash map contains the entities that have this tag.</summary>
 public struct CarTag;
 
-/// <summary>On whatever traffic can drive into.</summary>
+/// <summary>On everything that traffic can collide with.</summary>
 public struct ObstacleTag;
 
-/// <summary>Enabled while somebody drives the car. Traffic tracks, steers and moves only such cars.</summary>
+/// <summary>Enabled while the car has a driver. Traffic tracks, steers and moves only such cars.</summary>
 public struct HasDriverTag;
 
 public struct CarTypeComponent
@@ -23,13 +23,13 @@ public enum CarType
     Traffic = 4,
 }
 
-/// <summary>The entity that shows the car's body.</summary>
+/// <summary>The entity that has the mesh of the car's body.</summary>
 public struct CarRelatedHullComponent
 {
     public Entity HullEntity;
 }
 
-/// <summary>How far the front wheels of this car turn, where it isn't the common angle.</summary>
+/// <summary>The largest steering angle of this car's front wheels, where it differs from the common one.</summary>
 public struct CustomSteeringData
 {
     /// <summary>Radians.</summary>

@@ -48,7 +48,9 @@ static class GarageHall
         return m.ToMesh("GarageHall");
     }
 
-    /// <summary>Adds what is seen behind the truck in every menu. It is built along x, like the window wall, and then rotated.</summary>
+    /// <summary>
+    /// Adds the things that are seen behind the truck in every menu. They are built along x, like the window wall, and then rotated.
+    /// </summary>
     static void AddGateWallFittings(MeshBuilder m)
     {
         var part = new MeshBuilder();

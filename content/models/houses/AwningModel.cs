@@ -62,15 +62,15 @@ public static class AwningModel
 {
     const int Stripes = 7;
 
-    /// <summary>Metres of cloth that hang down from a rolled-up awning, and their distance from the wall.</summary>
-    const float Left = 0.25f, Thickness = 0.04f;
+    /// <summary>Length of the cloth that hangs down from a rolled-up awning, and its distance from the wall, in metres.</summary>
+    const float HangingCloth = 0.25f, DistanceFromWall = 0.04f;
 
     /// <param name="rolledUp">Numbers of the awnings that are rolled up.</param>
     public static void AddTo(MeshBuilder m, Footprint house, PlaceSeed seed, HashSet<int>? rolledUp)
     {
         foreach (var awning in new Awnings(house, seed))
             if (rolledUp?.Contains(awning.Number) == true)
-                AddCloth(m, awning, awning.Outward * Thickness - Vector3.UnitY * Left);
+                AddCloth(m, awning, awning.Outward * DistanceFromWall - Vector3.UnitY * HangingCloth);
             else
                 AddHanging(m, awning);
     }

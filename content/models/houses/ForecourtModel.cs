@@ -17,8 +17,8 @@ public static class ForecourtModel
     const float NarrowestLawn = 3.5f;
 
     /// <summary>
-    /// The paving is widened up to the kerb where a narrow strip of grass would remain.
-    /// It ends under the pavement, as few walls are quite parallel to their street.
+    /// The paving is widened where a narrow strip of grass would remain. It then reaches under the pavement up to the kerb,
+    /// so that no gap is left where a wall isn't quite parallel to its street.
     /// </summary>
     public static float WidthFor(float height, float streetDistance)
     {

@@ -76,7 +76,8 @@ static class LimbShape
             Round(ankle, -0.01f, (hasTrousers ? 0.052f : 0.04f) * thickness, shin), Round(knee, -0.13f, 0.06f * thickness, shin, -0.012f),
             Round(knee, -0.045f, 0.058f * thickness, shin), aboveKnee);
         var hem = look.Legwear == Legwear.Shorts ? Round(knee, 0.03f, 0.084f * build.Girth, thigh) : aboveKnee;
-        // Trousers move inside their seat. Under a skirt or a coat the leg ends lower, or it would poke through.
+        // The upper end of a leg is hidden inside the seat of the trousers. Under a skirt or a coat the leg ends lower, because it would
+        // poke through the cloth.
         var top = look switch
         {
             { Legwear: Legwear.Skirt } => Round(knee, 0.13f, 0.064f * thickness, thigh),

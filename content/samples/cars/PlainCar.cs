@@ -14,7 +14,7 @@ static class PlainCar
             .Where(template => entities.Read<TemplateContainerSort>(template).OwnerType == owner),
     ];
 
-    public static Entity Put(Entity template, Vector3 place, Quaternion rotation, EntityManager entities)
+    public static Entity Spawn(Entity template, Vector3 place, Quaternion rotation, EntityManager entities)
     {
         var car = entities.Instantiate(entities.Read<TemplateContainer>(template).Entity);
         entities.Write<LocalTransform>(car) = LocalTransform.At(place + new Vector3(0, Lift, 0), rotation);

@@ -11,10 +11,10 @@ static class PlayerOnFoot
         o.Add<CopyTransformFromSceneObjectAuthoring>();
         o.Add<PlayerNpcRuntimeAuthoring>();
         o.Add<HybridEntityRuntimeAuthoring>();
-        LetFindCars(o);
+        AddCarFinder(o);
     }
 
-    public static void LetFindCars(SceneObject o) => o.Add<FreeCarCaster>(caster =>
+    public static void AddCarFinder(SceneObject o) => o.Add<FreeCarCaster>(caster =>
     {
         caster.raycastLayer = Layers.Mask(Layers.Traffic, Layers.Vaduv);
         caster.castDistance = 1.5f;

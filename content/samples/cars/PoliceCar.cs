@@ -61,7 +61,7 @@ static class PoliceCar
             b.boundsCenter = model.Body.Bounds.Center;
         });
         o.Add<VelocityRuntimeAuthoring>();
-        Sights.CanCatchCar(o);
+        Crosshairs.AllowLockOnCar(o);
         o.Add<HybridEntityRuntimeAuthoring>(e =>
         {
             e.CustomDispose = true; // the service that created the car also removes it

@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lets a player who flies through a scene take over a car with a key, and leave it again.</summary>
+/// <summary>Lets a player who flies through a scene take over a car by pressing a key, and leave it again.</summary>
 sealed class TakenWheel : SceneComponent
 {
     /// <summary>

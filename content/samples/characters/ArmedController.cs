@@ -66,7 +66,7 @@ static class ArmedController
         new AnimatorState("Falling", new AnimatorMotion("Falling")) { Transitions = [new("Landing", Off(Falling)) { Fade = 0.1f }] },
         new AnimatorState("Landing", new AnimatorMotion("Landing") { Loops = false })
         {
-            Transitions = [new("Moving") { ExitTime = FallingClips.CaughtShare, Fade = 0.35f }]
+            Transitions = [new("Moving") { ExitTime = FallingClips.BalancedShare, Fade = 0.35f }]
         })
     {
         FromAny = [new("StartFalling", On(StartFalling)) { Fade = 0.1f }],

@@ -15,7 +15,8 @@ static class ArmedEntities
     const float WallDepth = 0.08f;
 
     /// <summary>
-    /// Height in metres above the soles from which a person feels for the ground. At twice this height, a person would never find it.
+    /// Height in metres above the soles at which the search for the ground below a person starts. At twice this height, it would never find
+    /// the ground.
     /// </summary>
     const float CasterHeight = 0.05f;
 
@@ -33,7 +34,7 @@ static class ArmedEntities
         o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Player);
     });
 
-    public static Template Mate { get; } = Shown(
+    public static Template SquadMember { get; } = Shown(
         NpcId.Gangster,
         NpcEntityShapeType.Mob,
         static o => o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Mob));
@@ -59,13 +60,13 @@ static class ArmedEntities
             t.physicsShapeTemplate = Shape(NpcEntityShapeType.Police, static o =>
             {
                 o.Add<PoliceEntityNpcAuthoring>();
-                Sights.CanCatch(o);
+                Crosshairs.AllowLockOn(o);
             }));
     }
 
-    static Template Shown(NpcId who, NpcEntityShapeType type, Action<SceneObject> addRole) => new(type.ToString(), o =>
+    static Template Shown(NpcId character, NpcEntityShapeType type, Action<SceneObject> addRole) => new(type.ToString(), o =>
     {
-        ArmedPerson.Body(o, who, NpcLocationType.Outside);
+        ArmedPerson.Body(o, character, NpcLocationType.Outside);
         addRole(o);
         o.Add<NpcEntityHealthBehaviour>();
     });

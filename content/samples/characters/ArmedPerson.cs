@@ -14,16 +14,16 @@ static class ArmedPerson
 
     static readonly Dictionary<NpcId, Figure> figures = Enum.GetValues<NpcId>().ToDictionary(who => who, MakeFigure);
 
-    public static Figure Figure(NpcId who) => figures[who];
+    public static Figure Figure(NpcId character) => figures[character];
 
     /// <summary>
     /// Returns a template of a person who can walk, shoot and fall. The player's character is controlled by the player. All others have no
     /// control, so they only stand there.
     /// </summary>
     /// <param name="more">Adds components before the person starts.</param>
-    public static Template Walking(NpcId who, bool isPlayer, Action<SceneObject>? more = null) => new(who.ToString(), o =>
+    public static Template Walking(NpcId character, bool isPlayer, Action<SceneObject>? more = null) => new(character.ToString(), o =>
     {
-        Body(o, who, NpcLocationType.Outside);
+        Body(o, character, NpcLocationType.Outside);
         AddController(o);
         if (isPlayer)
         {
@@ -34,24 +34,24 @@ static class ArmedPerson
             o.Add<EnemyNpcInputBehaviour>();
         o.Add<NpcBehaviour>(b =>
         {
-            b.id = who;
+            b.id = character;
             b.locationType = NpcLocationType.Outside;
         });
         o.Add<NpcMotionBehaviour>();
-        o.Add<NpcHealthBehaviour>(h => h.maxHp = isPlayer ? StartingHealth.Player : StartingHealth.Of(who));
+        o.Add<NpcHealthBehaviour>(h => h.maxHp = isPlayer ? StartingHealth.Player : StartingHealth.Of(character));
         more?.Invoke(o);
     });
 
     /// <summary>
     /// Returns a template of a person who sits in a car, and comes to its window to shoot. The person's origin is on the window sill.
     /// </summary>
-    public static Template Seated(NpcId who, Action<SceneObject>? more = null) => new($"{who} in car", o =>
+    public static Template Seated(NpcId character, Action<SceneObject>? more = null) => new($"{character} in car", o =>
     {
-        Body(o, who, NpcLocationType.InCar);
+        Body(o, character, NpcLocationType.InCar);
         o.Add<NpcInCarAnimator>();
         o.Add<NpcInCar>(n =>
         {
-            n.id = who;
+            n.id = character;
             n.locationType = NpcLocationType.InCar;
         });
         o.Add<NpcCarHealthBehaviour>();
@@ -62,10 +62,10 @@ static class ArmedPerson
     /// Adds bones with a ragdoll, an animator, and a hand for weapons. The caller also has to add a <see cref="NpcBehaviourBase"/> and an
     /// <see cref="IHealth"/>.
     /// </summary>
-    public static void Body(SceneObject o, NpcId who, NpcLocationType place)
+    public static void Body(SceneObject o, NpcId character, NpcLocationType place)
     {
         o.Layer = Layers.People;
-        var figure = figures[who];
+        var figure = figures[character];
         var bones = BoneObjects.Add(o, figure.Skeleton);
         var hand = o.Scene.Create("Weapon", bones[(int)PersonBone.RightHand].Object).Transform;
         hand.LocalPosition = new(0, -GunArms.FistReach, 0);
@@ -80,11 +80,11 @@ static class ArmedPerson
         o.Add<NpcWeaponHolder>(h =>
         {
             h.weaponAnchor = hand;
-            h.factionType = who == NpcId.PoliceMan ? FactionType.City : FactionType.Player;
+            h.factionType = character == NpcId.PoliceMan ? FactionType.City : FactionType.Player;
         });
         if (place == NpcLocationType.InCar)
             return;
-        PersonLimbs.Add(bones, ArmedLooks.Of(who).Build);
+        PersonLimbs.Add(bones, ArmedLooks.Of(character).Build);
         o.Add<RagdollBase>();
         o.Add<NpcHitReactionBehaviour>();
     }
@@ -104,9 +104,9 @@ static class ArmedPerson
         o.Add<CharacterController>();
     }
 
-    static Figure MakeFigure(NpcId who)
+    static Figure MakeFigure(NpcId character)
     {
-        var build = ArmedLooks.Of(who).Build;
-        return new Figure(who.ToString(), ArmedLooks.Build(who), build.Skeleton, ArmedClips.Of(build));
+        var build = ArmedLooks.Of(character).Build;
+        return new Figure(character.ToString(), ArmedLooks.Build(character), build.Skeleton, ArmedClips.Of(build));
     }
 }

@@ -8,12 +8,12 @@ static class CombatSounds
     const int FirstId = 100; // above all ids of the city's own sounds
 
     static readonly Lazy<SoundData>
-        revolver = Later(0, "Revolver", 0.7f, 14, 160, CombatNoise.Revolver),
-        tommyGun = Later(1, "Tommy gun", 0.55f, 14, 160, CombatNoise.TommyGun),
-        reload = Later(2, "Reload", 0.5f, 6, 25, CombatNoise.Reload),
-        bulletHit = Later(3, "Bullet hit", 0.55f, 8, 70, CombatNoise.BulletHit),
-        blast = Later(4, "Blast", 1, 25, 260, CombatNoise.Blast),
-        steps = Later(5, "Steps", 0.3f, 4, 20, CombatNoise.Step, CombatNoise.OtherStep);
+        revolver = OnFirstUse(0, "Revolver", 0.7f, 14, 160, CombatNoise.Revolver),
+        tommyGun = OnFirstUse(1, "Tommy gun", 0.55f, 14, 160, CombatNoise.TommyGun),
+        reload = OnFirstUse(2, "Reload", 0.5f, 6, 25, CombatNoise.Reload),
+        bulletHit = OnFirstUse(3, "Bullet hit", 0.55f, 8, 70, CombatNoise.BulletHit),
+        blast = OnFirstUse(4, "Blast", 1, 25, 260, CombatNoise.Blast),
+        steps = OnFirstUse(5, "Steps", 0.3f, 4, 20, CombatNoise.Step, CombatNoise.OtherStep);
 
     public static SoundData Revolver => revolver.Value;
     public static SoundData TommyGun => tommyGun.Value;
@@ -24,7 +24,13 @@ static class CombatSounds
 
     public static IEnumerable<SoundData> All => [Revolver, TommyGun, Reload, BulletHit, Blast, Steps];
 
-    static Lazy<SoundData> Later(int number, string name, float volume, float reach, float farDistance, params Func<AudioClip>[] clips) =>
+    static Lazy<SoundData> OnFirstUse(
+        int number,
+        string name,
+        float volume,
+        float reach,
+        float farDistance,
+        params Func<AudioClip>[] clips) =>
         new(() => new SoundData
         {
             Id = FirstId + number,

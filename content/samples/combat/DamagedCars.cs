@@ -56,7 +56,7 @@ static class DamagedCars
         car.Fill(o);
         o.Add<HealthAuthoring>();
         o.Add<CarDamageEngineAuthoring>(e => e.engineDamageVfxOffset = EngineOf(o.Get<CarEntityAuthoringBase>()!.GetBounds()));
-        Sights.CanCatchCar(o);
+        Crosshairs.AllowLockOnCar(o);
     });
 
     /// <summary>The engine is under the bonnet, or behind the grille of a vehicle without one.</summary>

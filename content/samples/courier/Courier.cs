@@ -48,7 +48,7 @@ static class Courier
             c.Player = player;
         });
         o.Add<HybridEntityRuntimeAuthoring>();
-        PlayerOnFoot.LetFindCars(o);
+        PlayerOnFoot.AddCarFinder(o);
     });
 
     static void AddFigure(SceneObject o, Figure figure)

@@ -62,7 +62,10 @@ static class OldTownCity
             c.hasInput = hasInput;
         });
 
-    /// <summary>The first cars wait for the roads. Later ones spawn only out of view, and the whole town is in view.</summary>
+    /// <summary>
+    /// The first cars have to wait for the roads. No cars can be added later, because cars spawn only out of view, and the whole town is in
+    /// view.
+    /// </summary>
     static bool AreRoadsThere(EntityWorld world) =>
         RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false }
         && !world.Entities.Query().Present<TrafficNodeComponent>().IsEmpty;

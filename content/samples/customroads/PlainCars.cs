@@ -20,9 +20,9 @@ sealed class PlainCars : SceneComponent
         var (least, most) = OldTown.Market;
         var entities = DefaultWorldHolder.Of(Host).Entities;
         foreach (var (i, template) in PlainCar.TemplatesFor(VehicleOwnerType.Traffic, entities).Take(OldTown.Places).Index())
-            PlainCar.Put(template, OldTown.Place(i), Rotations.Yaw(180), entities);
+            PlainCar.Spawn(template, OldTown.Place(i), Rotations.Yaw(180), entities);
         var players = PlainCar.TemplatesFor(VehicleOwnerType.Player, entities)[0];
-        Car = PlainCar.Put(players, new((least.X + most.X) / 2 + 4, 0, least.Y + 8), Rotations.Yaw(180), entities);
+        Car = PlainCar.Spawn(players, new((least.X + most.X) / 2 + 4, 0, least.Y + 8), Rotations.Yaw(180), entities);
         TakenWheel.Add(trail, Car);
     }
 }

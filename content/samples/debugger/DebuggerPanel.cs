@@ -45,7 +45,7 @@ sealed class DebuggerPanel : SceneComponent
         title = panel.Text("", 18, Anchor.TopLeft, Border, 56, Width - 2 * Border, 26, bold: true);
         var send = panel.Button("Send", "Send cars", Icons.Play, Anchor.TopLeft, Border, 90, 180, 42, 18, isMain: true);
         send.HasFirstFocus = true;
-        send.Clicked += Send;
+        send.Clicked += StartCars;
         var clear = panel.Button("Clear", "Clear", 0, Anchor.TopRight, Border, 90, 120, 42, 18);
         clear.ShortcutKey = Key.Backspace;
         clear.ShortcutButton = GamepadButton.West;
@@ -83,10 +83,10 @@ sealed class DebuggerPanel : SceneComponent
         if (step != 0)
             tabs[(shownSituation + step + tabs.Length) % tabs.Length].IsOn = true;
         if (Host.Time.Now > nextRound)
-            Send();
+            StartCars();
     }
 
-    void Send()
+    void StartCars()
     {
         nextRound = Host.Time.Now + RoundSeconds;
         Debugger.Spawn();

@@ -17,8 +17,8 @@ sealed class ChaseClock : SceneComponent
             startedAt = Host.Time.Now;
         if (startedAt == 0)
             return;
-        var heldOut = TimeSpan.FromSeconds(Host.Time.Now - startedAt);
-        News.Text = $"{(End.HasDied ? "They got you after" : "The police are after you")}   <b>{heldOut:m\\:ss}</b>";
+        var duration = TimeSpan.FromSeconds(Host.Time.Now - startedAt);
+        News.Text = $"{(End.HasDied ? "They got you after" : "The police are after you")}   <b>{duration:m\\:ss}</b>";
         Enabled = !End.HasDied;
     }
 }

@@ -21,7 +21,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     {
         city.Traffic.trafficCarSpawnerConfig = record.Traffic;
         city.People.pedestrianSpawnerConfig = record.People;
-        LetSightsCatch(city.People.pedestrianTemplateEntityData!);
+        AllowLockOnPeople(city.People.pedestrianTemplateEntityData!);
         cars = PlayerCars.Author(city.Authored, city.Settings, Type);
         ArmedEntities.Author(city.Authored);
         Bullets.Author(city.Authored);
@@ -32,13 +32,13 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         TownNavigation.AddProps(city.Town);
     }
 
-    static void LetSightsCatch(PedestrianTemplateEntityData people)
+    static void AllowLockOnPeople(PedestrianTemplateEntityData people)
     {
         foreach (var kinds in people.pedestrianEntityTemplateData.Values)
             kinds.List = [.. kinds.List.Select(static person => new Template(person!.Name, o =>
             {
                 person.Fill(o);
-                Sights.CanCatch(o);
+                Crosshairs.AllowLockOn(o);
             }))];
     }
 
@@ -148,7 +148,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             i.joystickManager = TouchControls.Add(start.Scene, eye.Transform, hasBrake: true);
             i.joystickManager.SwitchEnabledState(InputPlatform.IsMobile); // a gamepad moves the sticks on the screen too
             i.playerTargetProvider = services.Add<PlayerTargetProvider>(p =>
-                p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Sights.CrossHair));
+                p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Crosshairs.CrossHair));
             i.keyboardInputManager = services.Add<KeyboardInputManager>();
             i.uiInitializer = ui;
             i.pcGameplayInputManager = services.Add<PcGameplayInputManager>(k =>
@@ -184,7 +184,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             i.npcFactories =
             [
                 services.Add<PlayerNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.Player),
-                services.Add<PlayerMobNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.Mate),
+                services.Add<PlayerMobNpcFactory>(f => f.npcTemplates[gangster] = ArmedEntities.SquadMember),
                 services.Add<PoliceNpcFactory>(f => f.npcTemplates[policeman] = ArmedEntities.Officer),
             ];
             i.npcInCarFactories =

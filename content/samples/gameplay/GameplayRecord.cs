@@ -53,21 +53,21 @@ sealed class GameplayRecords
     {
         ["on-foot"] = new()
         {
-            Settings = Entities(new()),
+            Settings = WithEntities(new()),
             Player = Squad(mates: 2),
             Start = new(90, 71),
             Furnish = OnFoot.Furnish,
         },
         ["yard"] = new()
         {
-            Settings = Entities(new() { bulletCollisionType = BulletCollisionType.Raycast }),
+            Settings = WithEntities(new() { bulletCollisionType = BulletCollisionType.Raycast }),
             Player = Squad(mates: 0),
             Start = Yard.Middle,
             Furnish = static parts => Yard.Add(parts.City.Town),
         },
         ["chase"] = new()
         {
-            Settings = SceneObjects(new() { chasingCarsSupport = true, immediateEnterCar = false }),
+            Settings = WithSceneObjects(new() { chasingCarsSupport = true, immediateEnterCar = false }),
             Player = Squad(mates: 0),
             Start = new(112, 70),
             // On foot the player can't flee far, so a car is parked nearby. No bench or tree stands between it and the street.
@@ -75,12 +75,12 @@ sealed class GameplayRecords
         },
         ["steer"] = new()
         {
-            Settings = Entities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
-            Start = new(62, 58.25f), // the beginning of a lane; the car is moved there, and the picture would jump
+            Settings = WithEntities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
+            Start = new(62, 58.25f), // the start of a lane, so that the car needn't be moved there
         },
         ["own-controller"] = new()
         {
-            Settings = Entities(new() { playerControllerType = PlayerControllerType.BuiltInCustom, bulletSupport = false }),
+            Settings = WithEntities(new() { playerControllerType = PlayerControllerType.BuiltInCustom, bulletSupport = false }),
             Player = Courier.Start,
             Car = VanModel.Van,
             Start = new(112, 65.5f), // on the northern lane: on the southern one, roofs would cover the lower part of the view
@@ -88,7 +88,7 @@ sealed class GameplayRecords
         },
         ["free-camera"] = new()
         {
-            Settings = Entities(new() { playerAgentType = PlayerAgentType.FreeFlyCamera }),
+            Settings = WithEntities(new() { playerAgentType = PlayerAgentType.FreeFlyCamera }),
             Reach = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4),
             Start = new(112, 57),
         },
@@ -101,14 +101,14 @@ sealed class GameplayRecords
 
     public static GameplayRecords Of(Host host) => host.ServiceOrNew<GameplayRecords>();
 
-    static GeneralSettingData Entities(GeneralSettingData settings)
+    static GeneralSettingData WithEntities(GeneralSettingData settings)
     {
         settings.WorldSimulationType = WorldSimulationType.Kelvo;
         settings.TrailerSupport = true;
         return settings;
     }
 
-    static GeneralSettingData SceneObjects(GeneralSettingData settings)
+    static GeneralSettingData WithSceneObjects(GeneralSettingData settings)
     {
         settings.WorldSimulationType = WorldSimulationType.HybridScene;
         return settings;

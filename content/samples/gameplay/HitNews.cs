@@ -27,12 +27,12 @@ sealed class HitNews : SceneComponent
         var actor = Player.Actor;
         int left = actor?.Get<IHealth>()?.CurrentHealth ?? 0;
         if (actor == watched && left < health)
-            Tell(left);
+            ShowHit(left);
         watched = actor;
         health = left;
     }
 
-    void Tell(int left)
+    void ShowHit(int left)
     {
         var who = watched!.Get<NpcBehaviourBase>() is null ? "Your car is" : "You are";
         News.Text = left == 0 ? "" : $"{who} hit, and can take   <b>{left}</b>   more";

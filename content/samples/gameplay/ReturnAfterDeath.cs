@@ -9,7 +9,7 @@ sealed class ReturnAfterDeath : SceneComponent
     /// Seconds after the death until the camera stops following the body, and until the menu is loaded. After three seconds the body
     /// returns to its pool, where the camera mustn't follow it.
     /// </summary>
-    const float FollowTime = 2.9f, MenuDelay = 3; // seconds
+    const float FollowTime = 2.9f, MenuDelay = 3;
 
     bool hasLived;
     double diedAt;

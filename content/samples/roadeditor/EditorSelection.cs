@@ -11,7 +11,7 @@ sealed class EditorSelection(EditedNetwork network)
     public bool IsEmpty => names.Count == 0;
 
     /// <summary>Returns the selected parts in the order of their selection. Parts that no longer exist are left out.</summary>
-    public IReadOnlyList<T> Of<T>() where T : SceneComponent => [.. names.Select(network.Look<T>).OfType<T>()];
+    public IReadOnlyList<T> Of<T>() where T : SceneComponent => [.. names.Select(network.FindOrNull<T>).OfType<T>()];
 
     public bool Contains(string name) => names.Contains(name);
     public bool Contains(SceneComponent part) => Contains(EditedNetwork.NameOf(part));

@@ -17,7 +17,7 @@ sealed class EditorSession : IDisposable
     EditorSession(Host host)
     {
         this.host = host;
-        file = new DelayedFile(host, FindPlace, () => Encoding.UTF8.GetBytes(Network ?? ""));
+        file = new DelayedFile(host, PrepareFile, () => Encoding.UTF8.GetBytes(Network ?? ""));
         if (FilePath is { } path && File.Exists(path))
             Read(path);
     }
@@ -57,7 +57,7 @@ sealed class EditorSession : IDisposable
     }
 
     /// <summary>Saves the network as a new step that can be undone. Does nothing if it hasn't changed.</summary>
-    public void Keep(string network)
+    public void SaveStep(string network)
     {
         if (network == Network)
             return;
@@ -69,7 +69,7 @@ sealed class EditorSession : IDisposable
     }
 
     /// <summary>Undoes the last step.</summary>
-    public void TakeBack()
+    public void Undo()
     {
         var last = steps[^1];
         steps.RemoveAt(steps.Count - 1);
@@ -92,12 +92,12 @@ sealed class EditorSession : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Refuse($"their file can't be opened ({e.Message})");
+            RejectSavedNetwork($"their file can't be opened ({e.Message})");
         }
     }
 
     /// <summary>Called if the saved network can't be read. Its file is renamed, so that the next save doesn't overwrite it.</summary>
-    public void Refuse(string reason)
+    public void RejectSavedNetwork(string reason)
     {
         Log.Warning($"Your roads can't be read, because {reason}. Their file is kept as {DamagedPath}");
         News = $"Your roads can't be read. Their file is kept as {System.IO.Path.GetFileName(DamagedPath)}";
@@ -105,7 +105,7 @@ sealed class EditorSession : IDisposable
         isDamaged = true;
     }
 
-    string? FindPlace()
+    string? PrepareFile()
     {
         if (FilePath is { } path && isDamaged && File.Exists(path))
             File.Move(path, DamagedPath!, overwrite: true);

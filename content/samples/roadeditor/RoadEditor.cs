@@ -4,7 +4,7 @@ namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// The road editor: its network, the selected tool, and the selected parts. Tools change the network freely, and then call <see
-/// cref="Change"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step.
+/// cref="MarkRoadsChanged"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step.
 /// </summary>
 sealed class RoadEditor
 {
@@ -16,15 +16,15 @@ sealed class RoadEditor
     /// The network as it was before pieces were created again, while the names of their parts were still valid. Null if that hasn't
     /// happened in this step.
     /// </summary>
-    JsonObject? held;
+    JsonObject? networkBefore;
 
     /// <summary>
     /// The user's changes to walkways, as they were before pieces created their walkways again. Null if that hasn't happened in this step.
     /// </summary>
-    JsonObject? heldWalkways;
+    JsonObject? walkwaysBefore;
 
-    Action? onceJoined;
-    bool isChanged, areRoadsChanged, isWholeChanged;
+    Action? afterJoining;
+    bool isChanged, areRoadsChanged, needsRecreation;
 
     public RoadEditor(Scene scene, EditorSession session)
     {
@@ -79,23 +79,23 @@ sealed class RoadEditor
     // ---- changes ----
 
     /// <summary>Has to be called after a change of the roads.</summary>
-    public void Change()
+    public void MarkRoadsChanged()
     {
         areRoadsChanged = true;
-        ChangeBesideRoads();
+        MarkChanged();
     }
 
     /// <summary>Has to be called after a change that doesn't affect the roads, so that they needn't be joined and drawn again.</summary>
-    public void ChangeBesideRoads() => isChanged = true;
+    public void MarkChanged() => isChanged = true;
 
     /// <summary>
     /// Has to be called after the removal of something that had changed the roads round it, such as a walkway. The roads are created again
     /// without it.
     /// </summary>
-    public void ChangeWhole()
+    public void MarkForRecreation()
     {
-        isWholeChanged = true;
-        Change();
+        needsRecreation = true;
+        MarkRoadsChanged();
     }
 
     /// <summary>
@@ -104,38 +104,38 @@ sealed class RoadEditor
     /// </summary>
     public void Recreate(Action action)
     {
-        held ??= NetworkText.Write(Network, parts);
+        networkBefore ??= NetworkText.Write(Network, parts);
         action();
-        Change();
+        MarkRoadsChanged();
     }
 
     /// <summary>
     /// Called within <see cref="Recreate"/>. A part of the record keeps what the action has changed, instead of being restored to its state
     /// before the action.
     /// </summary>
-    public void TakeOver<TPart>() where TPart : NetworkPart
+    public void KeepChangesOf<TPart>() where TPart : NetworkPart
     {
         foreach (var part in parts.OfType<TPart>())
         {
-            held!.Remove(part.Key);
+            networkBefore!.Remove(part.Key);
             if (part.Write(Network) is { } now)
-                held[part.Key] = now;
+                networkBefore[part.Key] = now;
         }
     }
 
     /// <summary>Runs an action after which pieces have new walkways. The user's changes to the old walkways are applied again.</summary>
     public void RecreateWalkways(Action action)
     {
-        heldWalkways ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
+        walkwaysBefore ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
         action();
-        ChangeWhole();
+        MarkForRecreation();
     }
 
     /// <summary>Runs an action later in the same step, when the paths between all pieces exist.</summary>
-    public void OnceJoined(Action action) => onceJoined += action;
+    public void AfterJoining(Action action) => afterJoining += action;
 
     /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged or typed.</summary>
-    public void Settle()
+    public void ApplyChanges()
     {
         if (!isChanged)
             return;
@@ -145,11 +145,11 @@ sealed class RoadEditor
         {
             areRoadsChanged = false;
             Join();
-            onceJoined?.Invoke();
-            onceJoined = null;
+            afterJoining?.Invoke();
+            afterJoining = null;
             streets.Draw();
         }
-        session.Keep(NetworkText.Write(Network, parts).ToJsonString());
+        session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
         BeginRevision();
     }
 
@@ -162,13 +162,13 @@ sealed class RoadEditor
     /// <summary>Creates the paths between the pieces again, and everything that refers to new parts.</summary>
     void Join()
     {
-        var before = held ?? NetworkText.Write(Network, parts);
-        held = null;
-        foreach (var (key, walkways) in heldWalkways ?? [])
+        var before = networkBefore ?? NetworkText.Write(Network, parts);
+        networkBefore = null;
+        foreach (var (key, walkways) in walkwaysBefore ?? [])
             before[key] = walkways!.DeepClone();
-        heldWalkways = null;
-        var readsWhole = isWholeChanged || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
-        isWholeChanged = false;
+        walkwaysBefore = null;
+        var readsWhole = needsRecreation || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
+        needsRecreation = false;
         if (!readsWhole)
         {
             Network.Join();
@@ -182,8 +182,8 @@ sealed class RoadEditor
     public void CancelDrag()
     {
         isChanged = areRoadsChanged = false;
-        held = heldWalkways = null;
-        onceJoined = null;
+        networkBefore = walkwaysBefore = null;
+        afterJoining = null;
         if (session.Network is { } last)
             Read(last);
         BeginRevision();
@@ -193,7 +193,7 @@ sealed class RoadEditor
     {
         if (!session.CanUndo)
             return;
-        session.TakeBack();
+        session.Undo();
         CancelDrag();
         streets.Draw();
         Say("Taken back.");
@@ -204,8 +204,8 @@ sealed class RoadEditor
     {
         Selection.Clear();
         Network.Clear();
-        Change();
-        Settle();
+        MarkRoadsChanged();
+        ApplyChanges();
         Say("All roads are gone. Undo brings them back.");
     }
 
@@ -225,7 +225,7 @@ sealed class RoadEditor
         {
             FirstNetwork.Lay(this);
             Network.Join();
-            session.Keep(NetworkText.Write(Network, parts).ToJsonString());
+            session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
         }
         streets.Draw();
         BeginRevision();
@@ -243,7 +243,7 @@ sealed class RoadEditor
         }
         catch (FormatException e)
         {
-            session.Refuse(e.Message);
+            session.RejectSavedNetwork(e.Message);
             return false;
         }
     }
@@ -264,7 +264,7 @@ sealed class RoadEditor
 
     public void Remember(EditorView view)
     {
-        Settle();
+        ApplyChanges();
         session.Tool = Array.IndexOf([.. Tools], Tool);
         session.Selection = [.. Selection.Names];
         session.ViewPlace = view.Place;

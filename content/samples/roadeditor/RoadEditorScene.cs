@@ -52,7 +52,7 @@ static class RoadEditorScene
         {
             pointer.Follow();
             if (!pointer.IsHeld && scene.Host.Ui.Focus.Edited is null)
-                editor.Settle();
+                editor.ApplyChanges();
             screen.Refresh();
             editor.Tool.Draw();
             foreach (var mistake in editor.Mistakes)

@@ -2,7 +2,7 @@ using Streethaul.Splines.Examples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Adds what the scenes with splines share. With two keys, the user moves from one of them to the next.</summary>
+/// <summary>Adds what the scenes with splines share. Two keys switch to the next and to the previous of these scenes.</summary>
 static class SplineStage
 {
     static readonly string[] scenes = ["splines", "spline-traffic", "spline-pipes", "spline-swarm"];

@@ -16,7 +16,7 @@ static class TileOrders
     const float FirstClickRadius = 7;
 
     /// <summary>
-    /// The same radius while one is already selected. It is smaller, because most clicks then choose a place on the road.
+    /// The same radius while a car or pedestrian is already selected. It is smaller, because most clicks then choose a place on the road.
     /// </summary>
     const float NextClickRadius = 3;
 

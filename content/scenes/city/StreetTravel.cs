@@ -70,12 +70,12 @@ public sealed class StreetTravel : SceneComponent
                     var along = (to - from).Normalized();
                     if (length < 2 * ParkingSpace)
                         continue;
-                    var spot = from + along * Math.Clamp(Vector3.Dot(place - from, along), ParkingSpace, length - ParkingSpace);
-                    if (Vector3.Distance(spot, place) >= closest)
+                    var candidate = from + along * Math.Clamp(Vector3.Dot(place - from, along), ParkingSpace, length - ParkingSpace);
+                    if (Vector3.Distance(candidate, place) >= closest)
                         continue;
-                    closest = Vector3.Distance(spot, place);
+                    closest = Vector3.Distance(candidate, place);
                     streetPoints = [from, to];
-                    Transform.Place(spot, Rotations.Look(Vector3.Dot(along, WantedDirection) < 0 ? -along : along));
+                    Transform.Place(candidate, Rotations.Look(Vector3.Dot(along, WantedDirection) < 0 ? -along : along));
                 }
     }
 

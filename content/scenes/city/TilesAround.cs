@@ -27,7 +27,7 @@ public sealed class TilesAround : SceneComponent
     {
         TileDataRequester.Instance.tileConfiguration = CityRecords.Tiles;
         TileDataRequester.TileDataProcessed += City.Visualize;
-        TileDataRequester.TileDataPostProcessed += ShowRest;
+        TileDataRequester.TileDataPostProcessed += ShowDetails;
     }
 
     protected override void FirstFrame()
@@ -42,7 +42,7 @@ public sealed class TilesAround : SceneComponent
     protected override void Removed()
     {
         TileDataRequester.TileDataProcessed -= City.Visualize;
-        TileDataRequester.TileDataPostProcessed -= ShowRest;
+        TileDataRequester.TileDataPostProcessed -= ShowDetails;
         TileData.Instance.ClearTileData();
     }
 
@@ -92,7 +92,7 @@ public sealed class TilesAround : SceneComponent
         return Vector3.Distance(square.ClosestPoint(Transform.Position), Transform.Position);
     }
 
-    void ShowRest(string[] tileIDs, eTileRoutine routine)
+    void ShowDetails(string[] tileIDs, eTileRoutine routine)
     {
         City.PostVisualize(tileIDs, routine);
         complete.UnionWith(tileIDs);

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The player's truck and a trailer on the right-hand lane, and from where to where the camera looks.
-/// Both points are relative to the middle of the street beside the truck.
+/// The player's truck and a trailer on the right-hand lane, seen by a camera that looks from one point to another. Both points are relative
+/// to the middle of the street beside the truck.
 /// </summary>
 public sealed record TruckPortrait(Vector3 CameraPosition, Vector3 LookAt)
 {

@@ -38,7 +38,7 @@ static class DriveJob
             m.guidingArrow = views.GuidingArrow;
             m.timerText = views.TimerText;
             m.distanceText = views.DistanceText;
-            m.hasTraffic = () => city.CityLives;
+            m.hasTraffic = () => city.HasFirstCars;
             m.areStreetsBeingBuilt = () => city.roads.InProgress;
             foreach (var (cargo, template) in Trailers.ByCargo)
             {

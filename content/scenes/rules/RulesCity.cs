@@ -28,7 +28,7 @@ sealed class RulesCity : TownCity
         var cars = base.Cars(hasTrailers);
         cars.TemplateDatas.Add(new CarTemplatePair
         {
-            Weight = 0, // the scene itself adds the only one
+            Weight = 0, // the scene itself adds the only lorry of this kind
             HullTemplate = CarHull.Templates[lorry.Number],
             EntityTemplate = new Template(Id, o =>
             {

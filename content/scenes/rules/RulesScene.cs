@@ -128,9 +128,9 @@ public static class RulesScene
         var buses = AddCircuit(town, 195, 435, Avenues, lanes: 2);
         var stop = town.BusStop(255, Avenues, yaw: 270, lanes: 2);
         for (var i = 0; i < 3; i++)
-            AddPasserBy(town, 250 + 25 * i, Avenues + Depth); // they drive round the circuit, and keep off the bus lane
+            AddPasserBy(town, 250 + 25 * i, Avenues + Depth); // these taxis drive round the circuit, and keep off the bus lane
         AddCircuit(town, West, East, Ring, lanes: 1);
-        town.Bar(town.Piece(RoadSegmentType.StraightRoad, 110, Ring, yaw: 90));
+        town.AddBarriers(town.Piece(RoadSegmentType.StraightRoad, 110, Ring, yaw: 90));
         var pause = town.Piece(RoadSegmentType.StraightRoad, 230, Ring, yaw: 90);
         town.Finish(hasHouses: false);
 

@@ -84,15 +84,15 @@ public static class SquareScene
         foreach (var x in (ReadOnlySpan<float>)[45, 57, 69])
             town.Bench(x, 18);
         foreach (var x in (ReadOnlySpan<float>)[49, 61])
-            town.Spot(PedestrianNodeType.Idle, x, 58);
+            town.ActivityNode(PedestrianNodeType.Idle, x, 58);
         foreach (var x in (ReadOnlySpan<float>)[28, 86])
-            town.Spot(
+            town.ActivityNode(
                 PedestrianNodeType.TalkArea,
                 x,
                 43,
                 node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
-        town.Spot(PedestrianNodeType.Trigger, middle.X - 7, 66);
-        town.Spot(PedestrianNodeType.TriggerAndDestroy, middle.X + 9, 78, node =>
+        town.ActivityNode(PedestrianNodeType.Trigger, middle.X - 7, 66);
+        town.ActivityNode(PedestrianNodeType.TriggerAndDestroy, middle.X + 9, 78, node =>
         {
             node.PriorityWeight = 0.3f;
             node.CustomAchieveDistance = 0.4f;

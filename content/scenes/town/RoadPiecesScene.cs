@@ -74,7 +74,7 @@ public static class RoadPiecesScene
         corner.UpdateCrosswalk(includeConnection: true);
         crossroad.UpdateCrosswalk(includeConnection: true);
 
-        // The new end has no lights yet.
+        // The new end has no lights yet, so all lights are created again.
         crossroad.ClearLights();
         crossroad.CreatePedestrianLights();
         crossroad.CreateTrafficLights();

@@ -81,7 +81,8 @@ public static class TownScene
         });
         var ring = town.Roundabout(275, 150, r =>
         {
-            // Entrances in the north, west and south. An entrance in the east would have the position 0.
+            // Entrances in the north, west and south: at 1/4, 1/2 and 3/4 of the ring, counted from the east.
+            // Each value is the difference from an even spacing.
             r.EntranceNodeCount = 3;
             r.EntranceNodes.AddRange(
             [
@@ -93,7 +94,7 @@ public static class TownScene
         town.Road(church.North, [new(75, 190), new(230, 200)], ring.North);
 
         town.Turn(50, 10, yaw: 180);
-        town.Bar(town.Parking(125, 10, yaw: 90, places: 12));
+        town.AddBarriers(town.Parking(125, 10, yaw: 90, places: 12));
         var bridge = town.Crossroad(200, 10, yaw: 90, c => c.directionCount = 3);
         town.Road(bridge.East, [new(262, 50)], ring.South);
         foreach (var x in (ReadOnlySpan<float>)[80, 125, 170])

@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town with a bus line round two blocks, a railway round the town, and a tram. If vehicles
-/// are scene objects, the tram has a track of its own, otherwise it uses the streets. All scenes <c>transit…</c> share it.
+/// A town with a bus line round two blocks, a railway round the town, and a tram. If vehicles are scene objects, the tram has a track of
+/// its own, otherwise it uses the streets. All scenes <c>transit…</c> use this town.
 /// </summary>
 public static class TransitScene
 {
@@ -72,8 +72,8 @@ public static class TransitScene
     }
 
     /// <summary>
-    /// Cars already look out for cars beside them when they come to the place where the avenue's lanes merge.
-    /// If they looked later, a bus and a car beside it would block each other.
+    /// Makes cars look out for cars beside them early before the avenue's lanes merge. If they did so later, a bus and a car beside it
+    /// would block each other.
     /// </summary>
     static void SetMergingRules(SceneObject authored)
     {

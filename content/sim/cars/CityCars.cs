@@ -73,7 +73,7 @@ static class CityCars
             {
                 Author(o, kind, kind.Model.Name);
                 if (IsBus(kind))
-                    LeadByFront(o, kind.Model.Body.Bounds);
+                    ObeyLightsFirst(o, kind.Model.Body.Bounds);
             }),
             Weight = kind.Weight,
         })],
@@ -103,7 +103,7 @@ static class CityCars
     }
 
     /// <summary>Makes the driver obey a traffic light before steering for the waypoints behind it.</summary>
-    static void LeadByFront(SceneObject o, Bounds body)
+    static void ObeyLightsFirst(SceneObject o, Bounds body)
     {
         o.Add<TrafficCarNavigationOverride>(car =>
         {
@@ -141,8 +141,8 @@ static class CityCars
         length > TownParking.PlaceSize.Z + 0.5f ? LongVehicles : TrafficGroupType.Default;
 
     /// <summary>
-    /// Returns how far before its middle a car starts to look for people, in metres. Drivers look 8 m ahead from near the rear, which in a
-    /// bus would still be inside it. With this offset, all see as far ahead of their bumper as in a car of 4.4 m.
+    /// Returns how far before its middle a car starts to look for people, in metres. Drivers look ahead for 8 m from a point near the rear.
+    /// In a bus, these 8 m would end inside the bus. With this offset, all drivers see as far ahead of their bumper as in a car of 4.4 m.
     /// </summary>
     public static float LookoutOffset(Bounds body) => MathF.Max(0, body.Center.Z + 1.8f * body.Extents.Z - 4);
 }

@@ -11,7 +11,9 @@ namespace Streethaul.Content;
 /// </summary>
 static class EntityCars
 {
-    /// <summary>All entities of one template have the same colour, so there is a template for each of some colours of a kind.</summary>
+    /// <summary>
+    /// All cars that are created from one template have the same colour. So each kind has up to this many templates with different colours.
+    /// </summary>
     const int MostColors = 3;
 
     /// <summary>Distance in metres from the ground to the underside of the collider.</summary>
@@ -122,14 +124,14 @@ static class EntityCars
             return;
         AddPieces(o);
         if (type.IsCustomPhysics())
-            LookFarAhead(o);
+            TurnInEarly(o);
     }
 
     /// <summary>
     /// Makes a bus with wheel physics turn in early: its driver sits far ahead of its middle, so otherwise the front would swing out into
     /// the oncoming lane.
     /// </summary>
-    static void LookFarAhead(SceneObject o) => o.Add<TrafficCarNavigationOverride>(bus =>
+    static void TurnInEarly(SceneObject o) => o.Add<TrafficCarNavigationOverride>(bus =>
     {
         bus.minDistanceToTargetRouteNode = 7;
         bus.maxDistanceFromPreviousLight = 0.1f; // the same as for all other cars

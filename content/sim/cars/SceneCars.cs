@@ -4,8 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The city's cars, and two more for testing that a drive doesn't have: one with a trailer, and one that slides instead of rolling on its
-/// wheels.
+/// The cars of a drive, and two more for <see cref="CarsScene"/>: one with a trailer, and one that slides instead of rolling on its wheels.
 /// </summary>
 static class SceneCars
 {

@@ -6,8 +6,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Finds a car that blocks the truck while it waits for the truck itself. When two cars of the city block each other, one of them backs up.
-/// A car does the same for the truck once it knows that it blocks it.
+/// Finds a car that blocks the truck while the car itself waits for the truck. When two cars of the city block each other, one of them
+/// backs up. A car that blocks the truck backs up too, once it is told so.
 /// </summary>
 sealed class BlockingCar(EntityManager entities, Body truck)
 {

@@ -15,7 +15,7 @@ sealed class DriveBootstrap : SimulationBootstrap
     public float sight;
 
     /// <summary>Whether the first cars have spawned and have their hulls.</summary>
-    public bool CityLives => Progress == 1;
+    public bool HasFirstCars => Progress == 1;
 
     protected override void InitCommands()
     {
@@ -48,7 +48,7 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
         PhysicsWorld.Of(drive.Host).Raycast(drive.truck.Position + Vector3.UnitY, -Vector3.UnitY, 5, out _, 1 << Layers.Ground);
 
     bool AreComplete =>
-        drive.roads is { InProgress: false, Standing.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
+        drive.roads is { InProgress: false, AddedRoads.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
 }
 
 /// <summary>Adds cars near the truck. A job may begin in a side street, where few cars spawn by chance.</summary>

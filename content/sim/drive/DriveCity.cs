@@ -92,13 +92,13 @@ static class DriveCity
         var baked = baking.Finish();
         if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation)
             LeaveDrawingToScene(baked);
-        OwnCullDistances.GiveTo(baked);
+        OwnCullDistances.AddTo(baked);
         SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
     }
 
     /// <summary>
-    /// Stops entities from drawing what the scene draws anyway, such as light posts: at night their light would be twice as bright. Roads
-    /// that were cut into sections stay, because the scene hides those.
+    /// Stops entities from drawing what the scene draws anyway, such as light posts: at night their light would be twice as bright. Houses
+    /// and furniture that were divided into chunks stay, because the scene hides those.
     /// </summary>
     static void LeaveDrawingToScene(EntityManager baked)
     {

@@ -19,7 +19,10 @@ sealed class LaneGuests
         HideOthers();
     }
 
-    /// <summary>The entity that represents the player in all others. It exists even while it shows no vehicle itself.</summary>
+    /// <summary>
+    /// The entity by which cars identify the player's vehicle, whichever of these entities they see. It exists even while it shows no
+    /// vehicle itself.
+    /// </summary>
     public Entity Player => all[0];
 
     /// <summary>Number of entities that show a vehicle in this frame.</summary>

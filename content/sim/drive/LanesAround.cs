@@ -14,7 +14,7 @@ sealed class LanesAround(EntityManager entities)
     /// <summary>Radius in metres of the area whose lanes are kept.</summary>
     const float Reach = 150;
 
-    /// <summary>Seconds after which the kept lanes are searched again, because new streets may have been loaded.</summary>
+    /// <summary>Seconds after which the lanes are searched for again, because new streets may have been loaded.</summary>
     const float KeptSeconds = 1;
 
     readonly Query ends = entities.Query().All<TrafficNodeComponent, LocalTransform, DynamicBuffer<PathConnectionElement>>();

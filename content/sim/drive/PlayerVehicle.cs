@@ -6,8 +6,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Creates one entity each for the player's truck and trailer, so that the city's cars and pedestrians see them. Its origin is on the
-/// ground below the middle of the vehicle.
+/// Creates one entity each for the player's truck and trailer, so that the city's cars and pedestrians see them. The origin of an entity is
+/// on the ground below the middle of its vehicle.
 /// </summary>
 static class PlayerVehicle
 {

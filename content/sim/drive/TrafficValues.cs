@@ -49,7 +49,7 @@ static class TrafficValues
     public static readonly TrafficDestinationConfig Navigation = new()
     {
         MaxDistanceFromPreviousLightSQ = 0.1f * 0.1f, // with more, a yellow light would stop cars inside the junction
-        RandomLateralOffset = 0.2f, // it moves cars towards the oncoming traffic, so it has to be small
+        RandomLateralOffset = 0.2f, // the offset moves cars towards the oncoming traffic, so it has to be small
         OutOfPathMethod = OutOfPathResolveMethod.SwitchNode,
         MinDistanceToOutOfPath = 2,
         MaxDistanceToOutOfPath = 7,

@@ -109,8 +109,8 @@ sealed class TruckOnLanes : SceneComponent
     }
 
     /// <summary>
-    /// Makes cars detect the truck by raycasts only while it drives fast. When it queues or crosses as they do, they know its lane. A car
-    /// that turned into the lane beside it would take it for an obstacle, and both would wait for each other for ever.
+    /// Makes cars detect the truck by raycasts only while it drives fast. A slow truck is known by its lane, as other cars are. If rays hit
+    /// it too, a car that turns into the next lane would take the truck for an obstacle, and both would wait for each other for ever.
     /// </summary>
     void SetDetectedByCasts(bool isNeeded)
     {

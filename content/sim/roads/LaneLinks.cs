@@ -30,7 +30,7 @@ sealed class LaneLinks
         var lane = lanes[path];
         var before = StreetsNextTo(lane, Before);
         var behind = StreetsNextTo(lane, Behind);
-        return before.Count > 0 && behind.Count > 0 && before.TrueForAll(from => behind.TrueForAll(to => Leads(from, to, lane)));
+        return before.Count > 0 && behind.Count > 0 && before.TrueForAll(from => behind.TrueForAll(to => HasRoute(from, to, lane)));
     }
 
     /// <summary>Returns whether there is a junction at both ends of the lane.</summary>
@@ -43,7 +43,7 @@ sealed class LaneLinks
     /// there is no route, usually only a few lanes can be reached from one of the ends, while a search from the other end alone would visit
     /// the whole tile.
     /// </summary>
-    bool Leads(Lane from, Lane to, Lane closed)
+    bool HasRoute(Lane from, Lane to, Lane closed)
     {
         if (from == to)
             return true;

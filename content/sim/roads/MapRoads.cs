@@ -20,7 +20,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>Capacity for paths and entities. It is enough for four of the densest tiles, with all cars and pedestrians.</summary>
     const int MostPaths = 1 << 15, MostEntities = 1 << 17;
 
-    readonly List<TileRoads> standing = [];
+    readonly List<TileRoads> addedRoads = [];
     RuntimeRoadManagerCustom manager = null!;
     int runningChanges;
 
@@ -31,12 +31,12 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     public bool InProgress => runningChanges > 0 || manager.InProgress;
 
     /// <summary>The roads that are completely added.</summary>
-    internal IReadOnlyList<TileRoads> Standing => standing;
+    internal IReadOnlyList<TileRoads> AddedRoads => addedRoads;
 
     protected override void Wake()
     {
         manager = Object.GetOrAdd<RuntimeRoadManagerCustom>();
-        manager.OnInitialized += () => MakeRoom(manager);
+        manager.OnInitialized += () => ReserveMemory(manager);
         Host.SetService<ITrafficRoads>(this);
     }
 
@@ -47,7 +47,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     }
 
     /// <summary>Reserves memory while the loading screen is shown, because that takes milliseconds.</summary>
-    internal static void MakeRoom(RuntimeRoadManagerCustom manager) => manager.Reserve(MostPaths, MostEntities);
+    internal static void ReserveMemory(RuntimeRoadManagerCustom manager) => manager.Reserve(MostPaths, MostEntities);
 
     public object CreateRoads(Func<TrafficStreets> streets)
     {
@@ -73,7 +73,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
                 yield return null;
             if (!roads.IsUnwanted)
             {
-                standing.Add(roads);
+                addedRoads.Add(roads);
                 Get<SignalLights>()?.Add(roads);
                 for (var marking = MarkSlowly(); marking.MoveNext();)
                     yield return null;
@@ -95,7 +95,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     {
         var leaving = (TileRoads)roads;
         leaving.IsUnwanted = true;
-        standing.Remove(leaving);
+        addedRoads.Remove(leaving);
         Get<SignalLights>()?.Remove(leaving);
         if (!leaving.IsHandedOver)
             return;
@@ -113,7 +113,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>Updates everything that also depends on neighbouring tiles.</summary>
     IEnumerator MarkSlowly()
     {
-        TileRoads[] tiles = [.. standing];
+        TileRoads[] tiles = [.. addedRoads];
         var step = 0;
         IEnumerator[] works =
         [

@@ -33,8 +33,8 @@ static class UnlitJunctions
             List<int> paths = [.. PathsOver(junction, arm)];
             if (arm.ConnectedExternalNode is { Owner: { TakenPaths: not null } street } end)
                 paths.AddRange(PathsOver(street, end));
-            Tell(arm.CrosswalkNodeLeft, paths, entities);
-            Tell(arm.CrosswalkNodeRight, paths, entities);
+            SetPaths(arm.CrosswalkNodeLeft, paths, entities);
+            SetPaths(arm.CrosswalkNodeRight, paths, entities);
         }
     }
 
@@ -44,7 +44,7 @@ static class UnlitJunctions
         where path.ConnectedNodeIndex == end.LocalNodeIndex || piece.HasLocalPathIndex(end, path.LocalPathIndex)
         select piece.GetPathIndex(path);
 
-    static void Tell(PedestrianNodeData? kerb, List<int> paths, EntityManager entities)
+    static void SetPaths(PedestrianNodeData? kerb, List<int> paths, EntityManager entities)
     {
         if (kerb is null || !entities.Exists(kerb.Entity))
             return;

@@ -37,7 +37,7 @@ sealed class Walkways
                 node.Position = walkways.OnPavement(node.Position);
             foreach (var node in road.PedestrianNodes.ToArray())
                 if (node.Next is { } next)
-                    walkways.Lead(node, next);
+                    walkways.Connect(node, next);
             road.PedestrianNodes.RemoveAll(node =>
                 node is { Previous: null, Next: null } && (!node.CrosswalkNode || walkways.IsAmongCars(node.Position)));
         }
@@ -61,7 +61,7 @@ sealed class Walkways
     }
 
     /// <summary>Connects two nodes by a walkway that stays on the pavement. If there is none, they aren't connected.</summary>
-    void Lead(PedestrianNodeData node, PedestrianNodeData next)
+    void Connect(PedestrianNodeData node, PedestrianNodeData next)
     {
         List<Vector3> line = [node.Position, next.Position];
         while (line.Count < MostPlaces

@@ -9,13 +9,13 @@ static class CitySounds
     const float EngineReach = 4, EngineFar = 45, HornReach = 12, HornFar = 120, NearReach = 6, NearFar = 80;
 
     static readonly Lazy<SoundData>
-        petrol = Later(() => Engine(1, "Petrol engine", Sounds.CarEngine, 0.55f)),
-        diesel = Later(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.55f)),
-        carHorn = Later(() => Horn(3, "Car horn", Sounds.CarHorn, Sounds.SmallCarHorn)),
-        heavyHorn = Later(() => Horn(4, "Heavy horn", Sounds.HeavyHorn)),
-        crowd = Later(() =>
+        petrol = OnFirstUse(() => Engine(1, "Petrol engine", Sounds.CarEngine, 0.55f)),
+        diesel = OnFirstUse(() => Engine(2, "Diesel engine", Sounds.EngineCoasting, 0.55f)),
+        carHorn = OnFirstUse(() => Horn(3, "Car horn", Sounds.CarHorn, Sounds.SmallCarHorn)),
+        heavyHorn = OnFirstUse(() => Horn(4, "Heavy horn", Sounds.HeavyHorn)),
+        crowd = OnFirstUse(() =>
             new SoundData { Id = 5, Name = "Crowd", Loop = true, AudioClip = Sounds.Crowd, ClipVolume = 0.4f, SpatialBlend = 0.1f }),
-        cry = Later(static () => new SoundData
+        cry = OnFirstUse(static () => new SoundData
         {
             Id = CryId,
             Name = "Cry",
@@ -25,7 +25,7 @@ static class CitySounds
             Reach = 8,
             FarDistance = 70,
         }),
-        crash = Later(static () => new SoundData
+        crash = OnFirstUse(static () => new SoundData
         {
             Id = 7,
             Name = "Crash",
@@ -35,14 +35,14 @@ static class CitySounds
             Reach = 8,
             FarDistance = 90,
         }),
-        thud = Later(static () =>
+        thud = OnFirstUse(static () =>
             new SoundData { Id = 8, Name = "Thud", AudioClip = Sounds.Bump, ClipVolume = 0.7f, Reach = 6, FarDistance = 50 }),
-        starter = Later(() => Once(9, "Starter", Sounds.Starter, 0.5f)),
-        doorOpens = Later(() => Once(10, "Door opens", Sounds.DoorOpens, 0.8f)),
-        doorShuts = Later(() => Once(11, "Door shuts", Sounds.DoorShuts, 1)),
-        tramDoor = Later(() => Once(TramDoorId, "Tram door", Sounds.TramDoor, 0.6f)),
-        tram = Later(() => Engine(13, "Tram", Sounds.TramHum, 0.55f)),
-        tramBell = Later(() => Horn(14, "Tram bell", Sounds.TramBell));
+        starter = OnFirstUse(() => OneShot(9, "Starter", Sounds.Starter, 0.5f)),
+        doorOpens = OnFirstUse(() => OneShot(10, "Door opens", Sounds.DoorOpens, 0.8f)),
+        doorShuts = OnFirstUse(() => OneShot(11, "Door shuts", Sounds.DoorShuts, 1)),
+        tramDoor = OnFirstUse(() => OneShot(TramDoorId, "Tram door", Sounds.TramDoor, 0.6f)),
+        tram = OnFirstUse(() => Engine(13, "Tram", Sounds.TramHum, 0.55f)),
+        tramBell = OnFirstUse(() => Horn(14, "Tram bell", Sounds.TramBell));
 
     public static SoundData Crowd => crowd.Value;
     public const int CryId = 6, TramDoorId = 12;
@@ -68,7 +68,7 @@ static class CitySounds
     public static CarSoundDictionary Trams => Of(tram.Value, tramBell.Value);
 
     /// <summary>Sounds are generated only when they are first used, because that takes a moment.</summary>
-    static Lazy<SoundData> Later(Func<SoundData> make) => new(make);
+    static Lazy<SoundData> OnFirstUse(Func<SoundData> make) => new(make);
 
     static CarSoundDictionary Of(SoundData engine, SoundData horn) => new()
     {
@@ -80,7 +80,7 @@ static class CitySounds
         [CarSoundType.ExitCar] = doorOpens.Value,
     };
 
-    static SoundData Once(int id, string name, AudioClip clip, float volume) =>
+    static SoundData OneShot(int id, string name, AudioClip clip, float volume) =>
         new() { Id = id, Name = name, AudioClip = clip, ClipVolume = volume, Reach = NearReach, FarDistance = NearFar };
 
     static SoundData Engine(int id, string name, AudioClip clip, float volume) =>

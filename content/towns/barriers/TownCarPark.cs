@@ -18,7 +18,7 @@ static class TownCarPark
     /// <summary>Distance in metres from the middle of a waiting car to the barrier in front of it.</summary>
     const float BarrierDistance = 3.5f;
 
-    public static void Guard(RoadSegmentCreator park, RoadParent roads, TownBarriers barriers)
+    public static void SetUp(RoadSegmentCreator park, RoadParent roads, TownBarriers barriers)
     {
         var gate = park.createdTrafficNodes[0];
         var queueEnd = gate.TryToGetConnectedExternalNode()!; // a town without this road can't be finished
@@ -44,6 +44,6 @@ static class TownCarPark
     {
         foreach (var path in roads.Object.GetInChildren<Path>())
             if (path.TrafficGroupMask.TrafficMaskGroup == TrafficGroupMask.MaskType.Default && nodes.Contains(path.ConnectedTrafficNode))
-                path.TrafficGroupMask = TownParking.WhoParks;
+                path.TrafficGroupMask = TownParking.GroupsThatPark;
     }
 }

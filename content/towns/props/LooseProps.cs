@@ -38,14 +38,14 @@ static class LooseProps
         var o = Props.Hydrant.Place(town.Root.Scene, place, yaw: 0);
         o.Transform.SetParent(town.Root.Transform);
         o.Add<HydrantAuthoring>(h => h.vfxType = VFXType.HydrantWater);
-        Loosen(o, hydrant);
+        MakeLoose(o, hydrant);
     }
 
     /// <summary>Moves all loose props of the town below one object. As children of a road or a house, they couldn't move freely.</summary>
     public static SceneObject TakeFrom(Town town)
     {
         foreach (var post in town.Roads.Object.GetInChildren<TrafficLightObjectAuthoring>().ToArray())
-            Loosen(post.Object, light);
+            MakeLoose(post.Object, light);
         var all = town.Root.Scene.Create("Loose props");
         foreach (var prop in town.Root.GetInChildren<PropsAuthoring>().ToArray())
             prop.Transform.SetParent(all.Transform);
@@ -54,7 +54,7 @@ static class LooseProps
         return all;
     }
 
-    static void Loosen(SceneObject o, (float Mass, float Height) weight)
+    static void MakeLoose(SceneObject o, (float Mass, float Height) weight)
     {
         o.Add<Body>(b =>
         {

@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>A panel that lists the keys and gamepad buttons of the drive.</summary>
 static class ControlsPanel
 {
-    static readonly (string Key, string Does, string Pad)[] rows =
+    static readonly (string Key, string Meaning, string Pad)[] rows =
     [
         ("W  S", "Throttle, brake", "RT  LT"),
         ("A  D", "Steer", "Left stick"),
@@ -28,7 +28,7 @@ static class ControlsPanel
         {
             var y = 58 + 36 * i;
             panel.Text(rows[i].Key, 20, Anchor.TopLeft, 28, y, 110, 30, Look.Accent, bold: true);
-            panel.Text(rows[i].Does, 20, Anchor.TopLeft, 152, y, 220, 30);
+            panel.Text(rows[i].Meaning, 20, Anchor.TopLeft, 152, y, 220, 30);
             panel.Text(rows[i].Pad, 18, Anchor.TopRight, 28, y, 180, 30, Look.Quiet);
         }
     }

@@ -6,7 +6,8 @@ namespace Streethaul.Content;
 static class CrossingNames
 {
     /// <summary>
-    /// Number of screen canvas units in a unit of the names' own canvas, on which names lie up to 0.63 units from the middle.
+    /// The names have a canvas of their own. One of its units is as long as this many units of the screen's canvas. Names lie up to 0.63
+    /// units from its middle.
     /// </summary>
     const float Unit = 800;
 

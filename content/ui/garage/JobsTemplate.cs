@@ -11,7 +11,7 @@ static class JobsTemplate
         var page = GaragePage.Panel(o, "Jobs", out var timer);
         var window = page.Filling("Window", 0, 12, 0, 56);
         window.Add<Image>(i => i.Color = Color.Clear);
-        window.Add<RectMask>(m => m.Padding = new Vector4(0, 0, -400, -4)); // hints stand out to the right, the focus at the top
+        window.Add<RectMask>(m => m.Padding = new Vector4(0, 0, -400, -4)); // leaves room for hints on the right and the focus at the top
         var rows = GaragePage.Rows(window, 0, 6);
         var details = Details(rows, out var text, out var drive);
         var list = window.Add<ScrollList>(l => l.Content = rows.Get<RectTransform>());

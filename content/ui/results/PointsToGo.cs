@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Shows how many experience points are missing to the next level. The text
-/// above gives the total since the start, which doesn't match the bar.
+/// Shows how many experience points are missing to the next level. The line
+/// above it on the screen shows the total since the start, which doesn't match the bar.
 /// </summary>
 sealed class PointsToGo : SceneComponent
 {

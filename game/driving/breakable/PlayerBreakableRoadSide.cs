@@ -23,7 +23,10 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
 
     readonly RouteLeg?[] legs = new RouteLeg?[2];
     readonly Queue<SpawnPositionFeature> toArm = new(), toDisarm = new();
-    HashSet<SpawnPositionFeature> nearProps = [], nextNearProps = [];
+
+    /// <summary>The props near the truck: they are armed, or will be soon. The second set is only used to find them.</summary>
+    HashSet<SpawnPositionFeature> wanted = [], nextWanted = [];
+
     RouteLeg? currentLeg;
     BreakablesOfNewTiles? newTiles;
     float t;
@@ -100,23 +103,23 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
 
     void UpdateNearProps(RouteLeg leg)
     {
-        nextNearProps.Clear();
-        leg.Collect(keepBehind, armAhead, nextNearProps);
-        nextNearProps.RemoveWhere(prop => !settings.TryGetProfile(prop.spawnClass, out _));
-        foreach (var prop in nearProps)
-            if (!nextNearProps.Contains(prop))
+        nextWanted.Clear();
+        leg.Collect(keepBehind, armAhead, nextWanted);
+        nextWanted.RemoveWhere(prop => !settings.TryGetProfile(prop.spawnClass, out _));
+        foreach (var prop in wanted)
+            if (!nextWanted.Contains(prop))
                 toDisarm.Enqueue(prop);
-        foreach (var prop in nextNearProps)
-            if (!nearProps.Contains(prop))
+        foreach (var prop in nextWanted)
+            if (!wanted.Contains(prop))
                 toArm.Enqueue(prop);
-        (nearProps, nextNearProps) = (nextNearProps, nearProps);
+        (wanted, nextWanted) = (nextWanted, wanted);
     }
 
     void DisarmAll()
     {
-        foreach (var prop in nearProps)
+        foreach (var prop in wanted)
             toDisarm.Enqueue(prop);
-        nearProps.Clear();
+        wanted.Clear();
     }
 
     /// <summary>A prop that has no scene object yet stays in the queue and is tried again in the next frame.</summary>
@@ -125,7 +128,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         var changesLeft = armChangesPerFrame;
         while (changesLeft > 0 && toDisarm.TryDequeue(out var prop))
         {
-            if (nearProps.Contains(prop))
+            if (wanted.Contains(prop))
                 continue;
             foreach (var part in FindParts(prop))
             {
@@ -136,7 +139,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
         for (var waitingCount = toArm.Count; waitingCount > 0 && changesLeft > 0; waitingCount--)
         {
             var prop = toArm.Dequeue();
-            if (!nearProps.Contains(prop))
+            if (!wanted.Contains(prop))
                 continue;
             var parts = FindParts(prop);
             if (parts.Length == 0)

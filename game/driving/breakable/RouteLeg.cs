@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 sealed class RouteLeg(Vector3[] route)
 {
     /// <summary>Distance in metres beyond which the truck counts as off the route.</summary>
-    const float maxDistanceToRoute = 60;
+    const float offRouteDistance = 60;
 
     /// <summary>Number of segments before and after the current one that are searched first; all others only if that fails.</summary>
     const int segmentSearchWindow = 6;
@@ -50,9 +50,9 @@ sealed class RouteLeg(Vector3[] route)
         if (previous >= 0)
             Search(position, Math.Max(0, previous - segmentSearchWindow), Math.Min(route.Length - 2, previous + segmentSearchWindow),
                 ref best, ref nearest);
-        if (nearest > maxDistanceToRoute * maxDistanceToRoute)
+        if (nearest > offRouteDistance * offRouteDistance)
             Search(position, 0, route.Length - 2, ref best, ref nearest);
-        CurrentSegment = nearest <= maxDistanceToRoute * maxDistanceToRoute ? best : -1;
+        CurrentSegment = nearest <= offRouteDistance * offRouteDistance ? best : -1;
         return CurrentSegment != previous;
     }
 

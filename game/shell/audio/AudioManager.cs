@@ -30,7 +30,9 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public readonly Dictionary<eAudioTrack, AudioClipSettings> clipSettingsLookup = [];
 
     readonly List<AudioSource> sources = [];
-    readonly Dictionary<eAudioTrack, AudioSource> playingSources = [];
+
+    /// <summary>The source of each track that is playing or fading out.</summary>
+    readonly Dictionary<eAudioTrack, AudioSource> workingSourcesLookup = [];
     readonly HashSet<eAudioTrack> stopping = [];
 
     public AudioManager() => dontDestroy = true;
@@ -61,7 +63,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public void PlayTrack(eAudioTrack track, Transform? attachTo = null, float fadeInSeconds = 0)
     {
         ForgetDestroyed();
-        if (playingSources.ContainsKey(track) || !clipLookup.TryGetValue(track, out var clip))
+        if (workingSourcesLookup.ContainsKey(track) || !clipLookup.TryGetValue(track, out var clip))
             return;
         var source = GetAvailableAudioSource();
         if (attachTo is not null)
@@ -71,7 +73,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
         }
         source.Clip = clip;
         var settings = ApplySettings(source, track);
-        playingSources[track] = source;
+        workingSourcesLookup[track] = source;
         Host.Tweens.CancelAll(source);
         source.Play();
         Host.Tweens.Value(source, 0, settings.volume, fadeInSeconds, v => source.Volume = v).SetRealTime();
@@ -80,7 +82,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     public void StopTrack(eAudioTrack track, float fadeOutSeconds = 0)
     {
         ForgetDestroyed();
-        if (!playingSources.TryGetValue(track, out var source) || !stopping.Add(track))
+        if (!workingSourcesLookup.TryGetValue(track, out var source) || !stopping.Add(track))
             return;
         Host.Tweens.CancelAll(source);
         Host.Tweens.Value(source, GetSettings(track).volume, 0, fadeOutSeconds, v => source.Volume = v).SetRealTime()
@@ -89,7 +91,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     void Free(eAudioTrack track, AudioSource source)
     {
-        playingSources.Remove(track);
+        workingSourcesLookup.Remove(track);
         stopping.Remove(track);
         source.Stop();
         source.Clip = null;
@@ -99,11 +101,11 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     void ForgetDestroyed()
     {
-        foreach (var (track, source) in playingSources)
+        foreach (var (track, source) in workingSourcesLookup)
         {
             if (source.Exists())
                 continue;
-            playingSources.Remove(track);
+            workingSourcesLookup.Remove(track);
             stopping.Remove(track);
         }
     }

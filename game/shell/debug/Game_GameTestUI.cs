@@ -18,7 +18,7 @@ public sealed class Game_GameTestUI : SceneComponent
         addButton(
             "Log player Resources and levels",
             static () =>
-                Say(
+                Print(
                     $"Level {Player.Levels.Player_GetLevel()}, {Player.Levels.Player_GetXP()} XP, {Player.Resources.Resource_Get(eResource.Coins)} cash"));
         addButton(
             "Activate random mission",
@@ -26,10 +26,10 @@ public sealed class Game_GameTestUI : SceneComponent
         addButton("Clear all available missions", static () => Player.Missions.Mission_ClearAllAvailable());
         addButton("Generate Available Mission", static () => Player.Missions.Mission_AddRandom());
         addButton("Validate all missions", AssessMissionRoads);
-        addButton("Log all available missions", static () => SayAll(Player.missionData.availableMissions));
-        addButton("Log all accessible missions", static () => SayAll(Player.Missions.Mission_GetAllAccessible()));
+        addButton("Log all available missions", static () => PrintAll(Player.missionData.availableMissions));
+        addButton("Log all accessible missions", static () => PrintAll(Player.Missions.Mission_GetAllAccessible()));
         addButton("Save Player", static () => Game.Instance.saveLoadOperations.SavePlayer(Player, ToCloud: false, Force: true));
-        addButton("Log owned trucks", static () => SayAll(Player.Trucks.GetOwnedTrucks()));
+        addButton("Log owned trucks", static () => PrintAll(Player.Trucks.GetOwnedTrucks()));
         addButton(
             "To Vaduv scene",
             static () => TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: false));
@@ -38,11 +38,11 @@ public sealed class Game_GameTestUI : SceneComponent
     public void LoadPlayer() => Game.Instance.Player = Game.Instance.saveLoadOperations.Game_LoadLocalPlayer();
     public void AssessMissionRoads() => Player.ServerOperations.Server_ValidateMissions(revalidateAll);
 
-    static void Say(string text) => Console.WriteLine(text);
+    static void Print(string text) => Console.WriteLine(text);
 
-    static void SayAll<T>(IEnumerable<T> things)
+    static void PrintAll<T>(IEnumerable<T> things)
     {
         foreach (var thing in things)
-            Say(string.Create(CultureInfo.InvariantCulture, $"{thing}"));
+            Print(string.Create(CultureInfo.InvariantCulture, $"{thing}"));
     }
 }

@@ -11,7 +11,11 @@ public sealed class PlayerTileStream : PlayerBehavior
     public delegate void OnOriginShift(Vector3 masterOffset);
     public delegate void NewTileEntered(int currentTileX, int currentTileY, string tileID);
 
-    const float checkPeriod = 3, removalDistance = 2682.9f;
+    /// <summary>Seconds between two checks.</summary>
+    const float checkPeriod = 3;
+
+    /// <summary>A tile is removed when its middle is farther from the truck than this, in metres.</summary>
+    const float tileRemovalThresholdDistance = 2682.9f;
 
     public Transform playerTransform = null!;
     public float originShiftDistance = 5000;
@@ -24,8 +28,11 @@ public sealed class PlayerTileStream : PlayerBehavior
     public Vector3 currentPrincipalDirection = Vector3.UnitY;
     public bool initialized;
 
-    readonly Stack<GameTileID> tilesToRequest = new();
-    float secondsSinceCheck;
+    /// <summary>Tiles that have to be requested. The one that was noted last is requested first.</summary>
+    readonly Stack<GameTileID> newTileStack = new();
+
+    /// <summary>Seconds since the last check.</summary>
+    float t;
 
     public PlayerTileStream() => playerBehavior = ePlayerBehaviors.TileStreaming;
 
@@ -53,15 +60,15 @@ public sealed class PlayerTileStream : PlayerBehavior
         if (initialized)
             return;
         initialized = true;
-        secondsSinceCheck = checkPeriod;
+        t = checkPeriod;
     }
 
     protected override void EachFrame()
     {
-        secondsSinceCheck += Host.Time.Delta;
-        if (secondsSinceCheck <= checkPeriod)
+        t += Host.Time.Delta;
+        if (t <= checkPeriod)
             return;
-        secondsSinceCheck = 0;
+        t = 0;
         Check();
     }
 
@@ -75,10 +82,10 @@ public sealed class PlayerTileStream : PlayerBehavior
         }
         var isNew = (tile.canonicalTileIDX, tile.canonicalTileIDY) != (currentTileX, currentTileY);
         SetCurrent(tile.canonicalTileIDX, tile.canonicalTileIDY);
-        LookAhead(tile, FlatPosition);
+        UpdateNeighbours(tile, FlatPosition);
         if (isNew)
             TileStreamEvents.Current.NewTile?.Invoke(currentTileX, currentTileY, currentTileIdentifier);
-        RequestOne();
+        RequestNextTile();
     }
 
     internal static Tile? FindContainingTile(Vector3 position)
@@ -101,12 +108,12 @@ public sealed class PlayerTileStream : PlayerBehavior
     /// Near the edge of a tile: notes which neighbouring tiles to load, and removes tiles that are
     /// far away. In the inner part of a tile there is nothing to do.
     /// </summary>
-    void LookAhead(Tile tile, Vector3 position)
+    void UpdateNeighbours(Tile tile, Vector3 position)
     {
         if (!tile.BoundaryFrame.IsPointWithinFrame(position))
             return;
         currentPrincipalDirection = tile.BoundaryFrame.GetPrincipalDirectionWithCornerRespect(position);
-        var (dx, dz) = (AwayFromZero(currentPrincipalDirection.X), AwayFromZero(currentPrincipalDirection.Z));
+        var (dx, dz) = (SignWithoutRoundingError(currentPrincipalDirection.X), SignWithoutRoundingError(currentPrincipalDirection.Z));
         Queue(dx, dz);
         if (dx != 0 && dz != 0)
         {
@@ -114,14 +121,14 @@ public sealed class PlayerTileStream : PlayerBehavior
             Queue(0, dz);
         }
         foreach (var other in TileData.ReadyTiles)
-            if (Vector3.Distance(other.SceneTileCenter, position) > removalDistance)
+            if (Vector3.Distance(other.SceneTileCenter, position) > tileRemovalThresholdDistance)
                 TileData.Instance.MarkTileDataForRemoval(other.TileID);
     }
 
     /// <summary>
     /// Returns the sign of a value. Values that differ from 0 only by rounding give 0, or a straight direction would count as a corner.
     /// </summary>
-    static int AwayFromZero(float value) => MathF.Abs(value) < 1e-4f ? 0 : MathF.Sign(value);
+    static int SignWithoutRoundingError(float value) => MathF.Abs(value) < 1e-4f ? 0 : MathF.Sign(value);
 
     /// <summary>Notes a neighbouring tile for loading. Rows are counted from north to south.</summary>
     void Queue(int dx, int dz)
@@ -131,19 +138,19 @@ public sealed class PlayerTileStream : PlayerBehavior
             if ((tile.canonicalTileIDX, tile.canonicalTileIDY) == (column, row))
                 return;
         var id = new GameTileID(MappingConstants.ZOOM_LEVEL, column, row);
-        if (!TileData.Instance.HasTile(id) && !tilesToRequest.Contains(id))
-            tilesToRequest.Push(id);
+        if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id))
+            newTileStack.Push(id);
     }
 
     /// <summary>Requests one tile at each check. If the requester refuses it for now, the next check tries again.</summary>
-    void RequestOne()
+    void RequestNextTile()
     {
-        if (!tilesToRequest.TryPeek(out var id))
+        if (!newTileStack.TryPeek(out var id))
             return;
         var requester = TileDataRequester.Instance;
         if (requester.RequestTile(id, eTileRoutine.StandardVisualization) || TileData.Instance.HasTile(id)
             || requester.HasPendingRequest(id.GetIdentifier()))
-            tilesToRequest.Pop();
+            newTileStack.Pop();
     }
 
     // ---- the floating origin. Drives don't use it, as jobs are short enough and the finished city wouldn't be moved along. ----

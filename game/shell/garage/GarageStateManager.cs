@@ -24,7 +24,7 @@ public sealed class GarageStateManager : StateManager<GarageState>
 
     protected override void FirstFrame() => StartRoutine(Enter());
 
-    /// <summary>Enters the state that the last drive has asked for, or the starting state.</summary>
+    /// <summary>Switches to the state that the last drive has asked for, or to the starting state.</summary>
     IEnumerator Enter()
     {
         while (Game.Instance is not { initialized: true })

@@ -8,7 +8,8 @@ namespace Streethaul.Shell;
 /// </summary>
 public sealed class PowerWashOperation : SceneComponent
 {
-    const int FramesBetweenReports = 15;
+    /// <summary>Number of frames between two reports of the clean ratio.</summary>
+    const int cleanRatioUpdateFrequency = 15;
     const float BlendSeconds = 1;
     static readonly PropertyId wear = Game_Static.SHADER_PROPERTY_WEAR, maskBlend = Game_Static.SHADER_PROPERTY_WEARMASKBLEND;
 
@@ -45,7 +46,9 @@ public sealed class PowerWashOperation : SceneComponent
     }
 
     readonly SprayRays rays = new();
-    int framesSinceWash, framesSinceReport;
+
+    /// <summary>Frames since the dirt was last lowered, and since the clean ratio was last reported.</summary>
+    int washingFramesCounter, cleanRatioUpdateCounter;
     float truckStartingWear;
     bool debugOn;
 
@@ -91,14 +94,14 @@ public sealed class PowerWashOperation : SceneComponent
             return;
         // A long frame counts as several, so that washing doesn't take longer on a slow machine.
         var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
-        if ((framesSinceWash += frames) > washingFramesSkip)
+        if ((washingFramesCounter += frames) > washingFramesSkip)
         {
-            framesSinceWash = 0;
+            washingFramesCounter = 0;
             Wash();
         }
-        if ((framesSinceReport += frames) <= FramesBetweenReports)
+        if ((cleanRatioUpdateCounter += frames) <= cleanRatioUpdateFrequency)
             return;
-        framesSinceReport = 0;
+        cleanRatioUpdateCounter = 0;
         ReportCleanRatio();
     }
 

@@ -7,9 +7,9 @@ public sealed class OnPowerWashCleanRatioUpdate : SceneComponent
 {
     public event Action<float>? onCleanRatioUpdate;
 
-    protected override void FirstFrame() => PowerWashOperation.onPowerWashCleanRatioUpdate += Tell;
-    protected override void TurnedOff() => PowerWashOperation.onPowerWashCleanRatioUpdate -= Tell;
-    void Tell(float ratio) => onCleanRatioUpdate?.Invoke(ratio);
+    protected override void FirstFrame() => PowerWashOperation.onPowerWashCleanRatioUpdate += Forward;
+    protected override void TurnedOff() => PowerWashOperation.onPowerWashCleanRatioUpdate -= Forward;
+    void Forward(float ratio) => onCleanRatioUpdate?.Invoke(ratio);
 }
 
 /// <summary>Tells listeners in the scene that the truck was washed.</summary>
@@ -17,9 +17,9 @@ public sealed class OnPowerWashComplete : SceneComponent
 {
     public event Action? onComplete;
 
-    protected override void FirstFrame() => PowerWashOperation.onPowerWashComplete += Tell;
-    protected override void TurnedOff() => PowerWashOperation.onPowerWashComplete -= Tell;
-    void Tell() => onComplete?.Invoke();
+    protected override void FirstFrame() => PowerWashOperation.onPowerWashComplete += Forward;
+    protected override void TurnedOff() => PowerWashOperation.onPowerWashComplete -= Forward;
+    void Forward() => onComplete?.Invoke();
 }
 
 /// <summary>Writes into a label how clean the truck is, for example "46%".</summary>

@@ -10,22 +10,23 @@ public sealed class WearMask
     const int BrushSize = 8, HalfBrush = BrushSize / 2;
 
     /// <summary>Amount by which the middle of the brush lowers a texel's value.</summary>
-    const int BrushStrength = 2184;
+    const int pixelFrameClean = 2184;
 
     /// <summary>A texel with a lower value has no visible dirt left.</summary>
     const int MinDirt = 2560;
 
     /// <summary>The dirt of a completely dirty truck: the sum of the texels' values, divided by 256.</summary>
-    const long FullDirt = 14375331;
+    const long cleanRange = 14375331;
 
-    long remainingDirt;
+    /// <summary>The dirt that is left on the truck, in the unit of <see cref="cleanRange"/>.</summary>
+    long cleaningValue;
     int firstRow, lastRow;
 
     public readonly Texture Texture = new(Size, Size, TextureFormat.R16) { Name = "WearMask", Bytes = new byte[Size * Size * 2] };
 
     public WearMask() => Reset();
 
-    public float CleanRatio => Math.Clamp(1 - (float)remainingDirt / FullDirt, 0, 1);
+    public float CleanRatio => Math.Clamp(1 - (float)cleaningValue / cleanRange, 0, 1);
 
     public void Reset()
     {
@@ -35,7 +36,7 @@ public sealed class WearMask
         lastRow = -1;
     }
 
-    public void Begin(float wear) => remainingDirt = (long)(wear * FullDirt);
+    public void Begin(float wear) => cleaningValue = (long)(wear * cleanRange);
 
     /// <summary>Lowers the dirt round a point of the texture, most in the middle of the brush.</summary>
     public void Brush(Vector2 uv)
@@ -56,11 +57,11 @@ public sealed class WearMask
         var value = bytes[at] | bytes[at + 1] << 8;
         if (value < MinDirt)
             return;
-        var amount = (int)(share * BrushStrength);
+        var amount = (int)(share * pixelFrameClean);
         value -= amount;
         bytes[at] = (byte)value;
         bytes[at + 1] = (byte)(value >> 8);
-        remainingDirt -= amount >> 8;
+        cleaningValue -= amount >> 8;
     }
 
     /// <summary>Uploads only the rows that have changed.</summary>

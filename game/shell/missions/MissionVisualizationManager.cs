@@ -46,11 +46,11 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     MinimapRouteVisualization toPickupLine = null!, toDestinationLine = null!;
     MissionTrailerController trailerController = null!;
-    MinimapLocator minimapLocator = null!;
+    MinimapLocator poiMinimapLocator = null!;
     MissionTimer missionTimer = null!;
     MissionDistance missionDistance = null!;
     readonly MissionCompletion missionCompletion = new();
-    MissionPointTrigger pickupTrigger = null!, destinationTrigger = null!;
+    MissionPointTrigger pickup_routeDetector = null!, destination_routeDetector = null!;
     Vector3[] spawnToPickup = [], pickupToDestination = [];
 
     /// <summary>Whether the job has ended. Anything that happens later doesn't count.</summary>
@@ -80,10 +80,10 @@ public sealed class MissionVisualizationManager : SceneComponent
         }
         missionDistance = new MissionDistance(movingTransform, distanceText);
         missionTimer = new MissionTimer(timerText);
-        minimapLocator = new MinimapLocator(minimapCanvasTransform, guidingArrow, minimapCamera);
+        poiMinimapLocator = new MinimapLocator(minimapCanvasTransform, guidingArrow, minimapCamera);
         trailerController = new MissionTrailerController(_carController, trailers, _truckBody, _fifthWheel, _truckRearWheels);
-        pickupTrigger = NewPoint(missionPickupPoint, "pickup_point", SwitchToDestination);
-        destinationTrigger = NewPoint(missionDestinationPoint, "destination_point", CompleteMission);
+        pickup_routeDetector = NewPoint(missionPickupPoint, "pickup_point", SwitchToDestination);
+        destination_routeDetector = NewPoint(missionDestinationPoint, "destination_point", CompleteMission);
         foreach (var logic in trailerTrafficLogicLookup.Values)
             logic.SetActive(false);
     }
@@ -109,10 +109,10 @@ public sealed class MissionVisualizationManager : SceneComponent
         Game.uiOperations.LoadDriveUIElements();
         SetMissionTimer(timerSeconds);
         StartRoute(spawnToPickup, toPickupLine);
-        pickupTrigger.Transform.Position = spawnToPickup[^1];
-        destinationTrigger.Transform.Position = pickupToDestination[^1];
-        pickupTrigger.Object.SetActive(true);
-        destinationTrigger.Object.SetActive(false);
+        pickup_routeDetector.Transform.Position = spawnToPickup[^1];
+        destination_routeDetector.Transform.Position = pickupToDestination[^1];
+        pickup_routeDetector.Object.SetActive(true);
+        destination_routeDetector.Object.SetActive(false);
         Cache.currentMissionState = eMissionState.SpawnToPickup;
         if (VisualizationManager.instance is { } city)
             StartRoutine(city.WaitUntilInitialActorSpawningIsComplete(() => StartRoutine(ShowRoadWithTraffic())));
@@ -123,7 +123,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     void StartRoute(Vector3[] route, MinimapRouteVisualization line)
     {
         missionDistance.Start(route[^1]);
-        minimapLocator.Start(route[^1]);
+        poiMinimapLocator.Start(route[^1]);
         missionCompletion.Start(route);
         line.SetRouteData(route);
         StartRoutine(line.Create(null, "Route", routeParent, configuration, []));
@@ -172,7 +172,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         Cache.currentPlayerPositionFlat = movingTransform.Position.OnGround();
         missionTimer.Update(Host.Time.Delta);
         missionDistance.Update(Host.Time.Delta);
-        minimapLocator.Update();
+        poiMinimapLocator.Update();
         if (!missionCompletion.Update(Host.Time.Delta))
             return;
         var line = Cache.currentMissionState == eMissionState.SpawnToPickup ? toPickupLine : toDestinationLine;
@@ -189,8 +189,8 @@ public sealed class MissionVisualizationManager : SceneComponent
         StartRoute(pickupToDestination, toDestinationLine);
         if (trailerTrafficLogicLookup.TryGetValue(Cache.missionCargoType, out var logic))
             logic.SetActive(true);
-        pickupTrigger.Object.SetActive(false);
-        destinationTrigger.Object.SetActive(true);
+        pickup_routeDetector.Object.SetActive(false);
+        destination_routeDetector.Object.SetActive(true);
         Cache.fadeToBlackAlertMessage = AttachingMessage;
         Game.uiOperations.UI_ShowElement(eUIType.FadeToBlackAlert, false);
         trailerController.StopTruck(slowdownTime, restart: true, AttachTrailer);
@@ -260,7 +260,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         Cache.garageStateSwitch = true;
         Cache.nextGarageState = GarageState.MissionComplete;
-        destinationTrigger.onTriggerCallback = null;
+        destination_routeDetector.onTriggerCallback = null;
         ClearMissionVisualization();
         AudioManager.Instance.StopTrack(eAudioTrack.CityAmbience, 0.2f);
         Game.uiOperations.UI_CloseElement(eUIType.DriveHud);

@@ -132,13 +132,13 @@ public sealed class SaveSlot(string path)
         }
     }
 
-    Player? ReportAndKeepCopy(string notice, Player? goesOn) => ReportAndKeepCopy(notice, goesOn, path);
+    Player? ReportAndKeepCopy(string notice, Player? usable) => ReportAndKeepCopy(notice, usable, path);
 
-    Player? ReportAndKeepCopy(string notice, Player? goesOn, string file)
+    Player? ReportAndKeepCopy(string notice, Player? usable, string file)
     {
         Notice = notice;
-        Log.Warning($"[Save] {notice} ({KeepCopy(file, mayMove: goesOn is null)})");
-        return goesOn;
+        Log.Warning($"[Save] {notice} ({KeepCopy(file, mayMove: usable is null)})");
+        return usable;
     }
 
     /// <summary>Keeps a copy of a file that the next save would overwrite, so that it can be examined or repaired later.</summary>

@@ -8,7 +8,7 @@ public sealed class FadeCanvasGroup : SceneComponent
     public CanvasGroup _group = null!;
     public bool fadeInOnStart = true;
 
-    int fadeTweenID = -1;
+    int openCloseTweenID = -1;
 
     protected override void FirstFrame()
     {
@@ -27,10 +27,10 @@ public sealed class FadeCanvasGroup : SceneComponent
     Tween Fade(float to)
     {
         _group.Interactable = false;
-        if (fadeTweenID != -1)
-            Host.Tweens.Cancel(fadeTweenID);
+        if (openCloseTweenID != -1)
+            Host.Tweens.Cancel(openCloseTweenID);
         var tween = Host.Tweens.Alpha(_group, to, Seconds);
-        fadeTweenID = tween.Id;
+        openCloseTweenID = tween.Id;
         return tween;
     }
 }

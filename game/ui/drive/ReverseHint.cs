@@ -16,7 +16,7 @@ sealed class ReverseHint(SceneObject tag)
     /// </summary>
     const float StandingSpeed = 1;
 
-    /// <summary>Metres between two frames from which a standing truck counts as towed back. It isn't stuck any more then.</summary>
+    /// <summary>Metres that a standing truck moves from one frame to the next if it is towed back. It isn't stuck any more then.</summary>
     const float TowedDistance = 1;
 
     float secondsHeld;

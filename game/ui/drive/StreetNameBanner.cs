@@ -11,15 +11,24 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public float announceTime = 1, roadNameFadeTime = 15;
     public Ease announceEase = Ease.QuadOut;
 
-    /// <summary>Positions of the text. Names slide in from the right end of the banner, and out at its left end.</summary>
+    /// <summary>
+    /// Positions of the text. In spite of their names, <see cref="leftX"/> is at the right end of the banner, where names slide in,
+    /// and <see cref="rightX"/> is at its left end, where they slide out.
+    /// </summary>
     readonly float centerX = text.Rect.AnchoredPosition.X,
-        exitX = text.Rect.AnchoredPosition.X - SlideWidth,
-        entryX = text.Rect.AnchoredPosition.X + SlideWidth;
+        rightX = text.Rect.AnchoredPosition.X - SlideWidth,
+        leftX = text.Rect.AnchoredPosition.X + SlideWidth;
 
     string? pendingStreetName;
-    bool isSliding, isNewNamePending;
-    int fadeTweenID = -1;
-    float secondsSinceName;
+
+    /// <summary>Whether names are sliding, and whether another name has arrived meanwhile.</summary>
+    bool isExecuting, isNewNamePending;
+
+    /// <summary>The banner's latest fade, or -1.</summary>
+    int roadNameAlphaCanvasid = -1;
+
+    /// <summary>Seconds since the last slide began. At <see cref="roadNameFadeTime"/> the banner fades.</summary>
+    float roadNameFadeT;
 
     Tweens Tweens => text.Host.Tweens;
 
@@ -27,9 +36,9 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public void Clear()
     {
         text.Text = "";
-        if (isSliding)
+        if (isExecuting)
             return;
-        Tweens.Cancel(fadeTweenID);
+        Tweens.Cancel(roadNameAlphaCanvasid);
         area.Alpha = 0;
         pendingStreetName = null;
     }
@@ -39,28 +48,29 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         if (newStreetName == pendingStreetName)
             return;
         pendingStreetName = newStreetName;
-        if (isSliding)
+        if (isExecuting)
             isNewNamePending = true;
         else
         {
-            isSliding = true;
-            SlideToPendingName();
+            isExecuting = true;
+            UpdateAnnouncedName();
         }
     }
 
-    void SlideToPendingName()
+    /// <summary>Slides the old name out and the latest one in, and begins again if another name has arrived meanwhile.</summary>
+    void UpdateAnnouncedName()
     {
         ToggleRoadNameCanvas(true);
-        secondsSinceName = 0;
-        Slide(text.Rect.AnchoredPosition.X, exitX).OnComplete(() =>
+        roadNameFadeT = 0;
+        Slide(text.Rect.AnchoredPosition.X, rightX).OnComplete(() =>
         {
             text.Text = pendingStreetName ?? "";
-            Slide(entryX, centerX).OnComplete(() =>
+            Slide(leftX, centerX).OnComplete(() =>
             {
-                isSliding = isNewNamePending;
+                isExecuting = isNewNamePending;
                 isNewNamePending = false;
-                if (isSliding)
-                    SlideToPendingName();
+                if (isExecuting)
+                    UpdateAnnouncedName();
             });
         });
     }
@@ -70,10 +80,10 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
 
     public void Update(float seconds)
     {
-        secondsSinceName += seconds;
-        if (secondsSinceName < roadNameFadeTime)
+        roadNameFadeT += seconds;
+        if (roadNameFadeT < roadNameFadeTime)
             return;
-        secondsSinceName = 0;
+        roadNameFadeT = 0;
         ToggleRoadNameCanvas(false);
     }
 
@@ -83,7 +93,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         var (from, to) = on ? (0, 1) : (1, 0);
         if (MathF.Abs(area.Alpha - from) > 1e-5f)
             return;
-        Tweens.Cancel(fadeTweenID);
-        fadeTweenID = Tweens.Value(area, from, to, FadeSeconds, alpha => area.Alpha = alpha).Id;
+        Tweens.Cancel(roadNameAlphaCanvasid);
+        roadNameAlphaCanvasid = Tweens.Value(area, from, to, FadeSeconds, alpha => area.Alpha = alpha).Id;
     }
 }

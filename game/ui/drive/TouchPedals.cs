@@ -20,7 +20,8 @@ public sealed class TouchPedals(InputSystem input)
     /// </summary>
     float pedalDrag;
 
-    Vector2 steeringStick, pedalStick;
+    /// <summary>Positions of the gamepad's sticks: the left one steers, the right one works the pedals.</summary>
+    Vector2 xAxisTargetVector, yAxisTargetVector;
     Gamepad? gamePad;
 
     /// <summary>
@@ -43,9 +44,9 @@ public sealed class TouchPedals(InputSystem input)
         var steering = xAxisLeftDown == xAxisRightDown
             ? new Vector2(pedalDrag / FullDrag, 0) : xAxisLeftDown ? leftDirection : rightDirection;
         var pedals = yAxisForwardDown == yAxisBackwardDown ? neutral : yAxisForwardDown ? forwardDirection : backwardDirection;
-        steeringStick = Vector2.Lerp(steeringStick, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
-        pedalStick = Vector2.Lerp(pedalStick, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
-        Send();
+        xAxisTargetVector = Vector2.Lerp(xAxisTargetVector, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
+        yAxisTargetVector = Vector2.Lerp(yAxisTargetVector, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
+        MoveSticks();
     }
 
     /// <summary>Releases everything. Touch areas that are held when they disappear don't report a release.</summary>
@@ -53,18 +54,18 @@ public sealed class TouchPedals(InputSystem input)
     {
         xAxisLeftDown = xAxisRightDown = yAxisBackwardDown = false;
         SetPressed(ref yAxisForwardDown, false);
-        steeringStick = pedalStick = neutral;
-        Send();
+        xAxisTargetVector = yAxisTargetVector = neutral;
+        MoveSticks();
     }
 
-    void Send()
+    void MoveSticks()
     {
         if (gamePad is null || !input.Gamepads.Contains(gamePad))
             gamePad = FindVirtualGamepad();
         if (gamePad is not null)
         {
-            gamePad.LeftStick = steeringStick;
-            gamePad.RightStick = pedalStick;
+            gamePad.LeftStick = xAxisTargetVector;
+            gamePad.RightStick = yAxisTargetVector;
         }
     }
 

@@ -7,8 +7,16 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
 {
     const float FadeSeconds = 0.5f, RestSeconds = 5;
 
-    readonly float scrollTime = 7, exitX = text.Rect.AnchoredPosition.X - 360, entryX = text.Rect.AnchoredPosition.X + 300;
-    int fadeTweenID = -1, scrollTweenID = -1;
+    readonly float scrollTime = 7;
+
+    /// <summary>
+    /// Positions of the text. In spite of their names, <see cref="leftX"/> is on the right, where the text slides in,
+    /// and <see cref="rightX"/> is on the left, where it stops.
+    /// </summary>
+    readonly float rightX = text.Rect.AnchoredPosition.X - 360, leftX = text.Rect.AnchoredPosition.X + 300;
+
+    /// <summary>The latest fade, and the latest slide or the pause after it; -1 if there is none.</summary>
+    int currentLocationCanvasTweenID = -1, currentLocationTextScrollID = -1;
 
     Tweens Tweens => owner.Host.Tweens;
 
@@ -18,8 +26,8 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
         Reset();
         text.Text = scrollText;
         Fade(0, 1);
-        scrollTweenID = Tweens.Value(text, entryX, exitX, scrollTime, MoveTo).OnComplete(() =>
-            scrollTweenID = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
+        currentLocationTextScrollID = Tweens.Value(text, leftX, rightX, scrollTime, MoveTo).OnComplete(() =>
+            currentLocationTextScrollID = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
             {
                 if (mayGoOn())
                     StartCurrentLocation(scrollText, mayGoOn);
@@ -29,17 +37,17 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
     /// <summary>Stops the text, and hides it at its starting position.</summary>
     public void Reset()
     {
-        Tweens.Cancel(fadeTweenID);
-        Tweens.Cancel(scrollTweenID);
-        fadeTweenID = scrollTweenID = -1;
+        Tweens.Cancel(currentLocationCanvasTweenID);
+        Tweens.Cancel(currentLocationTextScrollID);
+        currentLocationCanvasTweenID = currentLocationTextScrollID = -1;
         fade.Alpha = 0;
-        MoveTo(entryX);
+        MoveTo(leftX);
     }
 
     Tween Fade(float from, float to)
     {
         var tween = Tweens.Value(text, from, to, FadeSeconds, alpha => fade.Alpha = alpha);
-        fadeTweenID = tween.Id;
+        currentLocationCanvasTweenID = tween.Id;
         return tween;
     }
 

@@ -144,7 +144,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
             return;
         var details = References.sceneobjectJobListingItemExpanded;
         details.Object.SetActive(true);
-        details.Transform.SiblingIndex = 0; // first, or the details themselves would count among the rows before their new place
+        details.Transform.SiblingIndex = 0; // otherwise the details would count among the rows before their new position
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
         References.buttonDrive.AddButtonCallback(DriveStart.Begin);
         References.tmp_textDetails.Text = Details(mission, data);

@@ -20,7 +20,7 @@ public sealed class UILoadingScreen : TweeningSceneComponent
     const float FadeSeconds = 0.334f;
 
     State state;
-    Routine? hintRoutine;
+    Routine? hintCycleRoutine;
     int currentHintIndex = -1;
 
     public RectTransform? loadingUIContainer;
@@ -107,11 +107,11 @@ public sealed class UILoadingScreen : TweeningSceneComponent
 
     public void SetHintsActive(bool active)
     {
-        StopRoutine(hintRoutine);
-        hintRoutine = null;
+        StopRoutine(hintCycleRoutine);
+        hintCycleRoutine = null;
         loadingHint.Object.SetActive(active);
         if (active)
-            hintRoutine = StartRoutine(CycleHints());
+            hintCycleRoutine = StartRoutine(CycleHints());
     }
 
     IEnumerator CycleHints()

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim;
 
-/// <summary>Keeps an entity that would be dropped after baking.</summary>
+/// <summary>Keeps an entity that is otherwise removed after baking.</summary>
 [BakingOnly]
 public struct PreventBakingOnly;
 
-/// <summary>Takes an entity's body away again that another baker gave it.</summary>
+/// <summary>Marks an entity from which the physics components of another baker are removed.</summary>
 [BakingOnly]
 public struct RemovePhysicsTag;
 
-/// <summary>After all bakers, and before what only baking needs is dropped.</summary>
+/// <summary>Runs after all bakers, and before the entities that only baking needs are removed.</summary>
 [RunsIn<BakingSystemGroup>(OrderLast = true)]
 public sealed class PreventBakingOnlySystem : BakingSystem
 {

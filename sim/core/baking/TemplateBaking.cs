@@ -1,15 +1,15 @@
 namespace Streethaul.Sim;
 
-/// <summary>Makes entity templates of engine templates.</summary>
+/// <summary>Bakes templates of scene objects into templates of entities.</summary>
 static class TemplateBaking
 {
     const string ShelfName = "Templates";
 
-    /// <summary>No template makes no entity.</summary>
+    /// <summary>Returns no entity if the template is null.</summary>
     public static Entity BakeTemplate(this SceneBaking baking, Template? template, SceneObject owner) =>
         template is null ? Entity.Null : baking.BakeTemplate(template.Author(owner));
 
-    /// <summary>What a template makes, to be baked. It lies below its owner until the scene is baked, but never wakes.</summary>
+    /// <summary>Creates a copy of the template for baking, below an inactive child of the owner, so that it never wakes.</summary>
     public static SceneObject Author(this Template template, SceneObject owner)
     {
         var shelf = owner.Child(ShelfName);

@@ -15,7 +15,6 @@ public abstract class BootstrapRoutineCommandBase(SceneComponent source) : IBoot
 
     bool completed;
 
-    /// <summary>Runs the routine.</summary>
     protected SceneComponent Source => source;
 
     public virtual Task Execute()
@@ -28,7 +27,7 @@ public abstract class BootstrapRoutineCommandBase(SceneComponent source) : IBoot
 
     protected abstract IEnumerator InternalRoutine();
 
-    /// <summary>A routine that fails is over too: the start-up goes on without it.</summary>
+    /// <summary>A routine that fails counts as completed: the start-up continues without it.</summary>
     protected IEnumerator MainRoutine()
     {
         try

@@ -4,8 +4,8 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Starts a city in this order: initializers create the systems, commands fill the streets one after
-/// another, late initializers open the curtain. What fails is logged, and the rest goes on.
+/// Starts a city in this order: initializers create the systems, commands spawn pedestrians and cars, late
+/// initializers do what must wait for both, such as turning the sound on. A failure is logged, and the start-up continues.
 /// </summary>
 public abstract class CityBootstrapBase : SceneBootstrapBase
 {
@@ -13,14 +13,14 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
 
     bool launched;
 
-    /// <summary>Write to the log what happens.</summary>
+    /// <summary>Writes each step to the log.</summary>
     public bool logging;
 
-    /// <summary>Start by itself, for a scene without a loader.</summary>
+    /// <summary>Starts without a loader.</summary>
     public bool autoBootstrap;
     public NetworkStatusProvider? networkStatusProvider;
 
-    /// <summary>In the order in which they run.</summary>
+    /// <summary>The initializers run in this order.</summary>
     public List<InitializerBase> Initializers { get; } = [];
 
     public override float Progress { get; protected set; }
@@ -40,7 +40,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
         StartRoutine(Start());
     }
 
-    /// <summary>Fills <see cref="Commands"/>, before any initializer has run.</summary>
+    /// <summary>Fills <see cref="Commands"/>. Called before any initializer runs.</summary>
     protected abstract void InitCommands();
 
     protected override void FirstFrame()

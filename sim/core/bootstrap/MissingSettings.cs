@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Systems without their settings just don't run. Whoever forgets some hears of it here, when the city has started.</summary>
+/// <summary>Logs which systems don't run because the scene lacks their settings.</summary>
 static class MissingSettings
 {
     public static void Report(EntityWorld city)
@@ -14,6 +14,6 @@ static class MissingSettings
             Log.Warning($"Nothing gives this city a {systems.Key}, so these systems don't run: {string.Join(", ", systems.Distinct())}");
     }
 
-    /// <summary>As all shared settings, it has them in a field of that name.</summary>
+    /// <summary>All components with shared settings keep them in a field of this name.</summary>
     static bool HoldsSettings(Type component) => component.GetField("Config") is not null;
 }

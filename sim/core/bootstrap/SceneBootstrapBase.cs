@@ -1,12 +1,12 @@
 namespace Streethaul.Sim;
 
-/// <summary>What a loader knows of the start-up.</summary>
+/// <summary>Shows a loader how far the start-up is.</summary>
 public interface ISceneBootstrap
 {
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     float Progress { get; }
 
-    /// <summary>Raised when the city lives, and again when the late initializers are done.</summary>
+    /// <summary>Raised after all commands, and again after the late initializers.</summary>
     event Action? OnComplete;
 
     void StartInitilization();
@@ -15,7 +15,7 @@ public interface ISceneBootstrap
 /// <summary>Starts the simulation of a scene.</summary>
 public abstract class SceneBootstrapBase : SceneComponent, ISceneBootstrap
 {
-    /// <summary>Belongs to the host, so that two of them don't hear each other.</summary>
+    /// <summary>Each host has its own events, so that two hosts in one process don't receive each other's.</summary>
     sealed class Events
     {
         internal Action? InitStarted, EntityLoaded;
@@ -23,14 +23,14 @@ public abstract class SceneBootstrapBase : SceneComponent, ISceneBootstrap
 
     static Events OfHost => Host.Current!.ServiceOrNew<Events>();
 
-    /// <summary>A bootstrap has woken.</summary>
+    /// <summary>Raised when a bootstrap wakes.</summary>
     public static event Action? OnInitStarted
     {
         add => OfHost.InitStarted += value;
         remove => OfHost.InitStarted -= value;
     }
 
-    /// <summary>All initializers have run.</summary>
+    /// <summary>Raised when all initializers have run.</summary>
     public static event Action? OnEntityLoaded
     {
         add => OfHost.EntityLoaded += value;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Fills a city with life, once its systems are there.</summary>
+/// <summary>Spawns the city's pedestrians and cars, once its systems are created.</summary>
 public class SimulationBootstrap : CityBootstrapBase
 {
     protected override void InitCommands()
@@ -23,6 +23,6 @@ public class SimulationBootstrap : CityBootstrapBase
         Commands.Add(new PostSpawnPedestrianCommand(world));
     }
 
-    /// <summary>A place for steps that bring the player in.</summary>
+    /// <summary>Override this to add the commands that spawn the player.</summary>
     protected virtual void RegisterPlayerSpawn() { }
 }

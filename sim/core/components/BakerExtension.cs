@@ -1,17 +1,15 @@
 namespace Streethaul.Sim;
 
-/// <summary>Names the additional entity that holds the data of this entity's scene object.</summary>
+/// <summary>Refers to the additional entity that holds the data of this entity's scene object.</summary>
 public struct BakerEntityRef
 {
     public Entity LinkedEntity;
 }
 
-/// <summary>For scene objects whose data lies on an entity of its own.</summary>
+/// <summary>For scene objects whose data is on a separate entity.</summary>
 public static class BakerExtension
 {
-    /// <summary>
-    /// Makes an additional entity, and lets the object's own entity name it. With a transform it stands where the object stands.
-    /// </summary>
+    /// <summary>Creates an additional entity to which the object's own entity refers, with the object's transform if asked for.</summary>
     public static Entity CreateAdditionalEntityWithBakerRef(this Baker baker, SceneObject sourceObject, bool addTransform = false)
     {
         var baking = baker.Baking;
@@ -25,7 +23,7 @@ public static class BakerExtension
         return entity;
     }
 
-    /// <summary>The entity that carries the data of the scene object for which this entity stands.</summary>
+    /// <summary>The entity with the scene object's data: the linked entity if there is one, else the entity itself.</summary>
     public static Entity GetEntity(this EntityManager world, Entity entity) =>
         world.TryRead(entity, out BakerEntityRef reference) ? reference.LinkedEntity : entity;
 }

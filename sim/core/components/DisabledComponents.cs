@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Adds components that somebody enables later.</summary>
+/// <summary>Adds components that start disabled.</summary>
 static class DisabledComponents
 {
     public static void AddDisabled<T>(this EntityManager entities, Entity entity)

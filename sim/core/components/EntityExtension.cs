@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Changes of an entity's components that first look whether they are needed.</summary>
+/// <summary>Changes an entity's components only where needed.</summary>
 public static class EntityExtension
 {
     public static void TryToAddComponent<T>(this EntityManager world, Entity entity)
@@ -21,14 +21,14 @@ public static class EntityExtension
             world.Remove(entity, componentType);
     }
 
-    /// <summary>Looks now, and has the component removed when the buffer is played back.</summary>
+    /// <summary>Checks now, and removes the component when the command buffer is played back.</summary>
     public static void TryToRemoveComponent<T>(this EntityManager world, EntityCommandBuffer commandBuffer, Entity entity)
     {
         if (world.Has<T>(entity))
             commandBuffer.Remove<T>(entity);
     }
 
-    /// <summary>Lets the child move with its parent, and live as long. The parent needs a buffer of companions.</summary>
+    /// <summary>The child moves with its parent and is destroyed with it. The parent needs a buffer of <see cref="Companion"/>.</summary>
     public static void AssignChild(this EntityCommandBuffer commandBuffer, Entity parentEntity, Entity childEntity)
     {
         commandBuffer.Add(childEntity, new Parent(parentEntity));

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Health with the data of the last hit. Written by the consumer of damage events.</summary>
+/// <summary>Health and the data of the last hit. Written by the system that handles damage events.</summary>
 public struct HealthComponent
 {
     public int MaxValue;
@@ -42,7 +42,7 @@ public enum FactionType
     All = Player | City | Mafia,
 }
 
-/// <summary>One hit, on its way from whoever caused it to the consumer of damage events.</summary>
+/// <summary>One hit that the system for damage events has yet to apply.</summary>
 public struct DamageHitData
 {
     public Entity DamagedEntity;

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim;
 
-/// <summary>A component of a scene object that makes its own entity: names what the entity must have.</summary>
+/// <summary>For components of a scene object that creates its own entity: lists the entity components that they need.</summary>
 public interface IRuntimeEntityComponentSetProvider
 {
     ComponentType[] GetComponentSet();
 }
 
-/// <summary>A component of a scene object that makes its own entity: fills in the entity's data once it has all its components.</summary>
+/// <summary>For components of a scene object that creates its own entity: sets the entity's data once its components are added.</summary>
 public interface IRuntimeInitEntity
 {
     void Initialize(EntityManager entityManager, SceneObject root, Entity entity);

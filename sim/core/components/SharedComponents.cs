@@ -1,18 +1,18 @@
 namespace Streethaul.Sim;
 
-/// <summary>Enabled while the entity lives. A deadly hit switches it off.</summary>
+/// <summary>Enabled while the entity is alive. A deadly hit disables it.</summary>
 public struct AliveTag;
 
-/// <summary>Enabled by a hit that its entity survives; whoever shows the reaction switches it off again.</summary>
+/// <summary>Enabled by a hit that the entity survives. The system that shows the reaction disables it.</summary>
 public struct ProcessHitReactionTag;
 
-/// <summary>Linear velocity in metres a second. Written by whatever moves the entity.</summary>
+/// <summary>Linear velocity in metres a second. Written by the system that moves the entity.</summary>
 public struct VelocityComponent
 {
     public Vector3 Value;
 }
 
-/// <summary>The entity's box in its own axes, z along its length.</summary>
+/// <summary>The entity's bounding box in local coordinates; z is its length.</summary>
 public struct BoundsComponent
 {
     /// <summary>Half the size.</summary>
@@ -27,7 +27,7 @@ public struct BoundsComponent
         set => Extents = value * 0.5f;
     }
 
-    /// <summary>The front end of something that stands here and looks there.</summary>
+    /// <summary>The middle of the front, for an entity at this position that faces in this direction.</summary>
     public readonly Vector3 ForwardPoint(Vector3 position, Vector3 forward) => position + forward * Extents.Z;
     public readonly Vector3 BackwardPoint(Vector3 position, Vector3 forward) => position - forward * Extents.Z;
 }

@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace Streethaul.Sim;
 
-/// <summary>Settings whose baked entity arrives some time after the start.</summary>
+/// <summary>Settings whose baked entity is loaded some time after the start.</summary>
 public abstract class RuntimeConfigAwaiter : RuntimeEntityConfigBase
 {
     protected bool RecreateOnStart { get; private set; }
 
-    /// <param name="recreateOnStart">Replace what was baked by the present values.</param>
+    /// <param name="recreateOnStart">Replaces the baked settings by the component's current values.</param>
     public virtual void Initialize(bool recreateOnStart) => RecreateOnStart = recreateOnStart;
 }
 
-/// <summary>Looks for the entity that carries <typeparamref name="T"/>.</summary>
+/// <summary>Waits for the entity that carries <typeparamref name="T"/>.</summary>
 public abstract class RuntimeConfigAwaiter<T> : RuntimeConfigAwaiter where T : struct
 {
     const float MaxAwaitTime = 4; // seconds of game time

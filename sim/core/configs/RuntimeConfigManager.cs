@@ -2,17 +2,17 @@ namespace Streethaul.Sim;
 
 public interface IRuntimeConfigManager
 {
-    /// <summary>All configs have been asked for. Some may still wait for their scene.</summary>
+    /// <summary>Raised when all configs are initialized. Some may still wait for their baked entity.</summary>
     event Action? OnInitialized;
 }
 
-/// <summary>Starts all configs of a scene.</summary>
+/// <summary>Initializes all configs of a scene.</summary>
 public sealed class RuntimeConfigManager : InitializerBase, IRuntimeConfigManager
 {
-    /// <summary>Replace what was baked by the present values.</summary>
+    /// <summary>Replaces the baked settings by the components' current values.</summary>
     public bool RecreateOnStart { get; set; }
 
-    /// <summary>Configs that nobody bakes.</summary>
+    /// <summary>Configs that aren't baked: their entities are created at the start.</summary>
     public List<RuntimeEntityConfigBase> Configs { get; } = [];
     public List<RuntimeConfigAwaiter?> RuntimeConfigUpdaters { get; } = [];
 

@@ -4,42 +4,42 @@ namespace Streethaul.Sim;
 public abstract class SyncConfigBase : SceneComponent;
 
 /// <summary>
-/// Settings that become a config entity, of which the world has one for each kind: baked with the scene, or made and
-/// replaced while it runs. <see cref="RuntimeConfigBaker"/> bakes them all, so none needs a baker of its own.
+/// Settings that become a config entity, one for each kind in a world. It is baked with the scene, or created and
+/// replaced at run time. <see cref="RuntimeConfigBaker"/> bakes all kinds, so none needs a baker of its own.
 /// </summary>
 public abstract class RuntimeEntityConfigBase : SyncConfigBase
 {
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Carries the settings that hold now.</summary>
+    /// <summary>The entity with the current settings.</summary>
     protected Entity ConfigEntity { get; private set; }
 
     protected EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
 
-    /// <summary>Whether the settings may change while the city runs.</summary>
+    /// <summary>Whether the settings may change at run time.</summary>
     protected virtual bool Updatable => true;
 
-    /// <summary>Nobody minds when the scene has no such config.</summary>
+    /// <summary>If true, a scene without this config causes no message.</summary>
     protected virtual bool IgnoreExist => false;
 
-    /// <summary>Makes a new config entity of the present values, in the place of the old one.</summary>
+    /// <summary>Replaces the config entity by a new one with the current values.</summary>
     public void Create()
     {
         Convert(CreateEntity(Entities), Entities);
         IsInitialized = true;
     }
 
-    /// <summary>As <see cref="Create"/>, and tells those who keep something of the config.</summary>
+    /// <summary>Does the same as <see cref="Create"/>, then notifies the derived class.</summary>
     public void UpdateConfig()
     {
         Create();
         OnConfigUpdatedInternal();
     }
 
-    /// <summary>Gives the baked scene its config.</summary>
+    /// <summary>Adds the config entity to the baked scene.</summary>
     protected internal virtual void Bake(EntityManager entities) => ConvertInternal(CreateEntity(entities), entities);
 
-    /// <summary>Puts the settings on an entity.</summary>
+    /// <summary>Adds the settings to an entity.</summary>
     protected abstract void ConvertInternal(Entity entity, EntityManager dstManager);
 
     protected virtual Entity CreateEntity(EntityManager entities) => entities.Create();
@@ -54,17 +54,17 @@ public abstract class RuntimeEntityConfigBase : SyncConfigBase
         ConvertInternal(entity, entities);
     }
 
-    /// <summary>Takes an entity that is there as the one that carries the settings.</summary>
+    /// <summary>Uses an existing entity as the config entity.</summary>
     protected void SetEntity(Entity entity) => ConfigEntity = entity;
 }
 
-/// <summary>Makes its config entity by itself.</summary>
+/// <summary>Settings that aren't baked: the config entity is created in the first frame.</summary>
 public abstract class RuntimeEntityConfig : RuntimeEntityConfigBase
 {
     protected override void FirstFrame() => Create();
 }
 
-/// <summary>Takes the record that a loader has chosen.</summary>
+/// <summary>Receives the settings record that a loader has chosen.</summary>
 public interface IConfigInject
 {
     void InjectConfig(object config);

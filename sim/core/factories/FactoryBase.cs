@@ -1,17 +1,15 @@
 namespace Streethaul.Sim;
 
-/// <summary>
-/// What all factories share: the templates' pools belong to the <see cref="PoolManager"/>, and the factory says how large they start.
-/// </summary>
+/// <summary>The base of all factories. A factory sets the initial size of its pools, which the <see cref="PoolManager"/> owns.</summary>
 public abstract class FactoryBase : SceneComponent
 {
-    /// <summary>Parked copies lie below it; null takes the factory itself.</summary>
+    /// <summary>The parent of pooled copies. If it is null, the factory is their parent.</summary>
     public Transform? poolParent;
 
-    /// <summary>How many copies each pool makes when it starts.</summary>
+    /// <summary>How many copies each pool creates at the start.</summary>
     public int poolSize;
 
-    /// <summary>Make the pools as soon as the factory wakes.</summary>
+    /// <summary>Creates the pools when the factory wakes.</summary>
     public bool autoPopulate = true;
 
     private protected ObjectPool SetUpPool(Template template)

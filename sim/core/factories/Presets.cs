@@ -1,9 +1,9 @@
 namespace Streethaul.Sim;
 
-/// <summary>Templates by a key. A preset is data; a factory hands out copies of what it lists.</summary>
+/// <summary>Lists templates by a key. Factories create copies of them.</summary>
 public abstract class BasePreset : AssetRecord;
 
-/// <typeparam name="TSceneObject">The component by which copies of these templates are known.</typeparam>
+/// <typeparam name="TSceneObject">The component that each template has.</typeparam>
 public abstract class BasePreset<T, TSceneObject> : BasePreset where T : notnull where TSceneObject : Component
 {
     public abstract AbstractSerializableDictionary<T, Template?> Templates { get; }

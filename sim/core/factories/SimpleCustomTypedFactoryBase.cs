@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Hands out copies of a preset's templates, by their names or by their numbers.</summary>
+/// <summary>Provides copies of a preset's templates, by name or index.</summary>
 public abstract class SimpleCustomTypedFactoryBase : FactoryBase
 {
     readonly Dictionary<string, ObjectPool> pool = [];
@@ -8,7 +8,7 @@ public abstract class SimpleCustomTypedFactoryBase : FactoryBase
 
     public SimplePreset? preset;
 
-    /// <summary>The names of the preset; null without one.</summary>
+    /// <summary>The names in the preset; null without a preset.</summary>
     public IReadOnlyCollection<string>? Options => preset?.Templates.Keys;
     public string FactoryName => Object.Name;
     protected SimplePreset.FactoryDataDictionary? Templates => preset?.Templates;
@@ -31,7 +31,7 @@ public abstract class SimpleCustomTypedFactoryBase : FactoryBase
 
     public virtual SceneObject? Get(string? key) => string.IsNullOrEmpty(key) ? null : pool.GetValueOrDefault(key)?.Pop();
 
-    /// <summary>Counts only names that have a template, unlike <see cref="GetName"/>.</summary>
+    /// <summary>The index counts only names that have a template, unlike that of <see cref="GetName"/>.</summary>
     public virtual SceneObject? Get(int index) => index >= 0 && index < poolNames.Count ? Get(poolNames[index]) : null;
 
     public string GetName(int index) => Options is { } names && index >= 0 && index < names.Count ? names.ElementAt(index) : "NaN";

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Hands out copies of one template, known by one of its components.</summary>
+/// <summary>Provides copies of one template, each by its component <typeparamref name="T"/>.</summary>
 public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponent
 {
     ObjectPool? objectPool;
@@ -15,10 +15,10 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
 
     public void Populate() => objectPool = SetUpPool(template);
 
-    /// <summary>Null before the factory is populated, or when its pool is empty and doesn't grow.</summary>
+    /// <summary>Returns null before the factory is populated, or if the pool is empty and can't grow.</summary>
     public T? Get() => objectPool?.Pop()?.Get<T>();
 
-    /// <summary>An item that comes from no pool is only switched off.</summary>
+    /// <summary>Returns the item to its pool. An item without a pool is only deactivated.</summary>
     public virtual void Reclaim(T? item)
     {
         if (item is null)

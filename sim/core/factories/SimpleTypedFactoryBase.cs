@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Hands out copies of several templates by a key, known by one of their components.</summary>
+/// <summary>Provides copies of several templates by a key, each by its component <typeparamref name="TSceneObject"/>.</summary>
 public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase where T : notnull where TSceneObject : Component
 {
     public class FactoryDataDictionary : AbstractSerializableDictionary<T, Template?>;
@@ -24,7 +24,7 @@ public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase wher
         generated = true;
     }
 
-    /// <summary>Null for a key without a template.</summary>
+    /// <summary>Returns null for a key without a template.</summary>
     public virtual TSceneObject? Get(T key)
     {
         if (!generated)

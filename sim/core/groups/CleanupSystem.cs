@@ -1,19 +1,19 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Gives back what an entity held, such as a seat, once the entity is gone or no longer entitled to it. What it held stands in a component
-/// that outlives the entity, and is taken off here.
+/// Releases what an entity has reserved, such as a seat, once the entity is destroyed or has lost its claim. The reservation is
+/// a component that remains when the entity is destroyed; this system removes it.
 /// </summary>
 public abstract class CleanupSystem<THeld> : BeginSimulationSystemBase where THeld : struct, IOutlivesEntity
 {
     Query left = null!;
 
-    /// <summary>Picks those of all holders who are gone, or have no more use for what they hold.</summary>
+    /// <summary>Selects the holders that are destroyed or may have lost their claim.</summary>
     protected abstract Query Choose(Query holders);
 
     /// <summary>
-    /// The rule by which one of those picked may keep what he holds. It is asked in
-    /// every frame, so nobody who sends him elsewhere has to think of it.
+    /// Whether a selected holder keeps its reservation after all. Checked in every frame, so code that changes
+    /// the holder's destination needn't release anything.
     /// </summary>
     protected virtual bool IsEntitled(Entity holder, THeld held) => false;
 
@@ -26,7 +26,7 @@ public abstract class CleanupSystem<THeld> : BeginSimulationSystemBase where THe
         RunsOnlyWith(left);
     }
 
-    /// <summary>Whoever is told of it may change entities, so nothing is walked through meanwhile.</summary>
+    /// <summary><see cref="GiveBack"/> may change entities, so the loop runs over a copy.</summary>
     protected override void OnUpdate()
     {
         foreach (Entity holder in left.ToArray())

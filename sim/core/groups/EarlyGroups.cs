@@ -1,16 +1,16 @@
 namespace Streethaul.Sim;
 
-// The simulation phase up to the fixed steps.
+// These groups run in the simulation phase, before the fixed steps.
 
 [RunsIn<SimulationSystemGroup>(OrderFirst = true)]
 [RunsBefore<BeginSimulation>]
 public sealed class BeginSimulationGroup : SystemGroup;
 
-/// <summary>First copy from scene objects to entities.</summary>
+/// <summary>The first copy of data from scene objects to their entities.</summary>
 [RunsIn<BeginSimulationGroup>(OrderFirst = true)]
 public sealed class EarlySceneSyncGroup : SystemGroup;
 
-/// <summary>Keeps scene objects and entities alike, in both directions.</summary>
+/// <summary>Copies data between scene objects and their entities, in both directions.</summary>
 [RunsIn<BeginSimulationGroup>(OrderFirst = true)]
 [RunsAfter<EarlySceneSyncGroup>]
 public sealed class SceneSyncGroup : SystemGroup;
@@ -22,11 +22,11 @@ public sealed class StructuralSystemGroup : SystemGroup;
 [RunsIn<StructuralSystemGroup>(OrderFirst = true)]
 public sealed class StructuralInitGroup : SystemGroup;
 
-/// <summary>The main thread's answers to what jobs have asked for.</summary>
+/// <summary>Handles on the main thread the events that jobs have recorded.</summary>
 [RunsIn<StructuralSystemGroup>]
 public sealed class MainThreadEventGroup : SystemGroup;
 
-/// <summary>Cars that reached a node get their next one here.</summary>
+/// <summary>Gives cars that have reached a node their next one.</summary>
 [RunsIn<StructuralSystemGroup>]
 public sealed class TrafficProcessNodeGroup : SystemGroup;
 
@@ -39,7 +39,7 @@ public sealed class MainThreadEventPlaybackGroup : SystemGroup;
 [RunsBefore<CleanupGroup>]
 public sealed class TrafficAreaSimulationGroup : SystemGroup;
 
-/// <summary>Drops references to entities that are gone.</summary>
+/// <summary>Removes references to destroyed entities.</summary>
 [RunsIn<StructuralSystemGroup>(OrderLast = true)]
 [RunsAfter<MainThreadEventPlaybackGroup>]
 public sealed class CleanupGroup : SystemGroup;
@@ -48,7 +48,7 @@ public sealed class CleanupGroup : SystemGroup;
 [RunsAfter<CleanupGroup>]
 public sealed class MainThreadLateGroup : SystemGroup;
 
-/// <summary>Takes in, at start-up, whatever else ran before the begin-simulation point.</summary>
+/// <summary>At start-up, all other systems that run before <see cref="BeginSimulation"/> are moved into this group.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationSystemGroup>(OrderFirst = true)]
 [RunsAfter<BeginSimulationGroup>]
@@ -69,7 +69,7 @@ public sealed class CullSimulationGroup : SystemGroup;
 [RunsIn<PreEarlyJobGroup>(OrderFirst = true)]
 public sealed class EarlyEventGroup : SystemGroup;
 
-/// <summary>Files cars and people by place, for all who look around later in the frame.</summary>
+/// <summary>Enters cars and pedestrians into spatial hash maps, which later systems search.</summary>
 [RunsIn<PreEarlyJobGroup>]
 public sealed class HashMapGroup : SystemGroup;
 

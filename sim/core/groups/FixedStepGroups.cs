@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
-// What runs in every fixed step.
+// These groups run in every fixed step.
 
-/// <summary>Forces on vehicles, before the bodies move.</summary>
+/// <summary>Applies forces to vehicles before the physics step.</summary>
 [RunsIn<FixedStepSimulationSystemGroup>]
 [RunsBefore<PhysicsSystemGroup>]
 public sealed class PhysicsSimGroup : SystemGroup;
@@ -10,7 +10,7 @@ public sealed class PhysicsSimGroup : SystemGroup;
 [RunsIn<PhysicsSystemGroup>]
 public sealed class RaycastGroup : SystemGroup;
 
-/// <summary>Answers to collisions and triggers.</summary>
+/// <summary>Handles collisions and triggers.</summary>
 [RunsIn<FixedStepSimulationSystemGroup>]
 [RunsAfter<PhysicsSystemGroup>]
 public sealed class PhysicsTriggerGroup : SystemGroup;

@@ -1,22 +1,22 @@
 namespace Streethaul.Sim;
 
-// The groups of the first phase of a frame. tests/sim/FrameGroupsTest.cs lists all groups in their order.
+// These groups run in the first phase of a frame. tests/sim/FrameGroupsTest.cs lists all groups in their order.
 
-/// <summary>First steps on the main thread: destroying and pooling, input, road unloading.</summary>
+/// <summary>The first work on the main thread: destroying and pooling, input, road unloading.</summary>
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 [RunsBefore<BeginInitialization>]
 public sealed class InitGroup : SystemGroup;
 
-/// <summary>Work that must still see the entities that are about to be destroyed or pooled.</summary>
+/// <summary>Work that needs the entities which are about to be destroyed or pooled.</summary>
 [RunsIn<InitGroup>(OrderFirst = true)]
 [RunsBefore<DestroyGroup>]
 public sealed class BeforeDestroyGroup : SystemGroup;
 
-/// <summary>Ends lifetimes and returns entities to their pools.</summary>
+/// <summary>Destroys entities whose lifetime is over, and returns others to their pools.</summary>
 [RunsIn<InitGroup>(OrderFirst = true)]
 public sealed class DestroyGroup : SystemGroup;
 
-/// <summary>Systems that only own shared data, so that their order doesn't matter.</summary>
+/// <summary>Systems that only hold shared data, so that their order doesn't matter.</summary>
 [RunsIn<InitGroup>]
 public sealed class DummyGroup : SystemGroup;
 
@@ -31,7 +31,7 @@ public sealed class MainThreadInitGroup : SystemGroup;
 [RunsIn<LateInitGroup>]
 public sealed class SpawnerGroup : SystemGroup;
 
-/// <summary>Runs once for each fixed step that is due in this frame, before scene objects take theirs.</summary>
+/// <summary>Runs once for each fixed step that is due in this frame, before the fixed steps of scene objects.</summary>
 [RunsIn<InitializationSystemGroup>(OrderLast = true)]
 [RunsAfter<EndInitialization>]
 public sealed class BeforeRigvoFixedStepGroup : SystemGroup;

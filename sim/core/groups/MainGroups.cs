@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-// The simulation phase after the fixed steps, and presentation.
+// These groups run in the simulation phase after the fixed steps, and in the presentation phase.
 
 [RunsIn<SimulationSystemGroup>]
 [RunsBefore<TransformSystemGroup>]
@@ -10,11 +10,11 @@ public sealed class BeforeTransformGroup : SystemGroup;
 [RunsAfter<TransformSystemGroup>]
 public sealed class SimulationGroup : SystemGroup;
 
-/// <summary>What traffic decides: obstacles, approach, lanes, ways.</summary>
+/// <summary>Decides what cars do: obstacles, approach to nodes, lanes, routes.</summary>
 [RunsIn<SimulationGroup>]
 public sealed class TrafficSimulationGroup : SystemGroup;
 
-/// <summary>Turns decisions into throttle, steering and handbrake.</summary>
+/// <summary>Turns the cars' decisions into throttle, steering and handbrake.</summary>
 [RunsIn<SimulationGroup>]
 [RunsAfter<TrafficSimulationGroup>]
 public sealed class TrafficInputGroup : SystemGroup;
@@ -26,7 +26,7 @@ public sealed class CarSimulationGroup : SystemGroup;
 [RunsIn<LateSimulationSystemGroup>]
 public sealed class LateSimulationGroup : SystemGroup;
 
-/// <summary>Measures how far each vehicle got, and asks for what the next frame's first steps do.</summary>
+/// <summary>Measures how far each vehicle has moved, and records events for the start of the next frame.</summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class TrafficLateSimulationGroup : SystemGroup;
 

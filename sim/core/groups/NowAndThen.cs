@@ -1,7 +1,7 @@
 namespace Streethaul.Sim;
 
-/// <summary>For what a system needn't do in every frame.</summary>
-/// <param name="seconds">World time between two turns.</param>
+/// <summary>A timer for work that a system needn't do in every frame.</summary>
+/// <param name="seconds">The interval, in world time.</param>
 struct NowAndThen(double seconds)
 {
     double next;

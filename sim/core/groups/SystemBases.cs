@@ -3,9 +3,7 @@ namespace Streethaul.Sim;
 /// <summary>A system that runs on the main thread and changes entities directly.</summary>
 public abstract class SimpleSystemBase : EntitySystem;
 
-/// <summary>
-/// A system whose recorded changes are made at one point of the frame. Loops are done when they return, so nothing has to be registered.
-/// </summary>
+/// <summary>A system whose recorded changes are made at a fixed point of the frame, by the command buffer of that point.</summary>
 public abstract class CommandBufferSystemBase<TPoint> : SimpleSystemBase where TPoint : CommandBufferSystem
 {
     protected TPoint EntityCommandBufferSystem { get; set; } = null!;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Two entities, in whichever order.</summary>
+/// <summary>Two entities; their order doesn't matter.</summary>
 public readonly record struct EntityPair
 {
     public readonly Entity A, B;

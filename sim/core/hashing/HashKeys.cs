@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Streethaul.Sim;
 
-/// <summary>Up to nine different keys, held on the stack, so that jobs can look round themselves without allocating.</summary>
+/// <summary>Up to nine different keys, stored on the stack, so that jobs can search neighbouring cells without allocating.</summary>
 public struct HashKeys
 {
     const int Capacity = 9;

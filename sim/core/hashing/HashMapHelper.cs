@@ -2,18 +2,18 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim;
 
-/// <summary>A cube of the grid by which the simulation files things in space.</summary>
+/// <summary>A cell of the grid behind the spatial hash maps.</summary>
 public readonly record struct HashCell(int X, int Y, int Z);
 
 /// <summary>
-/// Cells and keys of places. Cars, people, nodes and paths are all filed by these keys, so every map must compute them here.
-/// A cell radius is the length of a cell's edge, in metres. Height counts, but the neighbours of a cell all lie at its height.
+/// Computes grid cells and hash keys of positions. All spatial hash maps (cars, pedestrians, nodes, paths) must take their keys from here.
+/// A "cell radius" is the length of a cell's edge, in metres. Cells have a height too, but neighbours are searched only at the same height.
 /// </summary>
 public static class HashMapHelper
 {
     public const float DEFAULT_CELL_RADIUS = 10;
 
-    /// <summary>Where the neighbours lie: first those at the sides, then those at the corners.</summary>
+    /// <summary>Directions to the neighbour cells: first the four sides, then the four corners.</summary>
     static readonly Vector3[] neighbours =
     [
         new(1, 0, 0), new(-1, 0, 0), new(0, 0, 1), new(0, 0, -1),
@@ -38,31 +38,29 @@ public static class HashMapHelper
             ToCell(MathF.Round(position.Y / cellRadius)),
             ToCell(MathF.Round(position.Z / cellRadius)));
 
-    /// <summary>The key of the floor cell, as <see cref="GetHashMapPosition"/>: whoever looks up by it counts on that.</summary>
+    /// <summary>Despite its name, it doesn't round: callers need the same key as from <see cref="GetHashMapPosition"/>.</summary>
     public static int GetHashMapRoundPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) =>
         GetHashMapPosition(position, cellRadius);
 
-    /// <summary>The middle of the cell's floor.</summary>
+    /// <summary>The centre of the cell's floor.</summary>
     public static Vector3 GetCellPosition(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS)
     {
         var cell = GetHashPosition(position, cellRadius);
         return new Vector3(cell.X * cellRadius + cellRadius * 0.5f, cell.Y * cellRadius, cell.Z * cellRadius + cellRadius * 0.5f);
     }
 
-    /// <summary>
-    /// The keys of the cell and of those at its sides. The offset is the distance at which a neighbour is looked for, in metres.
-    /// </summary>
+    /// <summary>The keys of the cells at this position and <paramref name="offset"/> metres beside it, on its four sides.</summary>
     public static HashKeys GetHashMapPosition5Cells(Vector3 position, float cellRadius, float offset) =>
         KeysAround(position, cellRadius, offset, 4);
 
-    /// <summary>The keys of the cell and of all eight round it.</summary>
+    /// <summary>The keys of the cells at this position and <paramref name="offset"/> metres beside it, on all eight sides.</summary>
     public static HashKeys GetHashMapPosition9Cells(Vector3 position, float cellRadius, float offset) =>
         KeysAround(position, cellRadius, offset, 8);
 
     public static HashKeys GetHashMapPosition9Cells(Vector3 position, float cellRadius = DEFAULT_CELL_RADIUS) =>
         GetHashMapPosition9Cells(position, cellRadius, cellRadius);
 
-    /// <summary>Appends the keys to a list that may hold others; the cell's own key is appended in any case.</summary>
+    /// <summary>Appends the keys to a list. The position's own key is appended even if the list has it already.</summary>
     public static void GetHashMapPosition5Cells(List<int> keys, Vector3 position, float cellRadius, float offset) =>
         AppendKeysAround(keys, position, cellRadius, offset, 4);
     public static void GetHashMapPosition9Cells(List<int> keys, Vector3 position, float cellRadius, float offset) =>
@@ -90,6 +88,6 @@ public static class HashMapHelper
             TryToAddKey(keys, GetHashMapPosition(position + direction * offset, cellRadius));
     }
 
-    /// <summary>A cast takes infinity to the largest number; the keys count on the smallest.</summary>
+    /// <summary>A plain cast turns positive infinity into int.MaxValue, but the keys are defined with int.MinValue.</summary>
     internal static int ToCell(float value) => float.IsPositiveInfinity(value) ? int.MinValue : (int)value;
 }

@@ -4,12 +4,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim;
 
-/// <summary>Makes the systems that traffic, people and props share.</summary>
+/// <summary>Creates the systems that traffic, pedestrians and props share.</summary>
 public sealed class CitySimulationInitializer : InitializerBase
 {
     GeneralSettingDataSimulation settings = null!;
 
-    /// <summary>Nothing in the scene has scene objects from pools.</summary>
+    /// <summary>Set if no entity of the scene has a pooled scene object.</summary>
     public bool forceNoHybridEntities;
 
     public void Construct(GeneralSettingDataSimulation generalSettingDataSimulation) => settings = generalSettingDataSimulation;
@@ -31,7 +31,7 @@ public sealed class CitySimulationInitializer : InitializerBase
         CreatePools();
     }
 
-    /// <summary>Where entities do it all, the lamps of traffic lights are entities too.</summary>
+    /// <summary>Only in the Kelvo simulation are the lamps of traffic lights entities.</summary>
     void CreateWorldLights(EntityWorld world)
     {
         if (!settings.KelvoSimulation)
@@ -61,7 +61,7 @@ public sealed class CitySimulationInitializer : InitializerBase
         World.CreateAndAddSystemUnmanaged<PropsCullSystem>();
     }
 
-    /// <summary>Only the side that simulates the city removes what is culled.</summary>
+    /// <summary>Only the process that simulates the city removes culled entities.</summary>
     void CreatePools()
     {
         if (NetworkStatus!.Singleplayer)

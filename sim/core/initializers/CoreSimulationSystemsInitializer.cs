@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim;
 
-/// <summary>Puts the frame in order before anybody adds systems to it.</summary>
+/// <summary>Sets up the order of the frame before other initializers add systems.</summary>
 public sealed class CoreSimulationSystemsInitializer : InitializerBase
 {
     EntityBindingService? entityBindingService;
@@ -11,7 +11,7 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
     public EntityBindingConfigAuthoring? entityBindingConfigAuthoring;
     public RoadStreamingConfigAuthoring? roadStreamingConfig;
 
-    /// <param name="entityBindingService">Null in a scene whose objects refer to no entities.</param>
+    /// <param name="entityBindingService">Null in a scene whose objects don't refer to entities.</param>
     public void Construct(EntityBindingService? entityBindingService) => this.entityBindingService = entityBindingService;
 
     public override void Initialize()
@@ -23,7 +23,7 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
             Initialize(NetworkStatus.ClientWorld);
     }
 
-    /// <summary>Where roads come and go, the entities that somebody refers to do so too.</summary>
+    /// <summary>Road streaming can unload entities to which objects refer, so the references need a cleanup.</summary>
     void CreateBinding(EntityBindingService service)
     {
         World.CreateAndAddSystemManaged<EntityBindingSystem>().Initialize(service);
@@ -37,17 +37,17 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
         ReorderBeginSimulation(world);
     }
 
-    /// <summary>What others have put before the begin-simulation point runs together, after the simulation's own first steps.</summary>
+    /// <summary>Moves all other systems that run before <see cref="BeginSimulation"/> into one group after the simulation's own.</summary>
     static void ReorderBeginSimulation(EntityWorld world)
     {
         var simulation = world.GetOrCreate<SimulationSystemGroup>();
         var post = world.GetOrCreate<BeginPostSimulationGroup>();
-        EntitySystem[] strays = [.. simulation.Members.TakeWhile(static member => member is not BeginSimulation)
+        EntitySystem[] earlySystems = [.. simulation.Members.TakeWhile(static member => member is not BeginSimulation)
             .Where(member => member is not BeginSimulationGroup && member != post)];
-        foreach (var stray in strays)
+        foreach (var system in earlySystems)
         {
-            simulation.Remove(stray);
-            post.Add(stray);
+            simulation.Remove(system);
+            post.Add(system);
         }
         if (post.Members.Count > 0)
             simulation.Add(post);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim;
 
-/// <summary>The map of where people are. Traffic and people both look them up in it, so whoever starts first creates it.</summary>
+/// <summary>Creates the spatial hash map of pedestrians. Traffic and pedestrians both need it, so it may exist already.</summary>
 static class PeopleMap
 {
     public static void Create(EntityWorld world)

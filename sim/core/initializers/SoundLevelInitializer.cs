@@ -3,10 +3,10 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim;
 
-/// <summary>Makes the city heard, once it lives: nobody should hear how it is put together.</summary>
+/// <summary>Creates the sound systems, and keeps the sound muted until the city has started.</summary>
 public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, ILateInitializer
 {
-    /// <summary>Null where sounds aren't played by audio sources.</summary>
+    /// <summary>Null if sounds aren't played by audio sources.</summary>
     BuiltInSoundService? builtInSoundService;
     ISoundService soundService = null!;
     ISoundPlayer soundPlayer = null!;
@@ -57,7 +57,7 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
             CreateListener(world.Entities);
     }
 
-    /// <summary>An ear that goes where the player goes.</summary>
+    /// <summary>Creates an audio listener that follows the player.</summary>
     void CreateListener(EntityManager entities)
     {
         var listener = entities.Create(
@@ -67,9 +67,9 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
             ComponentType.Of<LocalToWorld>(),
             ComponentType.Of<SceneObjectRef>(),
             ComponentType.Of<TransformRef>());
-        var ear = Object.Scene.Create("AudioListener");
-        ear.Add<AudioListener>();
-        HybridEntityUtils.SetEntity(entities, ear, listener, enableComponent: false);
+        var listenerObject = Object.Scene.Create("AudioListener");
+        listenerObject.Add<AudioListener>();
+        HybridEntityUtils.SetEntity(entities, listenerObject, listener, enableComponent: false);
     }
 
     public void LateInitialize()

@@ -2,12 +2,12 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim;
 
-/// <summary>Knows what all parts of the city share.</summary>
+/// <summary>Holds the services and settings that all parts of the city share.</summary>
 public sealed class CityCoreInstaller : ManualReferenceInstaller
 {
     public EntityWorldService? entityWorldService;
 
-    /// <summary>Null in a scene whose objects refer to no entities.</summary>
+    /// <summary>Null in a scene whose objects don't refer to entities.</summary>
     public EntityBindingService? entityBindingService;
     public CitySettingsInitializerBase citySettingsInitializer = null!;
     public NetworkStatusProvider networkStatusProvider = new();

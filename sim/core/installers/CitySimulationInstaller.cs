@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Gives what traffic, people and props share its settings.</summary>
+/// <summary>Passes the settings to the <see cref="CitySimulationInitializer"/>.</summary>
 public sealed class CitySimulationInstaller : ManualReferenceInstaller
 {
     public CitySimulationInitializer citySimulationInitializer = null!;

@@ -1,17 +1,17 @@
 namespace Streethaul.Sim;
 
-/// <summary>Hands the scene's services and settings to whoever needs them, before these wake.</summary>
+/// <summary>Passes services and settings to the scene components that need them, before these wake.</summary>
 public abstract class ManualReferenceInstaller : SceneComponent
 {
     public abstract void Resolve();
 }
 
-/// <summary>Runs the installers after the services have woken, and before everything else wakes.</summary>
+/// <summary>Runs the installers after the services have woken, and before all other components wake.</summary>
 public sealed class ManualSceneContext : SceneComponent
 {
     public bool autoRun = true;
 
-    /// <summary>In the order in which they run.</summary>
+    /// <summary>The installers run in this order.</summary>
     public List<ManualReferenceInstaller> Installers { get; } = [];
 
     public override int Order => -9999;

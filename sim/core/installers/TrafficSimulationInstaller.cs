@@ -5,7 +5,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>For scenes with traffic or people.</summary>
+/// <summary>Connects the parts of a scene with traffic or pedestrians.</summary>
 public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
 {
     public CityCoreInstaller coreInstaller = null!;
@@ -15,10 +15,10 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
     public TrafficCarPoolGlobal? trafficCarPoolGlobal;
     public TrafficInitializer trafficInitializer = null!;
 
-    /// <summary>Null in a city whose cars are no obstacles on the navigation mesh.</summary>
+    /// <summary>Null in a city whose cars aren't obstacles on the navigation mesh.</summary>
     public NavMeshObstacleFactory? navMeshObstacleFactory;
 
-    // Null in a city without people.
+    // These are null in a city without pedestrians.
     public PedestrianGlobalInitializer? pedestrianGlobalInitializer;
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
     public PedestrianCrowdSkinFactory? pedestrianCrowdSkinFactory;
@@ -57,7 +57,7 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
         _ => pedestrianSkinFactory!,
     };
 
-    /// <summary>Knows how many looks people have.</summary>
+    /// <summary>Knows how many different skins pedestrians have.</summary>
     IPedestrianSkinInfoProvider Skins => RigType switch
     {
         >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU => pedestrianCrowdSkinFactory!,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Which part this process plays, and in which worlds.</summary>
+/// <summary>Whether this process is server, client or both, and which worlds it uses.</summary>
 public interface INetworkStatus
 {
     EntityWorld ServerWorld { get; }
@@ -28,7 +28,7 @@ public abstract class NetworkStatusBase : AssetRecord
     public virtual void Dispose() { }
 }
 
-/// <summary>One status for all who ask, so that a change reaches everybody.</summary>
+/// <summary>Always returns the same status object, so that all its users see a change.</summary>
 public sealed class NetworkStatus : NetworkStatusBase
 {
     DefaultNetworkStatus? cachedStatus;
@@ -45,7 +45,7 @@ public sealed class NetworkStatus : NetworkStatusBase
     public override void Dispose() => cachedStatus = null;
 }
 
-/// <summary>A status that a scene may set.</summary>
+/// <summary>A status that the scene can change.</summary>
 public sealed class SceneNetworkStatus : NetworkStatusBase, INetworkStatus
 {
     public EntityWorld ServerWorld => DefaultWorldUtils.DefaultWorld;
@@ -67,7 +67,7 @@ public sealed class SceneNetworkStatus : NetworkStatusBase, INetworkStatus
     public override void Dispose() => SetState(isServer: false, isClient: false, singleplayer: true);
 }
 
-/// <summary>Hands out the status that a scene has chosen.</summary>
+/// <summary>Provides the status that the scene has chosen.</summary>
 public sealed class NetworkStatusProvider : AssetRecord
 {
     public NetworkStatusBase NetworkStatus { get; init; } = new SceneNetworkStatus();

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim;
 
-/// <summary>Binds scene objects to entities and takes them off again. Main thread only.</summary>
+/// <summary>Connects scene objects to entities and disconnects them. For the main thread only.</summary>
 public static class HybridEntityUtils
 {
-    /// <summary>Makes an entity ready to be bound. Bakers call it with their own entities.</summary>
+    /// <summary>Adds the components that an entity needs for a scene object. Bakers call it with the entities that they bake.</summary>
     public static void AddAuthoringComponents(EntityManager entities, Entity entity)
     {
         entities.Add<TransformRef>(entity);
@@ -18,7 +18,7 @@ public static class HybridEntityUtils
         commands.Add<SceneObjectRef>(entity);
     }
 
-    /// <summary>Never disables the reference: an entity that follows its scene object goes on doing so.</summary>
+    /// <summary>Can only enable <see cref="TransformRef"/>: if it is enabled already, it stays so.</summary>
     public static void SetEntity(EntityManager entities, SceneObject o, Entity entity, bool enableComponent)
     {
         entities.Write<TransformRef>(entity) = new TransformRef(o);
@@ -35,7 +35,7 @@ public static class HybridEntityUtils
             commands.SetEnabled<TransformRef>(entity, true);
     }
 
-    /// <summary>Gives the scene object back at once. What names it is cleared at once too.</summary>
+    /// <summary>Returns the scene object to its pool and clears the references to it, both at once.</summary>
     public static void ReturnToPool(EntityCommandBuffer commands, ref SceneObjectRef sceneObject, ref TransformRef transform, Entity entity)
     {
         if (sceneObject.GetValue() is { } o)
@@ -45,7 +45,7 @@ public static class HybridEntityUtils
         commands.SetEnabled<TransformRef>(entity, false);
     }
 
-    /// <summary>Gives the scene object back at once. The entity names it until the recorded changes are made.</summary>
+    /// <summary>Returns the scene object to its pool at once. The entity refers to it until the command buffer is played back.</summary>
     public static void ReturnToPool(EntityCommandBuffer commands, EntityManager entities, Entity entity)
     {
         if (entities.Read<SceneObjectRef>(entity).GetValue() is { } o)

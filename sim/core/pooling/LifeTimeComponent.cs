@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
-/// <summary>The entity is destroyed when the world's clock reaches the stamp.</summary>
+/// <summary>The entity is destroyed at this time.</summary>
 public struct LifeTimeComponent
 {
-    /// <summary>Seconds on the world's clock.</summary>
+    /// <summary>World time, in seconds.</summary>
     public float DestroyTimeStamp;
 }

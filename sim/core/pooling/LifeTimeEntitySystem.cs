@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Destroys what has lived its time. Such entities never go through a pool.</summary>
+/// <summary>Destroys entities whose lifetime is over. They aren't returned to a pool.</summary>
 [CreatedOnRequest]
 [RunsIn<DestroyGroup>]
 public sealed class LifeTimeEntitySystem : BeginInitSystemBase, IChunkJob

@@ -1,32 +1,32 @@
 namespace Streethaul.Sim;
 
-/// <summary>The entity goes when <see cref="PooledEventTag"/> asks for it, or when it is culled.</summary>
+/// <summary>The entity is removed when its <see cref="PooledEventTag"/> is enabled, or when it is culled.</summary>
 public struct PoolableTag;
 
-/// <summary>Enabled, it asks for the entity's removal at the start of the next frame.</summary>
+/// <summary>An entity on which this is enabled is removed at the start of the next frame.</summary>
 public struct PooledEventTag;
 
-/// <summary>How an entity lives in the world, and so which system removes it.</summary>
+/// <summary>Which kind of scene object an entity has. It decides which system removes the entity.</summary>
 public record struct WorldEntitySharedType(EntityWorldType EntityWorldType);
 
 public enum EntityWorldType
 {
-    /// <summary>Has no scene object.</summary>
+    /// <summary>The entity has no scene object.</summary>
     PureEntity = 0,
 
-    /// <summary>Has one scene object, which comes from a pool.</summary>
+    /// <summary>The entity has one scene object, which comes from a pool.</summary>
     HybridEntity = 1,
 
-    /// <summary>Its scene object is put together from several, as a truck and its trailer.</summary>
+    /// <summary>The entity's scene object consists of several, such as a truck and its trailer.</summary>
     LinkedHybridEntity = 2,
 
-    /// <summary>Its scene object made the entity.</summary>
+    /// <summary>The entity was created by its scene object.</summary>
     HybridRuntimeEntity = 3,
 }
 
-/// <summary>On a scene object that consists of several.</summary>
+/// <summary>For a scene object that consists of several objects.</summary>
 public interface IHybridLinkEntity
 {
-    /// <summary>Takes the parts back, so that the object is whole when it goes into its pool.</summary>
+    /// <summary>Joins the parts again before the object is returned to its pool.</summary>
     void Destroy();
 }

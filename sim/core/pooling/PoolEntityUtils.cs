@@ -1,12 +1,11 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// How entities that come and go in numbers are removed. To destroy one is only to ask for it: the pool systems answer at the start
-/// of the next frame and give its scene object back.
+/// Marks entities for removal. The pool systems remove them at the start of the next frame and return their scene objects to the pool.
 /// </summary>
 public static class PoolEntityUtils
 {
-    /// <summary>Bakers call it with their own entities.</summary>
+    /// <summary>Bakers call it with the entities that they bake.</summary>
     public static void AddPoolComponents(EntityManager entities, Entity entity, EntityWorldType entityWorldType)
     {
         entities.Add(entity, new WorldEntitySharedType(entityWorldType));
@@ -33,7 +32,7 @@ public static class PoolEntityUtils
         commands.SetEnabled<PooledEventTag>(entity, false);
     }
 
-    /// <summary>Asks at once. Safe in loops for entities of the loop's own.</summary>
+    /// <summary>Marks the entity at once. A parallel loop may call it for the entities that it runs over.</summary>
     public static void DestroyEntity(EntityManager entities, Entity entity) => entities.SetEnabled<PooledEventTag>(entity, true);
 
     public static void DestroyEntity(EntityManager entities, ReadOnlySpan<Entity> all)

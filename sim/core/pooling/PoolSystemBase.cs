@@ -3,14 +3,14 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Removes the entities of one world type that were asked to go, and on the side that simulates the city also those that are culled.
-/// They are gone before the simulation phase of the same frame.
+/// Removes the entities of one world type that are marked for removal. Where the city is simulated, it also removes culled ones.
+/// This happens before the simulation phase of the same frame.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<DestroyGroup>(OrderFirst = true)]
 public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled = true) : BeginInitSystemBase
 {
-    /// <summary>Let go after the loop, because scene objects that are switched off may change entities.</summary>
+    /// <summary>These are released after the loop, because deactivated scene objects may change entities.</summary>
     readonly List<Entity> leaving = [];
 
     protected Query Asked { get; private set; } = null!;
@@ -42,7 +42,7 @@ public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled
     protected virtual void Release(Entity entity) { }
 }
 
-/// <summary>Gives back the entity's scene object first.</summary>
+/// <summary>Also returns the entity's scene object to its pool.</summary>
 public abstract class HybridPoolSystemBase(EntityWorldType worldType, bool takesCulled = true) : PoolSystemBase(worldType, takesCulled)
 {
     protected override void OnCreate()

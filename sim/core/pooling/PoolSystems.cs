@@ -8,7 +8,7 @@ public sealed class PoolHybridEntitySystem() : HybridPoolSystemBase(EntityWorldT
 
 public sealed class PoolClientHybridEntitySystem() : HybridPoolSystemBase(EntityWorldType.HybridEntity, takesCulled: false);
 
-/// <summary>Scene objects of several parts are put together again before they go into their pool.</summary>
+/// <summary>Joins the parts of scene objects again before they are returned to their pool.</summary>
 public sealed class PoolLinkedHybridEntitySystem() : HybridPoolSystemBase(EntityWorldType.LinkedHybridEntity)
 {
     protected override void Release(SceneObject o)

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
-// What an entity knows of the scene object that shows it. Only the main thread may look inside.
+// References from an entity to its scene object. Only the main thread may use them.
 
-/// <summary>The scene object that stands for the entity; null for none.</summary>
+/// <summary>The entity's scene object, or null.</summary>
 public struct SceneObjectRef(SceneObject? value)
 {
     public SceneObject? Value = value;
@@ -10,14 +10,14 @@ public struct SceneObjectRef(SceneObject? value)
     public readonly SceneObject? GetValue() => Value.Exists() ? Value : null;
 }
 
-/// <summary>Where the entity's scene object stands. Disabled, the two go separate ways.</summary>
+/// <summary>The transform of the entity's scene object. While disabled, the two transforms aren't synchronised.</summary>
 public struct TransformRef(Transform? value)
 {
     public Transform? Value = value;
 
     public TransformRef(SceneObject o) : this(o.Transform) { }
 
-    /// <summary>Null once the scene object is gone.</summary>
+    /// <summary>Null if the scene object is destroyed.</summary>
     public readonly Transform? GetValue() => Value is { Object.IsDestroyed: false } ? Value : null;
 }
 

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Lets a scene object that isn't baked make its entity while the city runs. The object's other components name what belongs on the entity
-/// (<see cref="IRuntimeEntityComponentSetProvider"/>) and then fill it in (<see cref="IRuntimeInitEntity"/>).
+/// Creates the entity of a scene object that isn't baked. The object's other components list the entity components that they need
+/// (<see cref="IRuntimeEntityComponentSetProvider"/>), then set their data (<see cref="IRuntimeInitEntity"/>).
 /// </summary>
 public abstract class RuntimeEntityAuthoringBase : SceneComponent
 {
     static readonly ComponentType[] transformComponents = [ComponentType.Of<LocalToWorld>(), ComponentType.Of<LocalTransform>()];
 
-    /// <summary>The entity has a place in the world.</summary>
+    /// <summary>Gives the entity a transform.</summary>
     public bool addTransform = true;
 
     ComponentType[]? componentSet;
@@ -18,10 +18,10 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     public EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
     public bool HasEntity => entity != Entity.Null;
 
-    /// <summary>Makes a bare entity if there is none: ask <see cref="HasEntity"/> first.</summary>
+    /// <summary>Creates an empty entity if there is none. To avoid that, check <see cref="HasEntity"/> first.</summary>
     public Entity Entity => HasEntity ? entity : CreateInitialEntity();
 
-    /// <summary>False if there was none.</summary>
+    /// <summary>Returns false if there is no entity.</summary>
     public bool DestroyEntity()
     {
         if (!HasEntity)
@@ -31,10 +31,10 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
         return true;
     }
 
-    /// <summary>Lets go of the entity. Somebody else destroys it.</summary>
+    /// <summary>Forgets the entity without destroying it.</summary>
     public void ResetEntity() => entity = Entity.Null;
 
-    /// <summary>Makes a new entity of the components that the object has now.</summary>
+    /// <summary>Replaces the entity by one for the object's current components.</summary>
     public void ReinitEntity()
     {
         DestroyEntity();
@@ -70,7 +70,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     }
 }
 
-/// <summary>Makes the entity when its object starts.</summary>
+/// <summary>Creates the entity in the object's first frame.</summary>
 public sealed class RuntimeEntityAuthoring : RuntimeEntityAuthoringBase
 {
     protected override void FirstFrame() => InitEntity(force: false);

@@ -1,10 +1,10 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Shows a button and a marker at every entity of one kind, and remembers which was
-/// clicked. Callers can put sets of buttons of their own in place of them.
+/// Shows a button and a marker at every entity of one kind, and remembers the entity whose button was
+/// clicked last. Callers can show their own sets of buttons instead.
 /// </summary>
-/// <typeparam name="T">A button.</typeparam>
+/// <typeparam name="T">The component of a button.</typeparam>
 public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, IEntityNodeSelectorService where T : SceneComponent
 {
     public const string DefaultKey = "DefaultButtons";
@@ -15,7 +15,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
     {
         public T? Button { get; set; }
 
-        /// <summary>Shares its numbers with the entities' indexes.</summary>
+        /// <summary>Must differ from the indexes of entities that have a button.</summary>
         public int BindingID { get; set; }
         public Vector3 Position { get; set; }
         public Quaternion Rotation { get; set; } = Quaternion.Identity;
@@ -28,7 +28,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
     public Vector3 meshOffset;
     public int meshLayer;
 
-    /// <summary>With the entity that the button stands for; none for a caller's own.</summary>
+    /// <summary>Each button with its entity, by the entity's index or the caller's id. A caller's own button has no entity.</summary>
     readonly Dictionary<int, (T Button, Entity Entity)> buttonBinding = [];
     readonly Dictionary<string, List<SceneEntityData>> sceneButtons = [];
     Query sceneEntityQuery = null!;
@@ -37,7 +37,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
     public Entity SelectedEntity { get; private set; }
     public event Action<Entity>? OnEntitySelected;
 
-    /// <summary>Hidden buttons stay where they are until they are cleared.</summary>
+    /// <summary>When set to false, the buttons stay where they are until they are cleared.</summary>
     public bool Draw
     {
         get => draw;
@@ -69,7 +69,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
             ShowAll();
     }
 
-    /// <param name="onSelect">Called by buttons that appear now; null for the event.</param>
+    /// <param name="onSelect">The click handler of new buttons. Null raises <see cref="OnEntitySelected"/>.</param>
     public void ShowAll(Action<Entity>? onSelect = null)
     {
         markers.Begin();
@@ -102,7 +102,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
         return hasAny;
     }
 
-    // ---- one for each entity ----
+    // ---- buttons for entities ----
 
     void ShowButton(Entity entity, Vector3 position, Action<Entity> onSelect)
     {
@@ -121,7 +121,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
         }, Label);
     }
 
-    /// <summary>Else the button of an entity that has gone would keep a new one with its index from getting its own.</summary>
+    /// <summary>Releases buttons of destroyed entities. Otherwise a new entity with the same index would get no button.</summary>
     void ReleaseGone()
     {
         foreach (var (index, (_, entity)) in buttonBinding.ToArray())
@@ -152,7 +152,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
         markers.End();
     }
 
-    // ---- a caller's own ----
+    // ---- callers' own buttons ----
 
     public void SetSelectedEntities(IReadOnlyList<SceneEntityData> entries, string key = DefaultKey)
     {
@@ -183,7 +183,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
         set.Clear();
     }
 
-    /// <summary>Shows the callers' sets. Without any it shows nothing, and not a button at every entity.</summary>
+    /// <summary>Shows the callers' sets. If there are none, it shows nothing, not even the entities' buttons.</summary>
     public void DrawOwnSets() => Draw = sceneButtons.Values.Any(set => set.Count > 0);
 
     public virtual void ClearAll()

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Meshes that are named anew in every frame, as entities that stay.</summary>
+/// <summary>Draws meshes that are listed anew in every frame. It reuses their entities.</summary>
 sealed class FrameMarkers(EntityManager entities)
 {
     readonly List<Entity> markers = [];

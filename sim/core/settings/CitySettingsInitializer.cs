@@ -1,11 +1,11 @@
 namespace Streethaul.Sim;
 
-/// <summary>Holds the settings record of its scene, and applies it when the city starts.</summary>
+/// <summary>Holds the scene's general settings, and applies them when the city starts.</summary>
 public abstract class CitySettingsInitializerBase : InitializerBase
 {
     public bool KelvoSimulation => GetSettings<GeneralSettingDataCore>() is { KelvoSimulation: true };
 
-    /// <summary>Null if the scene's record is of another type.</summary>
+    /// <summary>Null if the scene's settings are of another type.</summary>
     public abstract TSettings? GetSettings<TSettings>() where TSettings : GeneralSettingDataCore;
 }
 
@@ -16,7 +16,7 @@ public abstract class CitySettingsInitializerBase<T> : CitySettingsInitializerBa
     public override TSettings? GetSettings<TSettings>() where TSettings : class => Settings as TSettings;
 }
 
-/// <summary>For scenes without traffic and people.</summary>
+/// <summary>For scenes without traffic and pedestrians.</summary>
 public sealed class CitySettingsCoreInitializer : CitySettingsInitializerBase<GeneralSettingDataCore>
 {
     public override void Initialize() => InitializeStatic(Settings);
@@ -24,7 +24,7 @@ public sealed class CitySettingsCoreInitializer : CitySettingsInitializerBase<Ge
     public static void InitializeStatic(GeneralSettingDataCore settings) =>
         SwitchPhysics(settings.SimulationType, settings.KelvoSimulation);
 
-    /// <summary>Whether entities have bodies of their own. The solver runs on for all others.</summary>
+    /// <summary>Enables the physics of entities. The physics of scene objects always runs.</summary>
     public static void SwitchPhysics(PhysicsSimulationType simulationType, bool kelvoSimulation) =>
         DefaultWorldUtils.SwitchActiveManagedSystem<PhysicsSystemGroup>(kelvoSimulation && simulationType != PhysicsSimulationType.None);
 }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>For scenes with traffic or people.</summary>
+/// <summary>For scenes with traffic or pedestrians.</summary>
 public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerBase<GeneralSettingDataSimulation>
 {
     public override void Initialize()
@@ -62,7 +62,7 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
     }
 }
 
-/// <summary>Bakes a scene's settings, as jobs and commands read them.</summary>
+/// <summary>Bakes a scene's general settings into the components that systems read.</summary>
 public abstract class GeneralSettingsBakerBase<T> : Baker<T> where T : CitySettingsInitializerBase
 {
     protected void BakeSettings(GeneralSettingDataSimulation settings)

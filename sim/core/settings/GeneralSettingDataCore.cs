@@ -2,10 +2,10 @@ namespace Streethaul.Sim;
 
 public enum WorldSimulationType
 {
-    /// <summary>Entities do all of it, their bodies included.</summary>
+    /// <summary>Entities do the whole simulation, including physics.</summary>
     Kelvo = 0,
 
-    /// <summary>Scene objects carry the bodies, and entities steer them.</summary>
+    /// <summary>Scene objects do the physics, and entities control them.</summary>
     HybridScene = 1,
 }
 
@@ -15,7 +15,7 @@ public enum PhysicsSimulationType
     EntityPhysics = 1,
 }
 
-/// <summary>In which mode the city runs. Read once at start-up: later changes move nothing.</summary>
+/// <summary>The city's type of simulation. It is read only at start-up, so later changes have no effect.</summary>
 public class GeneralSettingDataCore : AssetRecord
 {
     [HideInView] public WorldSimulationType WorldSimulationType { get; set; } = WorldSimulationType.Kelvo;
@@ -27,7 +27,7 @@ public class GeneralSettingDataCore : AssetRecord
         set;
     } = PhysicsSimulationType.EntityPhysics;
 
-    /// <summary>Bodies far from the player are parked.</summary>
+    /// <summary>Switches off the physics of bodies far from the player.</summary>
     [ShowIf(nameof(KelvoSimulation))] public bool CullPhysics { get => field && KelvoSimulation; set; } = true;
     [HideInView] public bool CullStaticPhysics { get => field && KelvoSimulation; set; } = true;
     [HideInView] public bool ForceLegacyPhysics { get; set; }
@@ -36,6 +36,6 @@ public class GeneralSettingDataCore : AssetRecord
     public bool KelvoPhysics => KelvoSimulation && SimulationType == PhysicsSimulationType.EntityPhysics;
 }
 
-/// <summary>A run-time view of the settings leaves this one out.</summary>
+/// <summary>Hides a setting in the view that shows the settings at run time.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class HideInViewAttribute : Attribute;

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim;
 
-/// <summary>Whether entities are baked with their scene or made while it runs.</summary>
+/// <summary>Whether entities are baked with their scene or created at run time.</summary>
 public enum EntityBakingType
 {
     EditorSubscene = 0,
     Runtime = 1,
 }
 
-/// <summary>Which features the city has. Initializers create systems accordingly.</summary>
+/// <summary>The city's features. Initializers create systems accordingly.</summary>
 public class GeneralSettingDataSimulation : GeneralSettingDataCore
 {
     // Traffic.
@@ -20,7 +20,7 @@ public class GeneralSettingDataSimulation : GeneralSettingDataCore
     [ShowIf(nameof(HasTraffic))] public bool TrailerSupport { get; set; }
     [ShowIf(nameof(HasTraffic))] public bool TrafficParkingSupport { get; set; } = true;
 
-    /// <summary>Cars that are stuck are found and removed.</summary>
+    /// <summary>Cars that are stuck are detected, and freed or removed.</summary>
     [ShowIf(nameof(HasTraffic))] public bool AntiStuckSupport { get; set; } = true;
     [ShowIf(nameof(HasTraffic))] public bool AvoidanceSupport { get; set; } = true;
     [ShowIf(nameof(KelvoTraffic))] public bool RailMovementSupport { get => field && KelvoSimulation; set; } = true;
@@ -29,20 +29,20 @@ public class GeneralSettingDataSimulation : GeneralSettingDataCore
     [HideIf(nameof(KelvoTraffic))] public bool VehicleLightSupport { get; set; } = true;
     public bool KelvoTraffic => HasTraffic && KelvoSimulation;
 
-    // People.
+    // Pedestrians.
     public bool HasPedestrian { get; set; } = true;
     [HideInView] public EntityBakingType PedestrianBakingType { get; set; } = EntityBakingType.Runtime;
 
-    /// <summary>People run from shots and the like.</summary>
+    /// <summary>Pedestrians flee from shots and other dangers.</summary>
     [ShowIf(nameof(HasPedestrian))] public bool PedestrianTriggerSystemSupport { get => field && HasPedestrian; set; } = true;
     public bool NavigationSupport { get; set; } = true;
     public bool TalkingSupport { get; set; } = true;
     public bool BenchSystemSupport { get; set; } = true;
 
-    /// <summary>Whoever has just appeared says so for a frame.</summary>
+    /// <summary>A new pedestrian has a spawn event for one frame.</summary>
     public bool InvokeSpawnEvent { get; set; }
 
-    /// <summary>Characters that a scene places while it runs join the others.</summary>
+    /// <summary>The scene may add its own characters at run time.</summary>
     public bool RuntimeCustomNpc { get; set; }
 
     // Props and health.

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim;
 
-// Make the settings singletons anew from the scene's record, when its configs
-// are replaced at the start. The record itself is what is baked.
+// These components recreate the settings singletons from the scene's general settings when configs are
+// replaced at the start. They bake nothing: the general settings have their own baker.
 
 public sealed class GeneralCoreSettingsRuntimeAuthoring : RuntimeConfigUpdater<GeneralCoreSettingsDataReference, GeneralCoreSettingsData>
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>What jobs know of the core settings.</summary>
+/// <summary>The core settings, as systems and jobs read them.</summary>
 public sealed record GeneralCoreSettingsData
 {
     public WorldSimulationType WorldSimulationType { get; init; }
@@ -17,7 +17,7 @@ public struct GeneralCoreSettingsDataReference
     public GeneralCoreSettingsData Config;
 }
 
-/// <summary>What jobs know of the settings that traffic, people and props share.</summary>
+/// <summary>The settings that traffic, pedestrians and props share, as systems and jobs read them.</summary>
 public sealed record CommonGeneralSettingsData
 {
     public bool BulletSupport { get; init; }

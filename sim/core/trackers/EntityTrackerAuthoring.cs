@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Makes an object a tracker, which somebody links to an entity later.</summary>
+/// <summary>Makes an object a tracker. The entity that it follows is set later.</summary>
 public sealed class EntityTrackerAuthoring : SceneComponent
 {
     public bool addPoolableComponent;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim;
 
-/// <summary>Keeps every tracker on the entity that it follows. One that has lost its entity asks to be removed.</summary>
+/// <summary>Moves every tracker to the entity that it follows. A tracker whose entity is destroyed is removed.</summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class EntityTrackerSystem : EntitySystem, IChunkJob
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Keeps its followers where the player is, as long as there is exactly one.</summary>
+/// <summary>Moves its trackers to the player, while there is exactly one player.</summary>
 [RunsIn<MainThreadInitGroup>]
 public sealed class PlayerTrackerSystem : EntitySystem
 {

@@ -1,20 +1,20 @@
 namespace Streethaul.Sim;
 
-/// <summary>On the player's entity: the truck, or the person who has left it.</summary>
+/// <summary>Marks the player's entity: the truck, or the person who has left it.</summary>
 public struct PlayerTag;
 
-/// <summary>The entity stays where the player is.</summary>
+/// <summary>The entity follows the player.</summary>
 public struct PlayerTrackerTag;
 
-/// <summary>The entity stays where another one is, and asks for its own removal when that one is gone.</summary>
+/// <summary>The entity follows another one, and is removed when that one is destroyed.</summary>
 public struct EntityTrackerComponent
 {
     public Entity LinkedEntity;
 
-    /// <summary>Follow only what the camera sees.</summary>
+    /// <summary>Follows the entity only while it is in view of the camera. Otherwise the tracker is removed.</summary>
     public bool TrackOnlyInView;
     public bool HasOffset;
 
-    /// <summary>Metres along the linked entity's axes.</summary>
+    /// <summary>In metres, along the linked entity's axes.</summary>
     public Vector3 Offset;
 }

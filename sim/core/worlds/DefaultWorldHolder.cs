@@ -1,10 +1,10 @@
 namespace Streethaul.Sim;
 
-/// <summary>Makes a host's world at its first use, so a scene without a simulation runs none.</summary>
+/// <summary>Creates a host's entity world when it is first used, so a scene without a simulation has none.</summary>
 public static class DefaultWorldHolder
 {
     public static EntityWorld Of(Host host) => host.EntityWorld ??= new EntityWorld(WorldAssemblies.Of(host).All);
 
-    /// <summary>A world with all groups, and the systems that nobody has to ask for.</summary>
+    /// <summary>Creates a world with all groups, and all systems that aren't created on request.</summary>
     public static EntityWorld Create() => new(typeof(EntityWorld).Assembly, typeof(DefaultWorldHolder).Assembly);
 }

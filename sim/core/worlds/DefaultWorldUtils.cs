@@ -1,15 +1,15 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Puts a world together while a scene starts. Whoever has a world calls these operations on it: systems have theirs, and components find
-/// it through their host. The forms without a world are for callers from outside, and mean that of the running host.
+/// Creates and enables systems while a scene starts. Code that has a world uses the extension methods. The methods
+/// without a world parameter use the running host's world.
 /// </summary>
 public static class DefaultWorldUtils
 {
     public static EntityWorld DefaultWorld => DefaultWorldHolder.Of(Host.Current!);
     public static EntityManager EntityManager => DefaultWorld.Entities;
 
-    /// <summary>There is one world, whichever role asks.</summary>
+    /// <summary>Client and server share one world, so this always returns it.</summary>
     public static EntityWorld GetWorld(bool isClient, bool defaultIfMissing) => DefaultWorld;
 
     public static TSystem CreateAndAddSystemUnmanaged<TSystem, TGroup>(bool ignoreDuplicate = false)
@@ -20,7 +20,7 @@ public static class DefaultWorldUtils
         where TSystem : EntitySystem where TGroup : SystemGroup =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemUnmanaged)) ?? CreateIn<TSystem, TGroup>(world);
 
-    /// <summary>Runs the system in the group that its own attribute names.</summary>
+    /// <summary>Adds the system to the group that its attribute names.</summary>
     public static TSystem CreateAndAddSystemUnmanaged<TSystem>(this EntityWorld world, bool ignoreDuplicate = false)
         where TSystem : EntitySystem =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemUnmanaged)) ?? CreateInPlace<TSystem>(world);
@@ -33,7 +33,7 @@ public static class DefaultWorldUtils
         where TSystem : EntitySystem where TGroup : SystemGroup =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemManaged)) ?? CreateIn<TSystem, TGroup>(world);
 
-    /// <summary>Runs the system in the group that its own attribute names.</summary>
+    /// <summary>Adds the system to the group that its attribute names.</summary>
     public static TSystem CreateAndAddSystemManaged<TSystem>(this EntityWorld world, bool ignoreDuplicate = false)
         where TSystem : EntitySystem =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemManaged)) ?? CreateInPlace<TSystem>(world);
@@ -46,7 +46,7 @@ public static class DefaultWorldUtils
         return existing;
     }
 
-    /// <summary>The system is complete before it belongs to the group, so its first update sees all that its creation made.</summary>
+    /// <summary>Adds the system to the group only after its creation, so that its first update sees all that OnCreate has made.</summary>
     static TSystem CreateIn<TSystem, TGroup>(EntityWorld world) where TSystem : EntitySystem where TGroup : SystemGroup
     {
         var system = world.GetOrCreate<TSystem>();
@@ -70,7 +70,7 @@ public static class DefaultWorldUtils
     public static void SwitchActiveUnmanagedSystem<T>(bool isEnabled) where T : EntitySystem =>
         DefaultWorld.SwitchActiveUnmanagedSystem<T>(isEnabled);
 
-    /// <summary>Unlike the managed form, it needs a system that exists.</summary>
+    /// <summary>Unlike <see cref="SwitchActiveManagedSystem{T}(EntityWorld, bool)"/>, it throws if the system doesn't exist.</summary>
     public static void SwitchActiveUnmanagedSystem<T>(this EntityWorld world, bool isEnabled) where T : EntitySystem
     {
         T system = world.Find<T>() ?? throw new InvalidOperationException($"The world has no {typeof(T).Name}.");
@@ -79,7 +79,7 @@ public static class DefaultWorldUtils
 
     public static bool TryToGetConfig<T>(out T config, bool logException = false) => DefaultWorld.TryToGetConfig(out config, logException);
 
-    /// <summary>Two configs count as none: nobody could say which of them holds.</summary>
+    /// <summary>Returns false if there are several configs, because it is unknown which one is valid.</summary>
     public static bool TryToGetConfig<T>(this EntityWorld world, out T config, bool logException = false)
     {
         var query = world.Entities.Query().Present<T>();
@@ -96,7 +96,7 @@ public static class DefaultWorldUtils
     public static bool AnyEntity<T>() => DefaultWorld.AnyEntity<T>();
     public static bool AnyEntity<T>(this EntityWorld world) => world.Entities.Query().Present<T>().Count > 0;
 
-    /// <summary>Whether a template brings this component.</summary>
+    /// <summary>Whether any entity template has this component.</summary>
     public static bool AnyTemplate<T>() => DefaultWorld.AnyTemplate<T>();
     public static bool AnyTemplate<T>(this EntityWorld world) =>
         world.Entities.Query().Present<T, EntityTemplate>().WithTemplates().Count > 0;

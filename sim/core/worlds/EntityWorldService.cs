@@ -2,18 +2,18 @@ namespace Streethaul.Sim;
 
 public interface IEntityWorldService
 {
-    /// <summary>The world is about to go.</summary>
+    /// <summary>Raised just before the world is disposed of.</summary>
     event Action? OnEntitySceneUnload;
 
     void DisposeWorld();
 }
 
-/// <summary>Ends the world of entities with the scene that this component is in. The next one is made when somebody needs it.</summary>
+/// <summary>Disposes of the entity world when this component's scene is unloaded. A new world is created at its first use.</summary>
 public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldService>, IEntityWorldService
 {
     bool unloaded;
 
-    /// <summary>Without it, somebody calls <see cref="DisposeWorld"/>.</summary>
+    /// <summary>If false, other code must call <see cref="DisposeWorld"/>.</summary>
     public bool autoDestroyEntityScene = true;
 
     public override int Order => -10000;
@@ -31,7 +31,7 @@ public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldServ
     protected override void Wake()
     {
         base.Wake();
-        // Not taken back when the component is removed: its scene says that it is unloaded after its objects are gone.
+        // Still subscribed after this component is removed, because the scene reports its unloading after its objects are destroyed.
         if (autoDestroyEntityScene)
             Host.SceneUnloaded += CheckUnload;
     }

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Streethaul.Sim;
 
 /// <summary>
-/// From where a host's worlds take their systems, and its scenes their bakers. Whatever is
-/// built on top of the simulation adds itself before its scene is baked.
+/// The assemblies that contain the systems of a host's worlds and the bakers of its scenes. An assembly that builds on
+/// the simulation must be added before its scene is baked.
 /// </summary>
 public sealed class WorldAssemblies
 {

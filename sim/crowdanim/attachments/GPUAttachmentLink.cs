@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>On the entity that binds an object to a bone.</summary>
+/// <summary>Binds an object to a bone of a pedestrian. The binding is an entity of its own.</summary>
 public struct GPUAttachmentData
 {
-    /// <summary>Who carries it.</summary>
+    /// <summary>The pedestrian who carries the object.</summary>
     public Entity ParentEntity;
 
-    /// <summary>Among the bones on which things can be carried: see <see cref="GPUAnimAttachmentData"/>.</summary>
+    /// <summary>Index among the bones that can carry objects; see <see cref="GPUAnimAttachmentData"/>.</summary>
     public int LocalBoneIndex;
 }
 
@@ -15,17 +15,17 @@ public struct GPUAttachmentLinkRef
     public GPUAttachmentLink Value;
 }
 
-/// <summary>Lets somebody of the crowd carry this object. It ends with <see cref="Dispose"/>, which its removal calls too.</summary>
+/// <summary>Lets a pedestrian of the crowd carry this object until <see cref="Dispose"/> is called or the object is removed.</summary>
 public sealed class GPUAttachmentLink : SceneComponent
 {
     Entity bindEntity;
 
-    /// <summary>Off, the object stays where it is.</summary>
+    /// <summary>If false, the object stays where it is.</summary>
     public bool IsActive { get; set; } = true;
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
-    /// <summary>Called again, somebody else carries it, or on another bone.</summary>
+    /// <summary>Binds the object. A further call moves it to another pedestrian or bone.</summary>
     public void Attach(Entity parentEntity, int localBoneIndex) => Attach(EntityManager, parentEntity, localBoneIndex);
 
     public void Attach(EntityManager entityManager, Entity parentEntity, int localBoneIndex)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Keeps carried objects on the bones of their crowd skins, as the last frame has left these.</summary>
+/// <summary>Moves carried objects to the bones of their crowd skins, as drawn in the last frame.</summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]
 public sealed class GPUSceneObjectAttachmentSystem : EntitySystem
@@ -65,7 +65,7 @@ public sealed class GPUSceneObjectAttachmentSystem : EntitySystem
         return BoneReader.Mix(place, bone.BoneMatrices[frame % bone.BoneMatrices.Length], Math.Clamp(1 - secondsLeft / duration, 0, 1));
     }
 
-    /// <summary>Null when nothing can be carried there in that clip.</summary>
+    /// <summary>Returns null if the bone can't carry objects in this clip.</summary>
     static AttachmentBoneBlobData? BoneOf(
         CrowdSkinProviderSystem.Singleton provider,
         in SkinAnimatorData skin,

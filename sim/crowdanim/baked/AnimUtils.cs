@@ -2,6 +2,6 @@ namespace Streethaul.Sim.CrowdAnim;
 
 public static class AnimUtils
 {
-    /// <summary>By which clips are found; -1 without a name.</summary>
+    /// <summary>Returns the hash by which clips are found; -1 without a name.</summary>
     public static int StringToHash(string? name) => string.IsNullOrEmpty(name) ? -1 : NameHash.Of(name);
 }

@@ -7,7 +7,7 @@ public enum AnimationUseType
     Optional = 1,
 }
 
-/// <summary>The named movements that a crowd's skins have clips for.</summary>
+/// <summary>The named animations for which crowd skins have clips.</summary>
 public sealed class AnimationCollectionContainer : AssetRecord
 {
     public sealed class AnimationData
@@ -15,7 +15,7 @@ public sealed class AnimationCollectionContainer : AssetRecord
         public string Name = "";
         public AnimationUseType AnimationType;
 
-        /// <summary>Stays when the clip gets another name.</summary>
+        /// <summary>Identifies the animation even if its name changes.</summary>
         public string Guid = "";
 
         public int Hash => AnimUtils.StringToHash(Name);

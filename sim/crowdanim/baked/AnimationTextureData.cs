@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>A baked clip.</summary>
+/// <summary>A clip whose poses are baked into an animation texture.</summary>
 public sealed class AnimationTextureData
 {
-    /// <summary>Something that happens at a moment of the clip, a footstep for example.</summary>
+    /// <summary>An event at a moment of the clip, for example a footstep.</summary>
     public sealed class AnimationEventData
     {
         public string FunctionName = "NewEvent";
@@ -11,7 +11,7 @@ public sealed class AnimationTextureData
         public int IntParam;
         public string StringParam = "";
 
-        /// <summary>Seconds from the clip's start.</summary>
+        /// <summary>Seconds from the start of the clip.</summary>
         public float Time;
     }
 
@@ -22,21 +22,19 @@ public sealed class AnimationTextureData
     public float OriginalFrameRate;
     public float FrameRate;
 
-    /// <summary>Where the clip begins in the animation texture: the column, and texels down from its top.</summary>
+    /// <summary>Where the clip begins in the animation texture: the column, and the texels down from its top.</summary>
     public (int X, int Y) TextureOffset;
     public int BoneCount;
 
-    /// <summary>The first and the last one included.</summary>
+    /// <summary>Number of frames, including the first and the last.</summary>
     public int FrameCount;
 
-    /// <summary>
-    /// An object that a single model carries moves smoothly between two frames, not in jumps. The figures themselves always move smoothly.
-    /// </summary>
+    /// <summary>Makes objects carried by a single model move smoothly between two frames. The figures themselves always do.</summary>
     public bool Interpolate;
     public List<AnimationEventData> Events = [];
 
     public Vector2 FrameOffset => new(TextureOffset.X, TextureOffset.Y);
 
-    /// <summary>Frames a second; 0 for a clip of a single frame.</summary>
+    /// <summary>Frames a second; 0 for a clip with a single frame.</summary>
     public float FrameStepInverted => FrameCount > 1 ? (FrameCount - 1) / ClipLength : 0;
 }

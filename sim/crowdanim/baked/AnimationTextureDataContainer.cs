@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>A skin's part of a container's clips.</summary>
+/// <summary>The range of clips that belong to one skin.</summary>
 public readonly record struct AnimSkinData(int StartAnimIndex, int AnimCount);
 
-/// <summary>All that was baked into one animation texture, skin after skin.</summary>
+/// <summary>An animation texture with the clips of all its skins.</summary>
 public sealed class AnimationTextureDataContainer : AssetRecord
 {
     public Texture? texture;
     public AnimationTextureData[] textureDatas = [];
     public List<AnimSkinData> skins = [];
 
-    /// <summary>Shows any of the skins.</summary>
+    /// <summary>Material for all skins.</summary>
     public Material? animationMaterial;
 
-    /// <summary>None for a part that the container doesn't have.</summary>
+    /// <summary>Returns the clips of a skin, or none if its range is outside the container.</summary>
     public ReadOnlySpan<AnimationTextureData> ClipsOf(int dataIndex)
     {
         var (start, count) = skins[dataIndex];

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Reads back from an animation texture where a bone is, for things that are carried on it.</summary>
+/// <summary>Reads the positions of a bone from an animation texture, for objects that are carried on it.</summary>
 public static class BoneReader
 {
-    /// <summary>The bone's place in the model's space at each frame of the clip.</summary>
+    /// <summary>Returns the bone's transform in model space for each frame of the clip.</summary>
     public static Matrix4x4[] CacheMatrices(Texture texture, Mesh mesh, AnimationTextureData clip, int bone)
     {
         Matrix4x4.Invert(mesh.BindPoses[bone], out var rest);
@@ -15,7 +15,7 @@ public static class BoneReader
         return places;
     }
 
-    /// <summary>Takes a vertex from where the mesh was built to where the bone has it.</summary>
+    /// <summary>Returns the matrix that moves a vertex from its bind pose to the pose of the bone.</summary>
     static Matrix4x4 GetMatrixFromTexture(AnimationTextureData clip, Texture texture, int bone, int frame)
     {
         var first = clip.TextureOffset.Y + PoseTexture.TexelsPerBone * (frame * clip.BoneCount + bone);
@@ -23,7 +23,7 @@ public static class BoneReader
         return new Matrix4x4(x.X, y.X, z.X, 0, x.Y, y.Y, z.Y, 0, x.Z, y.Z, z.Z, 0, x.W, y.W, z.W, 1);
     }
 
-    /// <summary>Zero outside the texture.</summary>
+    /// <summary>Returns zero outside the texture.</summary>
     static Vector4 ReadPixel(Texture texture, AnimationTextureData clip, int number)
     {
         var (column, row) = (clip.TextureOffset.X + number / texture.Height, number % texture.Height);
@@ -32,7 +32,7 @@ public static class BoneReader
             : Vector4.Zero;
     }
 
-    /// <summary>Between two frames.</summary>
+    /// <summary>Interpolates between two frames.</summary>
     public static Matrix4x4 Mix(in Matrix4x4 a, in Matrix4x4 b, float share)
     {
         var mixed = Matrix4x4.CreateFromQuaternion(
@@ -41,7 +41,7 @@ public static class BoneReader
         return mixed;
     }
 
-    /// <summary>At a time of the clip.</summary>
+    /// <summary>Returns the interpolated transform at a time of the clip, in seconds.</summary>
     public static Matrix4x4 At(Matrix4x4[] frames, float time, float frameStepInverted)
     {
         var place = time * frameStepInverted;

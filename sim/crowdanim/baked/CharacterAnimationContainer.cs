@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>A crowd's skins by name. A skin is known by its place in the list.</summary>
+/// <summary>The skins of a crowd, by name. The index in the list is the skin index.</summary>
 public sealed class CharacterAnimationContainer : AssetRecord
 {
     public List<string> keys = [];
@@ -11,7 +11,7 @@ public sealed class CharacterAnimationContainer : AssetRecord
     public bool HasKey(string key) => keys.Contains(key);
     public SkinData? GetSkinData(int skinIndex) => (uint)skinIndex < (uint)values.Count ? values[skinIndex] : null;
 
-    /// <summary>False when there is a skin of that name.</summary>
+    /// <summary>Returns false if there is already a skin with that name.</summary>
     public bool AddEntry(GPUAnimationTemplate animationModel)
     {
         if (HasKey(animationModel.Name))

@@ -1,11 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>
-/// Makes a crowd's skins of figures: all their poses go into one texture. Figures that share their clips also share the poses.
-/// </summary>
+/// <summary>Bakes figures into crowd skins. All poses go into one texture; figures with the same skeleton and clip share them.</summary>
 public static class CrowdBaker
 {
-    /// <param name="carriedOn">Names of the bones on which things can be carried.</param>
+    /// <param name="carriedOn">Names of the bones that can carry objects.</param>
     public static CharacterAnimationContainer Bake(IReadOnlyList<Figure> figures, params ReadOnlySpan<string> carriedOn)
     {
         var poses = new PoseTexture();

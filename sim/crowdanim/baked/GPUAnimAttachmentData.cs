@@ -1,17 +1,17 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>The bones on which things can be carried.</summary>
+/// <summary>The bones that can carry objects.</summary>
 public sealed class GPUAnimAttachmentData : AssetRecord
 {
-    /// <param name="BoneIndex">In the skeleton; -1 for none.</param>
+    /// <param name="BoneIndex">Index in the skeleton; -1 for none.</param>
     /// <param name="RotationOffset">Degrees about x, y and z.</param>
     public sealed record AttachmentData(string BoneName, int BoneIndex, Vector3 PositionOffset, Vector3 RotationOffset);
 
     public List<AttachmentData> Bones = [];
 
     /// <summary>
-    /// Says where on a bone a carried thing sits. A bone that is there already only gets other offsets.
-    /// Skins that are shown already keep theirs.
+    /// Adds a bone, with the offset of carried objects from it. For a known bone, only the offsets change.
+    /// Skins that are already in use keep their old offsets.
     /// </summary>
     public void AddBone(string boneName, int boneIndex, Vector3 positionOffset, Vector3 rotationOffset)
     {

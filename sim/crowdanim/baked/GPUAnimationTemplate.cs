@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>A model with baked clips, for a crowd's skin as for a single scene object.</summary>
-/// <param name="DataIndex">Which of the container's skins it is.</param>
+/// <summary>A model with baked clips, for a crowd skin or a single scene object.</summary>
+/// <param name="DataIndex">Index of the skin in the container.</param>
 public sealed record GPUAnimationTemplate(
     string Name,
     Mesh Mesh,

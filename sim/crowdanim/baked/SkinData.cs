@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>One look of a crowd's people.</summary>
+/// <summary>One skin of a crowd.</summary>
 public sealed record SkinData(GPUAnimationTemplate Template)
 {
-    /// <summary>What falls in the place of somebody with this look; null if he can't.</summary>
+    /// <summary>Template of the ragdoll for this skin, or null.</summary>
     public Template? Ragdoll { get; set; }
 
     public Mesh GetMesh() => Template.Mesh;

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.CrowdAnim;
 
 readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, float currentTime, float deltaTime) : IChunkJob
 {
-    /// <summary>In place of no time left, so that the share of the new clip becomes exactly 1.</summary>
+    /// <summary>Used instead of zero remaining share, so that the share of the new clip becomes exactly 1.</summary>
     const float LeastShareLeft = 1.0013580322265625e-05f;
 
     public void Execute(Chunk chunk)
@@ -57,7 +57,8 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         b.TransitionTimes[i].Value = blend.TransitionDuration;
     }
 
-    /// <summary>The share of the new clip is 1 - (time left in the present clip) / (this), which grows evenly over the blend.</summary>
+    /// <summary>Returns the duration for which 1 - (time left in the present clip) / duration, the new clip's share, grows
+    /// evenly.</summary>
     static float TransitionTime(in BlendAnimatorData blend, float playback, float speed, float clipLength)
     {
         var start = blend.TransitionOffset - blend.TransitionDuration * speed;
@@ -92,7 +93,7 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         b.SwitchOff(i);
     }
 
-    /// <summary>What a blend reads and writes.</summary>
+    /// <summary>The components that a blend reads and writes.</summary>
     readonly ref struct Blends(Chunk chunk)
     {
         public readonly Span<BlendAnimatorData> Data = chunk.Write<BlendAnimatorData>();

@@ -2,34 +2,34 @@ namespace Streethaul.Sim.CrowdAnim;
 
 public enum AnimationTransitionType : byte
 {
-    /// <summary>The first clip plays to its end while the second one comes in.</summary>
+    /// <summary>The first clip plays to its end while the second is blended in.</summary>
     Blend = 0,
 
-    /// <summary>The second clip comes in at once.</summary>
+    /// <summary>The second clip is blended in at once.</summary>
     ImmediateBlend = 1,
 
-    /// <summary>The second clip follows the end of the first.</summary>
+    /// <summary>The second clip starts when the first has ended, without a blend.</summary>
     SimpleSwitch = 2,
 }
 
-/// <summary>Enabled while a crowd skin blends, or walks through an animator graph.</summary>
+/// <summary>Enabled while a crowd skin blends two clips, or plays a sequence of an animator graph.</summary>
 public struct BlendAnimatorTag;
 
-/// <summary>A blend from one clip to another. Written by whoever asks for it, then by the blend system.</summary>
+/// <summary>A blend from one clip to another. Written by the system that requests it, then by the blend system.</summary>
 public struct BlendAnimatorData
 {
-    /// <summary>0 for the clip that plays.</summary>
+    /// <summary>0 for the clip that is playing.</summary>
     public int FromAnimationHash;
 
-    /// <summary>0 when no blend is asked for or running.</summary>
+    /// <summary>0 if no blend is requested or running.</summary>
     public int ToAnimationHash;
     public float TransitionDuration; // seconds
 
-    /// <summary>The playback time at which an immediate blend ends.</summary>
+    /// <summary>Playback time at which an immediate blend ends.</summary>
     public float TransitionOffset;
     public AnimationTransitionType AnimationTransitionType;
 
-    /// <summary>The new clip goes on by the world's time, and the blending is switched off.</summary>
+    /// <summary>After the blend, the new clip follows the world time, and <see cref="BlendAnimatorTag"/> is disabled.</summary>
     public bool OneShot;
     public bool IsInitialized;
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Runs every blend: it keeps the present clip going, names the clip to come, and puts that in place at the end.</summary>
+/// <summary>Runs all blends: advances the present clip, sets the target clip, and switches to it at the end.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationSystemGroup>]
 public sealed class CrowdAnimatorBlendSystem : EntitySystem

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Forgets the events of the last frame.</summary>
+/// <summary>Clears the animation events of the last frame.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 [RunsBefore<CrowdAnimationEventSystem>]

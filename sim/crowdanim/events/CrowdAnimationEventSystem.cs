@@ -1,8 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>
-/// Notes for each crowd skin the events of its clip that have passed since the last frame. Whoever listens reads them later in the frame.
-/// </summary>
+/// <summary>Collects the events of each crowd skin's clip since the last frame. Other systems read them later in the frame.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
@@ -59,7 +57,7 @@ public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
         state.CurrentClipIndex = clip;
         if (before != clip)
         {
-            // What the clip that was left had still to come.
+            // Events that were left in the previous clip are still raised.
             if ((uint)before < (uint)skin.Clips.Length)
                 Pass(skin.ClipEvents[before], last, skin.Clips[before].ClipLength, passed);
             state.IsFirstFrame = true;
@@ -79,7 +77,7 @@ public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
                 passed.Add(new(e.FunctionHash, e.FloatParam, e.IntParam));
     }
 
-    /// <summary>The clip has begun again.</summary>
+    /// <summary>Collects the events when the clip has started again from the beginning.</summary>
     static void PassEnd(
         AnimationEventBlobData[] events,
         float after,

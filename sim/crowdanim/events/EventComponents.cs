@@ -1,17 +1,17 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Something that happened in this frame, at a moment of the entity's clip.</summary>
+/// <summary>An event that the entity's clip raised in this frame.</summary>
 public record struct AnimationEventBufferElement(int FunctionHash, float FloatParam, int IntParam);
 
-/// <summary>How far the entity's events have been looked at.</summary>
+/// <summary>The time up to which the events of the entity's clip were collected.</summary>
 public struct AnimationEventStateComponent
 {
-    /// <summary>In the list of the skin.</summary>
+    /// <summary>Index in the clips of the skin.</summary>
     public int CurrentClipIndex;
 
-    /// <summary>Seconds into that clip.</summary>
+    /// <summary>Seconds into the clip.</summary>
     public float LastCheckTime;
 
-    /// <summary>The clip has just changed: the next check only notes the time.</summary>
+    /// <summary>The clip has just changed, so the next check only stores the time.</summary>
     public bool IsFirstFrame;
 }

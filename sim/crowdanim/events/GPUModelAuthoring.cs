@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>On a model that is animated as the crowd is, but belongs to no pedestrian.</summary>
+/// <summary>For a model that is animated like the crowd, but isn't a pedestrian.</summary>
 public sealed class GPUModelAuthoring : SceneComponent
 {
-    /// <summary>Its clips raise their events, in a scene whose <see cref="GPUAnimationSettings"/> allow that.</summary>
+    /// <summary>The clips raise events, if the <see cref="GPUAnimationSettings"/> of the scene allow it.</summary>
     public bool animationEvents = true;
 }
 

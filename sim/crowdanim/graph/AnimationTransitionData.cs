@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Enabled while the entity walks through an animator graph: a few clips, one after the other.</summary>
+/// <summary>Enabled while the entity plays a sequence of clips from an animator graph.</summary>
 public struct HasAnimTransitionTag;
 
-/// <summary>The entity's place in the graph. To start, name an entry node and enable <see cref="HasAnimTransitionTag"/>.</summary>
+/// <summary>The entity's position in the graph. To start, set an entry node and enable <see cref="HasAnimTransitionTag"/>.</summary>
 public struct AnimationTransitionData
 {
-    /// <summary>The current node has been entered.</summary>
+    /// <summary>The clip of the current node has been started.</summary>
     public bool IsInitialized;
     public Entity CurrentAnimationState;
     public Entity CurrentTransitionState;
     public Entity NextAnimationState;
 
-    /// <summary>Nodes passed since the start.</summary>
+    /// <summary>Number of nodes passed since the start.</summary>
     public int StateIndex;
 
     public readonly bool HasNextState => NextAnimationState != Entity.Null;

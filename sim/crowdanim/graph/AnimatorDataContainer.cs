@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Short sequences of clips that a trigger starts, sitting down for example.</summary>
+/// <summary>Short sequences of clips, for example for sitting down. A trigger starts each of them.</summary>
 public sealed class AnimatorDataContainer : AssetRecord
 {
     public List<TransitionLayerData> layers = [];
@@ -9,7 +9,7 @@ public sealed class AnimatorDataContainer : AssetRecord
     public TransitionLayerData? GetLayerData(int index) => (uint)index < (uint)layers.Count ? layers[index] : null;
 }
 
-/// <summary>One sequence.</summary>
+/// <summary>One sequence of clips.</summary>
 public sealed class TransitionLayerData
 {
     public NodeData? EntryNode;
@@ -18,12 +18,12 @@ public sealed class TransitionLayerData
     public int ActivateTriggerHash => NameHash.Of(ActivateTrigger);
 }
 
-/// <summary>A clip of the sequence, or the way from one clip to the next.</summary>
+/// <summary>A clip of the sequence, or the transition between two clips.</summary>
 public abstract class NodeData : AssetRecord
 {
     public string Guid = "";
 
-    /// <summary>Only the first one is ever followed.</summary>
+    /// <summary>The next nodes. Only the first one is used.</summary>
     public List<NodeData?> ConnectedNodes = [];
 }
 

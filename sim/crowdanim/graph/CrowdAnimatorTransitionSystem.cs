@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Takes crowd skins through the animator graph, node by node; the blend system changes the clips.</summary>
+/// <summary>Moves crowd skins from node to node of their sequence. <see cref="CrowdAnimatorBlendSystem"/> changes the clips.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationSystemGroup>]
 [RunsAfter<CrowdAnimatorBlendSystem>]
@@ -67,7 +67,7 @@ public sealed class CrowdAnimatorTransitionSystem : EntitySystem, IChunkJob
         blend.AnimationTransitionType = transition.AnimationTransitionType;
     }
 
-    /// <summary>False at the end of the sequence.</summary>
+    /// <summary>Goes on to the next node. Returns false at the end of the sequence.</summary>
     bool Advance(ref AnimationTransitionData place, ref BlendAnimatorData blend)
     {
         place.IsInitialized = false;

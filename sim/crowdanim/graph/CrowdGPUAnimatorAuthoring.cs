@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>The animator graph of a scene's crowd.</summary>
+/// <summary>Adds the animator graph of a scene's crowd.</summary>
 public sealed class CrowdGPUAnimatorAuthoring : SceneComponent
 {
     public AnimatorDataContainer? animatorContainer;
@@ -58,14 +58,14 @@ sealed class CrowdGPUAnimatorBaker : Baker<CrowdGPUAnimatorAuthoring>
         return entity;
     }
 
-    /// <summary>A transition's node leads on to the first of its own nodes. What reaches no clip is left out.</summary>
+    /// <summary>Links a node to the next clip, directly or through a transition. Links that lead to no clip are skipped.</summary>
     void Connect(Entity entity, NodeData connected)
     {
         var transition = connected as TransitionNodeData;
         var animation = (transition?.ConnectedNodes.FirstOrDefault() ?? connected) as AnimationNodeData;
-        var way = AddNode(transition);
+        var transitionNode = AddNode(transition);
         var next = AddNode(animation);
         if (next != Entity.Null)
-            Entities.Buffer<AnimConnectedNode>(entity).Add(new(next, way));
+            Entities.Buffer<AnimConnectedNode>(entity).Add(new(next, transitionNode));
     }
 }

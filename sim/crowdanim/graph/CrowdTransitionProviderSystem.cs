@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Finds the node with which a trigger's sequence begins. Sequences that are baked in later aren't known.</summary>
+/// <summary>Finds the entry node of a trigger's sequence. Sequences that are baked after the initialization aren't found.</summary>
 public sealed class CrowdTransitionProviderSystem : EntitySystem
 {
-    /// <summary>On an entity that is there once the sequences are known.</summary>
+    /// <summary>Exists once the sequences have been collected.</summary>
     public struct InitTag;
 
     readonly Dictionary<int, Entity> transitions = [];

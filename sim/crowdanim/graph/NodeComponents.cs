@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-// Every node of an animator graph is an entity.
+// Each node of an animator graph is an entity.
 
 public struct AnimNodeEntityData
 {
@@ -13,10 +13,10 @@ public struct TransitionNodeEntityData
     public AnimationTransitionType AnimationTransitionType;
 }
 
-/// <summary>Leads to the next clip's node, by way of a transition's node or directly.</summary>
+/// <summary>A link to the node of the next clip, directly or through a transition's node.</summary>
 public record struct AnimConnectedNode(Entity NextState, Entity TransitionState);
 
-/// <summary>On the node with which a sequence begins.</summary>
+/// <summary>Marks the first node of a sequence.</summary>
 public struct AnimNodeEntryEntityData
 {
     public int ActivateTriggerHash;

@@ -2,13 +2,11 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>
-/// Lets a crowd skin begin anew when it takes over from a scene object. What it showed, and was about to show, was long ago.
-/// </summary>
+/// <summary>Restarts a crowd skin that replaces a scene object, because its last clip and blend are out of date.</summary>
 static class CrowdSkinChange
 {
     /// <param name="startTime">Seconds into the clip.</param>
-    /// <returns>False when crowd skins have no clip for it.</returns>
+    /// <returns>False if crowd skins have no clip for the state.</returns>
     public static bool Show(EntityManager entities, Entity person, AnimationState state, float startTime)
     {
         var states = entities.Singleton<AnimatorDataProviderSystem.Singleton>();
@@ -16,13 +14,13 @@ static class CrowdSkinChange
             return false;
         Stop(entities, person);
         entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = 0;
-        // Somebody who has never been seen in the crowd has no speed yet, and a
-        // clip that stands still would have to begin infinitely early.
+        // A pedestrian who never had a crowd skin has animation speed 0,
+        // with which the start time of the clip would become infinite.
         entities.Write<ShaderAnimSpeed>(person).Value = entities.Read<PedestrianMovementSettings>(person).AnimationSpeed;
         return true;
     }
 
-    /// <summary>Ends a blend, and a sequence such as sitting down.</summary>
+    /// <summary>Ends a blend or a sequence, for example sitting down.</summary>
     public static void Stop(EntityManager entities, Entity person)
     {
         entities.Write<BlendAnimatorData>(person) = default;

@@ -4,15 +4,15 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Gives people scene objects from a factory.</summary>
+/// <summary>Gives pedestrians scene objects from a factory.</summary>
 public abstract class HybridLoader : BeginSimulationSystemBase
 {
     /// <summary>
-    /// Seconds at least between two changes of one person's scene object, so that nobody flickers at the edge of the view.
+    /// Least number of seconds between two changes of a pedestrian's scene object, so that he doesn't flicker at the edge of the view.
     /// </summary>
     public const float LoadSkinFrequency = 0.4f;
 
-    /// <summary>Served after the loop, because scene objects that wake may change entities.</summary>
+    /// <summary>Handled after the loop, because waking scene objects may change entities.</summary>
     readonly List<Entity> due = [];
     Query people = null!;
     IHybridSkinFactory factory = null!;
@@ -25,7 +25,7 @@ public abstract class HybridLoader : BeginSimulationSystemBase
 
     protected abstract Query Choose(Query people);
 
-    /// <summary>Notes that the person has what he was to get, also when the factory had none left.</summary>
+    /// <summary>Marks the pedestrian as done, even if the factory had no object left.</summary>
     protected abstract void Mark(Entity person, SceneObject? o);
 
     protected override void OnCreate()
@@ -75,7 +75,7 @@ public abstract class HybridLoader : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Gives them an animated look.</summary>
+/// <summary>Gives pedestrians a scene object that shows them.</summary>
 public abstract class HybridSkinLoader : HybridLoader
 {
     protected override void Mark(Entity person, SceneObject? o)
@@ -90,13 +90,13 @@ public abstract class HybridSkinLoader : HybridLoader
     }
 }
 
-/// <summary>Gives them a shape that things can touch. They keep their own look.</summary>
+/// <summary>Gives pedestrians a plain scene object for collisions. They keep their crowd skins.</summary>
 public abstract class HybridShapeLoader : HybridLoader
 {
     protected override void Mark(Entity person, SceneObject? o) => GetCommandBuffer().SetEnabled<HybridShapeTag>(person, true);
 }
 
-/// <summary>For people who come into view.</summary>
+/// <summary>Handles pedestrians who come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadHybridSkinSystem : HybridSkinLoader
@@ -104,7 +104,7 @@ public sealed class LoadHybridSkinSystem : HybridSkinLoader
     protected override Query Choose(Query people) => people.Off<HasSkinTag>().All<HybridLegacySkinTag, InViewOfCameraTag>();
 }
 
-/// <summary>For people wherever they are.</summary>
+/// <summary>Handles pedestrians in and out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadAlwaysHybridSkinSystem : HybridSkinLoader
@@ -112,7 +112,7 @@ public sealed class LoadAlwaysHybridSkinSystem : HybridSkinLoader
     protected override Query Choose(Query people) => people.Off<HasSkinTag>().Present<DisableUnloadSkinTag>();
 }
 
-/// <summary>For people who come into view.</summary>
+/// <summary>Handles pedestrians who come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadHybridShapeSystem : HybridShapeLoader
@@ -120,7 +120,7 @@ public sealed class LoadHybridShapeSystem : HybridShapeLoader
     protected override Query Choose(Query people) => people.Off<HybridShapeTag>().All<InViewOfCameraTag>();
 }
 
-/// <summary>For people wherever they are.</summary>
+/// <summary>Handles pedestrians in and out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadAlwaysHybridShapeSystem : HybridShapeLoader

@@ -1,20 +1,20 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>A shape for one skin only.</summary>
+/// <summary>A template used for a single skin.</summary>
 public sealed record CustomShapeData(int SkinIndex, Template Template);
 
-/// <summary>Hands out plain scene objects that stand in for people near the camera, so that things can touch them.</summary>
+/// <summary>Provides plain scene objects that accompany pedestrians near the camera, for collisions.</summary>
 public sealed class HybridShapeFactory : SceneComponent, IHybridSkinFactory
 {
     const int Others = -1;
 
     readonly Dictionary<int, ObjectPool> pools = [];
 
-    /// <summary>Of the objects; null for this one.</summary>
+    /// <summary>Parent of the objects; null for this factory.</summary>
     public Transform? parent;
     public Template template = null!;
 
-    /// <summary>How many objects each pool makes in advance.</summary>
+    /// <summary>Number of objects that each pool creates in advance.</summary>
     public int poolSize;
     public bool autoPopulate = true;
     public List<CustomShapeData> overridenShapes = [];
@@ -25,7 +25,7 @@ public sealed class HybridShapeFactory : SceneComponent, IHybridSkinFactory
             Populate();
     }
 
-    /// <summary>Once, whoever asks.</summary>
+    /// <summary>Creates the pools. Further calls do nothing.</summary>
     public void Populate()
     {
         if (pools.Count > 0)

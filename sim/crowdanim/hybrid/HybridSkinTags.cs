@@ -1,26 +1,26 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Hands out scene objects that show people.</summary>
+/// <summary>Provides the scene objects for pedestrians.</summary>
 public interface IHybridSkinFactory
 {
-    /// <summary>Null for a skin that it doesn't have.</summary>
+    /// <summary>Returns null for an unknown skin.</summary>
     SceneObject? Get(int skinIndex);
 }
 
-/// <summary>May be shown by a crowd skin as well as by a scene object.</summary>
+/// <summary>Marks pedestrians who are shown by a crowd skin or by a scene object, depending on the camera.</summary>
 public struct HybridGPUSkinTag;
 
 public struct HybridGPUSkinData
 {
-    /// <summary>World time of a change to a scene object that isn't confirmed yet; else 0.</summary>
+    /// <summary>World time at which the change to a scene object began; 0 once it is finished.</summary>
     public float InitTime;
 }
 
-/// <summary>Enabled while a scene object shows the person for sure.</summary>
+/// <summary>Enabled while a scene object shows the pedestrian and the change to it is finished.</summary>
 public struct HybridLegacySkinTag;
 
-/// <summary>Enabled while the person keeps his crowd skin.</summary>
+/// <summary>Enabled while the pedestrian has to keep his crowd skin.</summary>
 public struct PreventHybridSkinTagTag;
 
-/// <summary>Enabled while a plain scene object stands in for the person, who keeps his own skin.</summary>
+/// <summary>Enabled while a plain scene object accompanies the pedestrian, who keeps his crowd skin.</summary>
 public struct HybridShapeTag;

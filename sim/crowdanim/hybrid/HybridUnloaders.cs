@@ -4,10 +4,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Takes people's scene objects back.</summary>
+/// <summary>Returns the scene objects of pedestrians to their pools.</summary>
 public abstract class HybridUnloader : BeginSimulationSystemBase
 {
-    /// <summary>Served after the loop, because scene objects that are switched off may change entities.</summary>
+    /// <summary>Handled after the loop, because disabling scene objects may change entities.</summary>
     readonly List<Entity> leaving = [];
     Query people = null!;
 
@@ -36,7 +36,7 @@ public abstract class HybridUnloader : BeginSimulationSystemBase
         }
         foreach (var person in leaving)
         {
-            PersonBody.Take(GetCommandBuffer(), Entities, person);
+            PedestrianSceneObject.Remove(GetCommandBuffer(), Entities, person);
             Mark(person);
         }
     }
@@ -52,7 +52,7 @@ public abstract class HybridShapeUnloader : HybridUnloader
     protected override void Mark(Entity person) => GetCommandBuffer().SetEnabled<HybridShapeTag>(person, false);
 }
 
-/// <summary>From people who have left the view.</summary>
+/// <summary>Handles pedestrians who have left the view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class UnloadHybridSkinSystem : HybridSkinUnloader
@@ -61,7 +61,7 @@ public sealed class UnloadHybridSkinSystem : HybridSkinUnloader
         people.All<HasSkinTag, HybridLegacySkinTag>().Present<AnimatorRef>().None<InViewOfCameraTag>().Absent<DisableUnloadSkinTag>();
 }
 
-/// <summary>From the dead, unless their looks fall by themselves.</summary>
+/// <summary>Handles dead pedestrians, except those whose scene object is its own ragdoll.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>(OrderLast = true)]
 public sealed class UnloadHybridSkinOnDeathSystem : HybridSkinUnloader
@@ -70,7 +70,7 @@ public sealed class UnloadHybridSkinOnDeathSystem : HybridSkinUnloader
         people.Off<AliveTag>().All<HasSkinTag>().Any<HybridLegacySkinTag, AnimatorRef>().Absent<CustomRagdollTag>();
 }
 
-/// <summary>From people who have left the view.</summary>
+/// <summary>Handles pedestrians who have left the view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class UnloadHybridShapeSystem : HybridShapeUnloader
@@ -78,7 +78,7 @@ public sealed class UnloadHybridShapeSystem : HybridShapeUnloader
     protected override Query Choose(Query people) => people.All<HybridShapeTag>().None<InViewOfCameraTag>().Absent<DisableUnloadSkinTag>();
 }
 
-/// <summary>From the dead.</summary>
+/// <summary>Handles dead pedestrians.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 public sealed class UnloadHybridShapeOnDeathSystem : HybridShapeUnloader

@@ -2,9 +2,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-// People who are shown by scene objects.
+// These systems animate pedestrians who are shown by scene objects.
 
-/// <summary>Lets them walk, run and stand as they do.</summary>
+/// <summary>Plays the animation for walking, running or standing.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class LegacyAnimatorSystem : EntitySystem
@@ -47,7 +47,7 @@ public sealed class LegacyAnimatorSystem : EntitySystem
     }
 }
 
-/// <summary>Lets them talk, sit down and the like when they are asked to.</summary>
+/// <summary>Starts requested animations such as talking and sitting down.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
@@ -85,7 +85,8 @@ public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
 }
 
 /// <summary>
-/// Ends that, while it is still known what it was: else somebody who was torn off a bench would sit while he walks.
+/// Ends such an animation. Runs before <see cref="LegacyAnimatorSystem"/> overwrites which one it was. Otherwise a pedestrian
+/// who was called away from a bench would walk in a sitting pose.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
@@ -115,7 +116,7 @@ public sealed class LegacyAnimatorCustomExitStateSystem : EntitySystem
                 if (animators[i].Value.Exists())
                 {
                     provider.ExitAnimation(animators[i].Value!, shown[i].PreviousAnimationState);
-                    // He may have been torn away in the middle of it.
+                    // The pedestrian may have been interrupted in the middle of the animation.
                     provider.ExitAnimation(animators[i].Value!, shown[i].AnimationState);
                 }
                 shown[i].PreviousAnimationState = AnimationState.Default;

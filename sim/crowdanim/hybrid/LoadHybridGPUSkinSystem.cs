@@ -4,7 +4,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Lets scene objects take over from the crowd skins of people who come into view, in the middle of a step.</summary>
+/// <summary>Replaces the crowd skins of pedestrians who come into view by scene objects, which continue the animation.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
@@ -13,7 +13,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
 
     static readonly int animSpeedHash = NameHash.Of("AnimSpeed");
 
-    /// <summary>Served after the loop, because scene objects that wake may change entities.</summary>
+    /// <summary>Handled after the loop, because waking scene objects may change entities.</summary>
     readonly List<Entity> due = [];
     Query people = null!;
     IHybridSkinFactory pedestrianSkinFactory = null!;
@@ -97,11 +97,11 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         return true;
     }
 
-    /// <summary>Shows the clip that the crowd skin plays, from the same moment on.</summary>
+    /// <summary>Plays the clip of the crowd skin from the same moment on.</summary>
     void GoOn(Entity person, Animator animator, float now)
     {
         animator.AnimatesUnseen = true;
-        // The crowd skin may be on its way to another clip, which its current one doesn't tell.
+        // The crowd skin may be blending to another clip, so the movement's animation is set again.
         GetCommandBuffer().SetEnabled<MovementStateChangedEventTag>(person, true);
         var skin = Entities.Read<SkinAnimatorData>(person);
         var provider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
@@ -118,7 +118,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         Entities.Write<AnimationStateComponent>(person).AnimationState = state;
     }
 
-    /// <summary>The clip that was seen may still be the one before he began to sit down or to talk.</summary>
+    /// <summary>Requests the custom animation again, because the crowd skin may not have started it yet.</summary>
     void AskAgain(Entity person, in AnimationStateComponent before)
     {
         Entities.Write<AnimationStateComponent>(person).NewAnimationState =
@@ -131,7 +131,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         Entities.Write<PedestrianCommonSettings>(person).LoadSkinTimestamp = now;
         if (Entities.Read<SceneObjectRef>(person).GetValue()?.Get<PedestrianEntityRef>()?.Animator is { } animator)
             animator.AnimatesUnseen = false;
-        // A person who has been out of view since then got the crowd skin back, so the animator missed what changed meanwhile.
+        // If the pedestrian got his crowd skin back in between, his animator missed what changed meanwhile.
         if (Entities.IsEnabled<GPUSkinTag>(person))
             GetCommandBuffer().SetEnabled<MovementStateChangedEventTag>(person, true);
         GetCommandBuffer().SetEnabled<HybridLegacySkinTag>(person, true);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Prepares the crowd skins of people who may also be shown by scene objects.</summary>
+/// <summary>Prepares the crowd skins of pedestrians who can also be shown by scene objects.</summary>
 public abstract class InitialHybridGPUSkinLoader(bool staysHidden) : EntitySystem
 {
     Query npcQuery = null!;
@@ -25,7 +25,7 @@ public abstract class InitialHybridGPUSkinLoader(bool staysHidden) : EntitySyste
         new LoadSkinBoundsJob(Entities.Singleton<CrowdSkinProviderSystem.Singleton>(), (float)World.Time.ElapsedTime, staysHidden));
 }
 
-/// <summary>A scene object shows the person, so his crowd skin waits.</summary>
+/// <summary>Handles pedestrians shown by a scene object. Their crowd skin stays hidden.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadInitialHybridGPUSkinSystem() : InitialHybridGPUSkinLoader(staysHidden: true)
@@ -33,7 +33,7 @@ public sealed class LoadInitialHybridGPUSkinSystem() : InitialHybridGPUSkinLoade
     protected override Query Choose(Query skinless) => skinless.All<HybridLegacySkinTag>();
 }
 
-/// <summary>For people out of view.</summary>
+/// <summary>Handles pedestrians out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadInitialHybridGPUSkinSystem2() : InitialHybridGPUSkinLoader(staysHidden: false)
@@ -42,7 +42,7 @@ public sealed class LoadInitialHybridGPUSkinSystem2() : InitialHybridGPUSkinLoad
         skinless.Absent<PreventHybridSkinTagTag>().Off<HybridLegacySkinTag, InViewOfCameraTag>();
 }
 
-/// <summary>For people who get a scene object only on request.</summary>
+/// <summary>Handles pedestrians who get a scene object only on request.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadInitialHybridGPUSkinSystem3() : InitialHybridGPUSkinLoader(staysHidden: false)

@@ -2,10 +2,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Somebody's look as a scene object, and what falls in his place.</summary>
+/// <summary>Templates for the scene object that shows a pedestrian and for his ragdoll.</summary>
 public sealed record PedestrianData(Template? Skin, Template? Ragdoll = null);
 
-/// <summary>The looks of people who are scene objects, by name. Their order is that of the skin indexes.</summary>
+/// <summary>The templates by skin name. Their order gives the skin index.</summary>
 public sealed class PedestrianSkinFactoryData : AssetRecord
 {
     public SerializableDictionary<string, PedestrianData> RagdollTemplateDictionary { get; } = new();
@@ -13,7 +13,7 @@ public sealed class PedestrianSkinFactoryData : AssetRecord
     public PedestrianData? GetEntry(int skinIndex) => RagdollTemplateDictionary.Values.ElementAtOrDefault(skinIndex);
 }
 
-/// <summary>Has a pool of scene objects for each look.</summary>
+/// <summary>Keeps a pool of scene objects for each skin.</summary>
 public sealed class PedestrianSkinFactory
     : SceneComponent, IPedestrianRagdollTemplateProvider, IPedestrianSkinInfoProvider, IHybridSkinFactory
 {

@@ -4,7 +4,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Lets crowd skins take over again from scene objects.</summary>
+/// <summary>Replaces scene objects by crowd skins again.</summary>
 public abstract class HybridGPUSkinUnloader : BeginSimulationSystemBase
 {
     readonly List<Entity> leaving = [];
@@ -41,17 +41,17 @@ public abstract class HybridGPUSkinUnloader : BeginSimulationSystemBase
     }
 }
 
-/// <summary>For people who have left the view.</summary>
+/// <summary>Handles pedestrians who have left the view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class UnloadHybridGPUSkinSystem : HybridGPUSkinUnloader
 {
     protected override Query Choose(Query people) =>
         people.None<InViewOfCameraTag>().Any<InPermittedRangeTag, PreInitInCameraTag>().Absent<PreventHybridSkinTagTag>()
-            .Absent<PedestrianInteractUtils.PedestrianInteractTempInfo>(); // a game leads them by their objects
+            .Absent<PedestrianInteractUtils.PedestrianInteractTempInfo>(); // game code moves these pedestrians by their scene objects
 }
 
-/// <summary>While a game keeps it on, nobody keeps the scene object that was requested for him.</summary>
+/// <summary>Takes away the scene objects that were given on request. Game code has to enable this system.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class UnloadOnRequestHybridGPUSkinSystem : HybridGPUSkinUnloader
@@ -67,7 +67,7 @@ public sealed class UnloadOnRequestHybridGPUSkinSystem : HybridGPUSkinUnloader
 
 static class HybridGPUUnloadJob
 {
-    /// <summary>The crowd skin goes on with the clip where the scene object's animator is. Without such a clip, everything stays.</summary>
+    /// <summary>The crowd skin continues the clip of the scene object. If it has no such clip, nothing changes.</summary>
     public static void Execute(EntityManager entities, EntityCommandBuffer commands, Entity person)
     {
         float startTime = 0;
@@ -78,10 +78,10 @@ static class HybridGPUUnloadJob
         if (!CrowdSkinChange.Show(entities, person, shown.AnimationState, startTime))
             return;
         bool isCustom = entities.IsEnabled<CustomAnimatorStateTag>(person);
-        // Whoever is getting up has got up: from standing there is no way into that movement.
+        // A pedestrian who is getting up is shown standing, because that animation can't be entered from an idle crowd skin.
         if (isCustom)
             shown.NewAnimationState = shown.AnimationState == AnimationState.SitToStand ? AnimationState.Idle : shown.AnimationState;
-        PersonBody.Take(commands, entities, person);
+        PedestrianSceneObject.Remove(commands, entities, person);
         commands.SetEnabled<HybridLegacySkinTag>(person, false);
         commands.SetEnabled<GPUSkinTag>(person, true);
         commands.SetEnabled<MeshInstance>(person, true);

@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Knows where one bone of a model is in its clips.</summary>
+/// <summary>Stores the transforms of one bone in the clips of a model.</summary>
 sealed class CarriedBone(GPUAnimationTemplate model, int bone)
 {
     readonly Dictionary<AnimationTextureData, Matrix4x4[]> places = [];
 
-    /// <param name="target">Mixed in by its first frame.</param>
+    /// <param name="target">Clip that is blended in, by its first frame.</param>
     public Matrix4x4 PlaceAt(AnimationTextureData clip, float time, AnimationTextureData? target, float share)
     {
         var place = PlaceAt(clip, time, target is not null || clip.Interpolate);
         return target is null ? place : BoneReader.Mix(place, PlacesIn(target)[0], share);
     }
 
-    /// <param name="interpolate">Else the place is that of the last frame.</param>
+    /// <param name="interpolate">If false, the last frame before the time is used.</param>
     public Matrix4x4 PlaceAt(AnimationTextureData clip, float time, bool interpolate)
     {
         var frames = PlacesIn(clip);

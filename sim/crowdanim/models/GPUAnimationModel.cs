@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Plays baked clips on a scene object, without an entity. It can carry something on one of its bones.</summary>
+/// <summary>Plays baked clips on a scene object, without an entity. The object can carry another on one of its bones.</summary>
 public sealed class GPUAnimationModel : SceneComponent
 {
     public enum TransitionState
@@ -17,17 +17,17 @@ public sealed class GPUAnimationModel : SceneComponent
 
     public GPUAnimationTemplate Template = null!;
 
-    /// <summary>Carried on the bone that <see cref="SetBone"/> names.</summary>
+    /// <summary>The carried object. <see cref="SetBone"/> chooses its bone.</summary>
     public SceneObject? AttachmentObject;
     public Vector3 AttachmentPosOffset;
 
     /// <summary>Degrees about x, y and z.</summary>
     public Vector3 AttachmentRotOffset;
 
-    /// <summary>Seconds by which the model is ahead of the game's time.</summary>
+    /// <summary>Seconds added to the game time.</summary>
     public float TimeOffset;
 
-    /// <summary>Taken in place of the game's time unless it is -1.</summary>
+    /// <summary>Time to use instead of the game time; -1 for none.</summary>
     public float ManualTime = -1;
 
     readonly Dictionary<int, CarriedBone> bones = [];
@@ -44,7 +44,7 @@ public sealed class GPUAnimationModel : SceneComponent
     public bool PreviewIsPaused { get; private set; }
     public float PlaybackTime { get; private set; }
 
-    /// <summary>How much of the clip is over, from 0 to 1.</summary>
+    /// <summary>Playback position in the clip, from 0 to 1.</summary>
     public float PlaybackTimeNormalized =>
         currentAnimation is { ClipLength: > 0 and var length } ? PlaybackTime % length / length : 0;
 
@@ -72,7 +72,7 @@ public sealed class GPUAnimationModel : SceneComponent
             Play(clip);
     }
 
-    /// <summary>Plays one of <see cref="GetAnimations"/>. A clip that plays already goes on.</summary>
+    /// <summary>Plays one of <see cref="GetAnimations"/>. If it is already playing, it isn't restarted.</summary>
     public void SetClip(int clipIndex)
     {
         if (GetAnimations()[clipIndex] is var clip && clip != currentAnimation)
@@ -88,7 +88,7 @@ public sealed class GPUAnimationModel : SceneComponent
         IsPlaying = true;
     }
 
-    /// <summary>Plays the first clip to its end and the second one once. They are mixed over the first one's last seconds.</summary>
+    /// <summary>Plays the first clip to its end, then the second one once. They are blended over the last seconds of the first.</summary>
     public void PlayTransition(AnimationTextureData srcAnimation, AnimationTextureData dstAnimation, float transitionDuration)
     {
         Play(srcAnimation);
@@ -99,7 +99,7 @@ public sealed class GPUAnimationModel : SceneComponent
         PlaybackTime = 0;
     }
 
-    /// <summary>Whichever clip plays now goes on alone.</summary>
+    /// <summary>Ends the transition. The clip that is playing goes on alone.</summary>
     public void DisableTransition()
     {
         if (!TransitionIsPlaying)
@@ -126,11 +126,11 @@ public sealed class GPUAnimationModel : SceneComponent
             playStartTime = CurrentTime - timeBeforePause;
     }
 
-    /// <summary>By its number in the skeleton; -1 for none.</summary>
+    /// <summary>Sets the bone that carries the object, by its index in the skeleton; -1 for none.</summary>
     public void SetBone(int index) => carried = index < 0 ? null : BoneOf(index);
 
-    /// <summary>Where a bone is at a moment of a clip; the model's own place for an unknown clip.</summary>
-    /// <param name="clipIndex">Among all clips that the model shares with others.</param>
+    /// <summary>Returns the transform of a bone at a time of a clip, or that of the model if the clip is unknown.</summary>
+    /// <param name="clipIndex">Index among all clips of the container, which the model shares with others.</param>
     public Matrix4x4 GetBoneWorldMatrix(int clipIndex, int boneIndex, float time, bool interpolate)
     {
         var clips = Template.DataContainer.textureDatas;
@@ -183,7 +183,7 @@ public sealed class GPUAnimationModel : SceneComponent
         var isOver = PlaybackTime >= currentAnimation!.ClipLength;
         if (isOver)
             PlaybackTime -= currentAnimation.ClipLength;
-        ProcessEvents(); // before the next clip takes over: these are the last ones of this one
+        ProcessEvents(); // before the next clip replaces this one, whose last events are still due
         if (!isOver)
             return;
         if (transitionState == TransitionState.PrimaryAnimation)
@@ -194,7 +194,7 @@ public sealed class GPUAnimationModel : SceneComponent
         }
         else if (transitionState == TransitionState.TargetAnimation)
         {
-            // The clip's end, not its start again.
+            // Stays at the end of the clip instead of jumping back to its start.
             PlaybackTime = currentAnimation.ClipLength;
             IsPlaying = false;
             CurrentTransitionState = TransitionState.Complete;

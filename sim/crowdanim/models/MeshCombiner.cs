@@ -3,12 +3,12 @@ using Streethaul.Engine;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Makes one skin of several that have the same bones, such as a body and its clothes.</summary>
+/// <summary>Combines several skins with the same bones into one, for example a body and its clothes.</summary>
 public static class MeshCombiner
 {
     static readonly Vector4 wholeTexture = new(0, 0, 1, 1);
 
-    /// <summary>Shows them with a new object, below the given parent or else beside the base bone.</summary>
+    /// <summary>Shows the combined skin with a new object, below the given parent or beside the base bone.</summary>
     public static SkinRenderer CombineFast(
         Transform baseBone,
         IReadOnlyList<Transform> bones,
@@ -20,10 +20,10 @@ public static class MeshCombiner
         baseBone.Object.Scene.Create(name, customParent ?? baseBone.Parent?.Object)
             .Add<SkinRenderer>(skin => CombineFast(skin, bones, meshes, bindPoses, rects));
 
-    /// <param name="skinnedMeshRenderer">Shows the new mesh in place of its own.</param>
-    /// <param name="meshes">Null for a part that is missing.</param>
-    /// <param name="bindPoses">Of the new mesh. Parts that were built for another place are moved.</param>
-    /// <param name="uvs">Where the texture of each part lies in the common one: left, top, width, height.</param>
+    /// <param name="skinnedMeshRenderer">Shows the new mesh instead of its own.</param>
+    /// <param name="meshes">The parts; null for a missing one.</param>
+    /// <param name="bindPoses">Bind poses of the new mesh. Parts with other bind poses are moved to fit.</param>
+    /// <param name="uvs">Position of each part's texture in the common one: left, top, width, height.</param>
     public static void CombineFast(
         SkinRenderer skinnedMeshRenderer,
         IReadOnlyList<Transform> bones,
@@ -40,12 +40,12 @@ public static class MeshCombiner
         skinnedMeshRenderer.Show(Combine(parts, bindPoses), bones);
     }
 
-    /// <summary>Lets a skin follow the bones of another figure, which it finds by the names of a third one's.</summary>
+    /// <summary>Binds the target skin to the bones below a parent that have the names of the source skin's bones.</summary>
     public static void UpdateMeshBones(Transform boneParent, SkinRenderer sourceMeshRenderer, SkinRenderer targetMeshRenderer)
     {
         if (targetMeshRenderer.Mesh is not { } mesh)
             return;
-        // What has no such bone stays with the figure as a whole.
+        // A missing bone is replaced by the parent.
         targetMeshRenderer.Show(mesh, [.. sourceMeshRenderer.Bones.Select(bone => Find(boneParent, bone.Object.Name) ?? boneParent)]);
     }
 
@@ -93,7 +93,7 @@ public static class MeshCombiner
     static Vector2[] UvOf(Mesh part, Vector4 rect) =>
         Array.ConvertAll(part.Uv, uv => uv * new Vector2(rect.Z, rect.W) + new Vector2(rect.X, rect.Y));
 
-    /// <summary>Parts that lack the shape keep their form.</summary>
+    /// <summary>Combines a blend shape of all parts. Parts without this shape aren't changed by it.</summary>
     static BlendShape ShapeOf(List<(Mesh Mesh, Vector4 Rect)> parts, string name)
     {
         return new BlendShape(
@@ -107,7 +107,7 @@ public static class MeshCombiner
                 Vector3.Zero);
     }
 
-    /// <summary>Empty if no part has such values.</summary>
+    /// <summary>Joins the values of all parts. The result is empty if no part has any.</summary>
     static T[] Join<T>(List<(Mesh Mesh, Vector4 Rect)> parts, Func<(Mesh Mesh, Vector4 Rect), T[]> valuesOf, T missing)
     {
         T[][] values = [.. parts.Select(valuesOf)];

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>What jobs ask a crowd skin to play; "i" is the entity's place in its chunk.</summary>
+/// <summary>Lets jobs request animations for crowd skins. The parameter "i" is the index of the entity in its chunk.</summary>
 public static class AnimEntitiesUtils
 {
-    /// <summary>Doesn't look whether the skin has the clip. False for the hash -1.</summary>
+    /// <summary>Requests a clip without checking that the skin has it. Returns false for the hash -1.</summary>
     public static bool UpdateAnimation(
         ref SkinUpdateComponent skinUpdateComponent,
         EnabledBits updateSkin,
@@ -18,7 +18,7 @@ public static class AnimEntitiesUtils
         return true;
     }
 
-    /// <summary>Starts a walk through the animator graph. False when no entry node has that trigger.</summary>
+    /// <summary>Starts a sequence of the animator graph. Returns false if no sequence has that trigger.</summary>
     public static bool StartAnimationTransition(
         IReadOnlyDictionary<int, Entity> transitions,
         ref AnimationTransitionData animationTransitionData,

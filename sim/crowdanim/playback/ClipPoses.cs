@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Where the poses of a clip lie in the animation texture.</summary>
+/// <summary>Computes where the poses of a clip are in the animation texture.</summary>
 static class ClipPoses
 {
     public static int FirstTexel(Vector2 frameOffset) => (int)frameOffset.X * PoseTexture.Height + (int)frameOffset.Y;
 
-    /// <param name="texels">Of a pose.</param>
-    /// <param name="frame">With its fraction.</param>
+    /// <param name="texels">Number of texels for one pose.</param>
+    /// <param name="frame">Frame number. Its fraction blends to the next frame.</param>
     public static FigurePose Between(int firstTexel, int frameCount, int texels, float frame)
     {
         var whole = (int)frame;

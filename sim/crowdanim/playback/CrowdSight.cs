@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>How far from the cull point people are drawn. Without one, everybody with a skin is.</summary>
+/// <summary>Distance from the cull point up to which pedestrians are drawn. Without this component, all with a skin are drawn.</summary>
 public readonly record struct CrowdSight(float Distance)
 {
-    /// <summary>Over the last metres people grow from nothing, so that none pops up.</summary>
+    /// <summary>Pedestrians grow to full size over the last metres of the distance, so that they don't pop up.</summary>
     const float GrowingDistance = 30;
 
     public static CrowdSight Unlimited => new(float.PositiveInfinity);

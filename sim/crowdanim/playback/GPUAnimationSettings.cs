@@ -6,13 +6,12 @@ public enum AnimationSwitchType
     Immediate = 1,
 }
 
-/// <summary>What crowd skins can do, and how they change from clip to clip.</summary>
+/// <summary>Features of crowd skins, and how they change their clips.</summary>
 public sealed record GPUAnimationSettings
 {
-    /// <summary>Clips raise their events.</summary>
     public bool AnimationEvents { get; init; }
 
-    /// <summary>Scene objects can follow a bone.</summary>
+    /// <summary>Scene objects can follow a bone of a crowd skin.</summary>
     public bool RuntimeAttachments { get; init; }
     public AnimationSwitchType AnimationSwitchType { get; init; } = AnimationSwitchType.Blend;
     public float BlendDuration { get; init; } = 0.2f; // seconds

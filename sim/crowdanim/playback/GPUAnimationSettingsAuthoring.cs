@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>A scene's <see cref="GPUAnimationSettings"/>. Without one, crowd skins never change their clips.</summary>
+/// <summary>Adds the <see cref="GPUAnimationSettings"/> of a scene. Without them, crowd skins never change their clips.</summary>
 public sealed class GPUAnimationSettingsAuthoring : SceneComponent
 {
     public GPUAnimationSettings Config = new();

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Where a crowd skin is in its clip. Clips follow the world's time, so nothing has to be written while they play.</summary>
+/// <summary>Computes the playback time of crowd skins. Clips follow the world time, so that no component changes while they play.</summary>
 public static class LoadGPUSkinUtils
 {
-    /// <param name="playbackTime">-1 to follow the world's time.</param>
+    /// <param name="playbackTime">-1 to follow the world time.</param>
     public static float GetPlaybackTime(float playbackTime, float timeOffset, float animSpeed, float timestamp) =>
         playbackTime != -1 ? playbackTime : GetPlaybackTime(timestamp, timeOffset, animSpeed);
 
@@ -11,7 +11,7 @@ public static class LoadGPUSkinUtils
 
     public static float GetNormalizedPlaybackTime(float time, float clipLength) => time % clipLength / clipLength;
 
-    /// <summary>The offset from the world's time with which a clip is at the given place now. It may be negative.</summary>
+    /// <summary>Returns the offset from the world time with which the clip is now at the given playback time. It may be negative.</summary>
     public static float PlaybackToGlobalTimeOffset(float timestamp, float playbackAnimationTime, float clipLength, float animSpeed)
     {
         var offset = (MathF.Floor(timestamp / clipLength) * clipLength + playbackAnimationTime) / animSpeed - timestamp;
@@ -19,8 +19,8 @@ public static class LoadGPUSkinUtils
     }
 
     /// <summary>
-    /// Lets a clip that follows the world's time go on from where it is. Else it
-    /// would jump by the whole time of the drive, slower or faster.
+    /// Changes the speed of a clip that follows the world time, and adapts its offset.
+    /// Otherwise the clip would jump, because its playback time is the world time multiplied by the speed.
     /// </summary>
     public static void ChangeSpeed(ref ShaderAnimSpeed animSpeed, ref ShaderTimeOffset timeOffset, float newSpeed, float timestamp)
     {

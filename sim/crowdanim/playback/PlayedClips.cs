@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>The clips that the entities of a chunk play.</summary>
+/// <summary>The components for the present clip of each entity in a chunk.</summary>
 readonly ref struct PlayedClips(Chunk chunk)
 {
     readonly Span<ShaderFrameCount> frameCounts = chunk.Write<ShaderFrameCount>();

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Looks up how each crowd skin stands at this moment. Its pose lies in the animation texture, so no bone is moved here.</summary>
+/// <summary>Finds the present pose of each crowd skin in the animation texture. No bones are computed.</summary>
 [RunsIn<PresentationSystemGroup>]
 [RunsBefore<DrawMeshesSystem>]
 public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
@@ -26,7 +26,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
     {
         blob = Entities.Singleton<AnimationBlobReference>().BlobRef;
         time = (float)World.Time.ElapsedTime;
-        // Several players see farther than one.
+        // With several players, the distance isn't limited.
         bool hasCentre = centre.Count == 1;
         sight = Entities.HasSingleton<CrowdSight>() && hasCentre ? Entities.Singleton<CrowdSight>() : CrowdSight.Unlimited;
         if (hasCentre)
@@ -78,7 +78,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
             ClipPoses.Nearest(ClipPoses.FirstTexel(offsets[i].Value), (int)counts[i].Value, texels, now * steps[i].Value);
     }
 
-    /// <summary>PERF: while two clips are mixed, each gives a single frame.</summary>
+    /// <summary>PERF: during a blend, each of the two clips contributes only one frame, without interpolation.</summary>
     readonly ref struct BlendTargets(Chunk chunk)
     {
         readonly ReadOnlySpan<ShaderTargetFrameOffsetData> offsets = chunk.Read<ShaderTargetFrameOffsetData>();

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Asks for another clip. It counts while <see cref="UpdateSkinTag"/> is enabled.</summary>
+/// <summary>Requests another clip. Only valid while <see cref="UpdateSkinTag"/> is enabled.</summary>
 public struct SkinUpdateComponent
 {
     public int NewAnimationHash;
 
-    /// <summary>Seconds into the new clip; 0 goes on at the phase that the running time gives.</summary>
+    /// <summary>Seconds into the new clip; 0 to take the position from the world time.</summary>
     public float StartTime;
 }
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Carries out what <see cref="SkinUpdateComponent"/> asks for: at once, or by way of a blend.</summary>
+/// <summary>Changes to the clip that <see cref="SkinUpdateComponent"/> requests, at once or with a blend.</summary>
 readonly struct UpdateGPUSkinJob(
     CrowdSkinProviderSystem.Singleton crowdSkinProvider,
     GPUAnimationSettings animationSettings,

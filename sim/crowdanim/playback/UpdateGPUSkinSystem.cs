@@ -19,7 +19,7 @@ public abstract class UpdateGPUSkinSystemBase : EntitySystem
         canBlend: World.Find<CrowdAnimatorBlendSystem>() is not null, (float)World.Time.ElapsedTime));
 }
 
-/// <summary>Changes the clips of skins that come and go with the view.</summary>
+/// <summary>Changes the clips of skins that are loaded only in view.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class UpdateGPUSkinSystem : UpdateGPUSkinSystemBase

@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>A clip as jobs read it.</summary>
+/// <summary>The data of a clip that jobs need.</summary>
 public readonly record struct ClipBlobData(float ClipLength, float FrameRate, Vector2 FrameOffset, int FrameCount, float FrameStepInv);
 
-/// <summary>A bone on which things are carried, in one clip.</summary>
-/// <param name="BoneMatrices">Its place in the model's space at each frame.</param>
+/// <summary>A bone that can carry objects, in one clip.</summary>
+/// <param name="BoneMatrices">The bone's transform in model space for each frame.</param>
 public sealed record AttachmentBoneBlobData(int BoneIndex, Vector3 PositionOffset, Quaternion RotationOffset, Matrix4x4[] BoneMatrices);
 
 public readonly record struct AnimationEventBlobData(
@@ -15,7 +15,7 @@ public readonly record struct AnimationEventBlobData(
     string FunctionName,
     string StringParam);
 
-/// <summary>One skin. What it has for each clip lies at the clip's index.</summary>
+/// <summary>The data of one skin. All arrays are indexed by clip.</summary>
 public sealed record SkinAnimationData(
     ClipBlobData[] Clips,
     int BoneCount,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Gathers what jobs read of a crowd's clips. Skins that share a clip share what is made of it.</summary>
+/// <summary>Collects the clip data that jobs need. Skins with the same clip share its bone matrices.</summary>
 sealed class AnimationBlobBuilder
 {
     readonly Dictionary<(AnimationTextureData, int Bone), Matrix4x4[]> boneMatrices = [];

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Holds the skins that a crowd can wear.</summary>
+/// <summary>Holds the skins of a crowd.</summary>
 public class CrowdSkinFactory : SceneComponent
 {
     public AnimationCollectionContainer? animationCollectionContainer;
@@ -21,7 +21,7 @@ public class CrowdSkinFactory : SceneComponent
     public bool HasAnimationCollection => animationCollectionContainer is not null;
     public int SkinCount => characterAnimationContainer?.Count ?? 0;
 
-    /// <summary>Tells the log when nobody has given it skins.</summary>
+    /// <summary>Logs an error if no skins were assigned.</summary>
     public bool HasAnimationContainer()
     {
         if (characterAnimationContainer is not null)

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Prepares, once at the start, what drawing and jobs need to know of the crowd's skins.</summary>
+/// <summary>Prepares the data of the crowd's skins once at the start, for drawing and for jobs.</summary>
 [CreatedOnRequest]
 [RunsIn<InitializationSystemGroup>]
 public sealed class CrowdSkinProviderSystem : EntitySystem
 {
     public CrowdSkinFactory? crowdSkinFactory;
 
-    /// <summary>The skins as a component. Nothing changes it, so jobs read it side by side.</summary>
+    /// <summary>The data of all skins. It never changes, so jobs can read it in parallel.</summary>
     public sealed record Singleton(
         IReadOnlyDictionary<SkinAnimationHash, HashToIndexData> HashToLocalData, AnimationBlob AnimationBlob, SkinData[] Skins)
     {
@@ -15,17 +15,17 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
         public Mesh GetMeshBatchId(int skinIndex) => Skins[skinIndex].GetMesh();
         public Material GetMaterialBatchId(int skinIndex) => Skins[skinIndex].GetMaterial();
 
-        /// <summary>-1 for a clip that the skin lacks.</summary>
+        /// <summary>Returns -1 if the skin doesn't have the clip.</summary>
         public int GetLocalAnimationIndex(int skinIndex, int hash) =>
             HashToLocalData.TryGetValue(new(skinIndex, hash), out var found) ? found.LocalAnimationIndex : -1;
 
-        /// <summary>A clip of no length for one that the skin lacks.</summary>
+        /// <summary>Returns a clip of length 0 if the skin doesn't have it.</summary>
         public ClipBlobData GetClipData(int skinIndex, int animationHash) =>
             GetLocalAnimationIndex(skinIndex, animationHash) is >= 0 and var index
                 ? AnimationBlob.SkinDataArray[skinIndex].Clips[index]
                 : default;
 
-        /// <summary>Asks for another clip. False, and nothing is asked, when the skin lacks it.</summary>
+        /// <summary>Requests another clip. Returns false if the skin doesn't have it.</summary>
         public bool UpdateAnimation(ref SkinUpdateComponent skinUpdateComponent, EnabledBits updateSkin, int i, int skinIndex, int animHash)
         {
             if (GetLocalAnimationIndex(skinIndex, animHash) < 0)
@@ -43,7 +43,7 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
 
     public void Initialize(CrowdSkinFactory crowdSkinFactory) => this.crowdSkinFactory = crowdSkinFactory;
 
-    /// <summary>Makes no entity when the factory has no skins.</summary>
+    /// <summary>Creates the entity with the skin data. Returns the null entity if the factory has no skins.</summary>
     public Entity CreateBlobEntity()
     {
         if (!crowdSkinFactory!.HasAnimationContainer())
@@ -57,7 +57,7 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
         return entity;
     }
 
-    /// <summary>Where two clips of a skin have one name, the first one is found.</summary>
+    /// <summary>If two clips of a skin have the same name, only the first can be found.</summary>
     static Dictionary<SkinAnimationHash, HashToIndexData> IndexClips(SkinData[] skins)
     {
         var indexes = new Dictionary<SkinAnimationHash, HashToIndexData>();

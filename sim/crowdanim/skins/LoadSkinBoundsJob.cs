@@ -2,10 +2,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Puts crowd skins on.</summary>
+/// <summary>Shows crowd skins.</summary>
 readonly struct LoadSkinBoundsJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, float timestamp, bool forceDisableUpdate) : IChunkJob
 {
-    /// <summary>Seconds at least between two loads of one skin, so that it doesn't flicker at the edge of the view.</summary>
+    /// <summary>Least number of seconds between two loads of a skin, so that it doesn't flicker at the edge of the view.</summary>
     const float LoadSkinFrequency = 0.4f;
 
     public void Execute(Chunk chunk)

@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Names a clip of a skin.</summary>
+/// <summary>Identifies a clip of a skin.</summary>
 public readonly record struct SkinAnimationHash(int SkinIndex, int AnimationHash)
 {
     public override int GetHashCode() => SkinIndex * 397 ^ AnimationHash;
 }
 
-/// <summary>Where a clip is in the list of its skin, and in the lists of all skins one after the other.</summary>
+/// <summary>Index of a clip among those of its skin, and among those of all skins.</summary>
 public readonly record struct HashToIndexData(int LocalAnimationIndex, int CrowdAnimationIndex);

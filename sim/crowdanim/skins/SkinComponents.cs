@@ -1,24 +1,24 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Enabled while a crowd skin shows the entity, animated on the graphics card.</summary>
+/// <summary>Enabled while the entity is shown by a crowd skin, which the graphics card animates.</summary>
 public struct GPUSkinTag;
 
-/// <summary>Enabled while the entity shows any skin. The loaders enable it, the unloaders disable it.</summary>
+/// <summary>Enabled while any skin shows the entity. The skin loaders enable it, the unloaders disable it.</summary>
 public struct HasSkinTag;
 
-/// <summary>The skin stays loaded wherever the player looks. Present or absent.</summary>
+/// <summary>The skin stays loaded even out of view.</summary>
 public struct DisableUnloadSkinTag;
 
-/// <summary>Enabled while another body shows the entity, a ragdoll for example.</summary>
+/// <summary>Enabled while something else shows the entity, for example a ragdoll.</summary>
 public struct CustomSkinTag;
 
-/// <summary>What a crowd skin plays.</summary>
+/// <summary>The present clip of a crowd skin.</summary>
 public struct SkinAnimatorData
 {
-    /// <summary>Into the skins of the crowd's skin factory.</summary>
+    /// <summary>Index among the skins of the <see cref="CrowdSkinFactory"/>.</summary>
     public int SkinIndex;
 
-    /// <summary>World time at which the clip was applied.</summary>
+    /// <summary>World time at which the clip was started.</summary>
     public float StartAnimationTime;
 
     /// <summary>0 before the first clip.</summary>

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>An <see cref="AnimatorDataPreset"/> with hashes in place of names. Keys and values of one index belong together.</summary>
+/// <summary>An <see cref="AnimatorDataPreset"/> with hashes instead of names. Each key belongs to the value with the same index.</summary>
 public sealed record AnimationDataBlob
 {
     public AnimationState[] LegacyKeys { get; init; } = [];

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>What a pedestrian is seen doing, whichever skin shows it.</summary>
+/// <summary>The animation of a pedestrian, for both crowd skins and scene objects.</summary>
 public enum AnimationState
 {
-    /// <summary>None is set.</summary>
+    /// <summary>No animation is set.</summary>
     Default = 0,
     Idle = 1,
     Walking = 2,
@@ -18,7 +18,7 @@ public enum AnimationState
 
 public struct AnimationStateComponent
 {
-    /// <summary>Asked for, until a system shows it; else <see cref="AnimationState.Default"/>.</summary>
+    /// <summary>The requested animation; <see cref="AnimationState.Default"/> once it is shown.</summary>
     public AnimationState NewAnimationState;
     public AnimationState AnimationState;
     public AnimationState PreviousAnimationState;

@@ -2,20 +2,20 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>How a parameter of a scene object's animator is written.</summary>
+/// <summary>Type of a parameter of a scene object's animator.</summary>
 public enum AnimParamType : byte
 {
     None = 0,
 
-    /// <summary>True for exactly 1.</summary>
+    /// <summary>True if the value is exactly 1.</summary>
     Bool = 1,
     Float = 2,
 
-    /// <summary>Without its fraction.</summary>
+    /// <summary>The fraction is dropped.</summary>
     Int = 3,
 }
 
-/// <summary>Which animation shows a movement, and how each animation is played on either kind of skin.</summary>
+/// <summary>The animation for each movement, and how crowd skins and scene objects play each animation.</summary>
 public sealed class AnimatorDataPreset : AssetRecord
 {
     public SerializableDictionary<AnimationState, LegacyAnimationData> legacyAnimationData = new();
@@ -23,7 +23,7 @@ public sealed class AnimatorDataPreset : AssetRecord
     public SerializableDictionary<MovementState, AnimationState> movementAnimationBinding = new();
 }
 
-/// <summary>On a scene object's animator: a state, two parameters that are set with it, and one that ends it.</summary>
+/// <summary>How a scene object's animator plays an animation: a state, two parameters that start it, and one that ends it.</summary>
 public sealed record LegacyAnimationData
 {
     public string StateName { get; init; } = "";
@@ -39,5 +39,5 @@ public sealed record LegacyAnimationData
     public float ExitValue { get; init; }
 }
 
-/// <summary>On a crowd skin: a clip of the <see cref="AnimationCollectionContainer"/>.</summary>
+/// <summary>How crowd skins play an animation: a clip of the <see cref="AnimationCollectionContainer"/>.</summary>
 public sealed record GPUAnimationData(string AnimationGUID);

@@ -2,11 +2,11 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Turns the baked animation table into dictionaries, in the first frame that has one.</summary>
+/// <summary>Turns the baked animation table into dictionaries, once, in the first frame in which it exists.</summary>
 [RunsIn<DummyGroup>]
 public sealed class AnimatorDataProviderSystem : EntitySystem
 {
-    /// <summary>Nothing changes it, so jobs read it side by side.</summary>
+    /// <summary>The dictionaries. They never change, so jobs can read them in parallel.</summary>
     public sealed class Singleton
     {
         readonly Dictionary<AnimationState, LegacyAnimationDataComponent> animationData = [];
@@ -14,7 +14,7 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         readonly Dictionary<int, AnimationState> gpuToLegacyBinding = [];
         readonly Dictionary<MovementState, AnimationState> movementAnimationBinding = [];
 
-        /// <summary>Of two rows with one key the first one holds.</summary>
+        /// <summary>If two rows have the same key, the first one is used.</summary>
         internal Singleton(AnimationDataBlob table)
         {
             for (var i = 0; i < table.LegacyKeys.Length; i++)
@@ -40,9 +40,9 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         public LegacyAnimationDataComponent GetLegacyAnimationData(AnimationState animationState) =>
             animationData.GetValueOrDefault(animationState);
 
-        // On a scene object's animator. False when the table says nothing of the state.
+        // These methods control a scene object's animator. They return false if the table has no entry for the state.
 
-        /// <summary>Sets the state's parameters. The animator finds its own way there.</summary>
+        /// <summary>Sets the parameters for the state. The animator then makes the transition itself.</summary>
         public bool PlayAnimation(Animator animator, AnimationState animationState)
         {
             if (!animationData.TryGetValue(animationState, out var data))
@@ -51,7 +51,7 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
             return true;
         }
 
-        /// <summary>Goes there at once, to a moment of the clip. Times in seconds.</summary>
+        /// <summary>Jumps to the state, at a time of its clip. Times are in seconds.</summary>
         public bool PlayAnimation(Animator animator, AnimationState animationState, float timestamp, float clipLength, float startTime)
         {
             if (!animationData.TryGetValue(animationState, out var data))
@@ -80,7 +80,7 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
             animator.SetParam(data.ParamType2, data.ParamNameHash2, data.Value2);
         }
 
-        /// <summary>False when crowd skins have no clip for it.</summary>
+        /// <summary>Requests the clip for a crowd skin. Returns false if there is none for the state.</summary>
         public bool PlayGPUAnimation(ref SkinUpdateComponent skinUpdateComponent, AnimationState animationState, float startTime)
         {
             if (!gpuAnimationData.TryGetValue(animationState, out var data))

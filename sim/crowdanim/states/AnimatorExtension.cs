@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Sets the animators of scene objects by what tables say.</summary>
+/// <summary>Sets parameters and states of scene objects' animators.</summary>
 public static class AnimatorExtension
 {
     public static void SetParam(this Animator animator, AnimParamType animParamType, int paramNameHash, float value)
@@ -19,7 +19,7 @@ public static class AnimatorExtension
         }
     }
 
-    /// <summary>Lets another figure be seen doing the same at the same moment.</summary>
+    /// <summary>Makes another animator show the same state at the same moment.</summary>
     public static void CopyTo(this Animator source, Animator target)
     {
         foreach (var parameter in source.Controller.Parameters)

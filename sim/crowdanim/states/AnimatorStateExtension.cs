@@ -2,10 +2,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Takes pedestrians into animations that don't follow from their movement, and out of them.</summary>
+/// <summary>Starts and ends custom animations, which don't follow from the pedestrian's movement.</summary>
 public static class AnimatorStateExtension
 {
-    /// <param name="customMovement">The pedestrian is also moved in a way of its own.</param>
+    /// <param name="customMovement">True if a leader also moves the pedestrian.</param>
     public static void AddCustomAnimatorState(EntityCommandBuffer commandBuffer, Entity entity, bool customMovement) =>
         commandBuffer.Run(entity, (entities, entity) => AddCustomAnimatorState(entities, entity, customMovement));
 
@@ -20,7 +20,7 @@ public static class AnimatorStateExtension
         animationStateComponent.NewAnimationState = newAnimationState;
     }
 
-    /// <summary>Forgets which animation was shown before.</summary>
+    /// <summary>Starts a custom animation and clears the stored previous one.</summary>
     public static void AddCustomAnimatorState(
         EntityCommandBuffer commandBuffer,
         Entity entity,

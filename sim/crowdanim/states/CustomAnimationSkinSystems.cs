@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Lets a custom animation wait when its pedestrian loses the skin.</summary>
+/// <summary>Suspends a custom animation when the pedestrian loses his skin.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class AnimatorCustomUnloadSkinListenerSystem : EntitySystem
@@ -28,7 +28,7 @@ public sealed class AnimatorCustomUnloadSkinListenerSystem : EntitySystem
     }
 }
 
-/// <summary>Shows the animation that waited again, as soon as there is a skin.</summary>
+/// <summary>Resumes a suspended animation when the pedestrian has a skin again.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class AnimatorCustomWaitForSkinSystem : EntitySystem
@@ -54,7 +54,7 @@ public sealed class AnimatorCustomWaitForSkinSystem : EntitySystem
                 waits[i] = false;
                 isShown[i] = true;
                 isAskedFor[i] = true;
-                // Else whoever talked before would only stand.
+                // Without a new request, a pedestrian who was talking would only stand.
                 if (shown[i].NewAnimationState == AnimationState.Default)
                     shown[i].NewAnimationState = shown[i].AnimationState;
             }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Lets crowd skins sit down, get up and talk when their pedestrians are asked to.</summary>
+/// <summary>Starts requested animations of crowd skins, such as sitting down, getting up and talking.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob

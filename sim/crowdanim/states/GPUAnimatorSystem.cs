@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Lets crowd skins walk, run and stand as their pedestrians do.</summary>
+/// <summary>Plays the animation of crowd skins for walking, running or standing.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>The animations of a scene's people.</summary>
+/// <summary>Adds the animation table for the pedestrians of a scene.</summary>
 public sealed class PedestrianAnimationStateAuthoring : SceneComponent
 {
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
@@ -42,7 +42,7 @@ sealed class PedestrianAnimationStateAuthoringBaker : Baker<PedestrianAnimationS
         var hashProvider = GetHashProvider(rigType);
         LegacyAnimationDataComponent[] rows =
             [.. preset.legacyAnimationData.Values.Select(data => new LegacyAnimationDataComponent(data, hashProvider))];
-        // This rig finds its states by number.
+        // This rig identifies its states by number.
         if (rigType == NpcRigType.Zelkin)
             for (var i = 0; i < rows.Length; i++)
                 rows[i] = rows[i] with { StateNameHash = i + 1 };

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Tells the culling what the camera of each cull point sees. A point whose camera is gone keeps its last view.</summary>
+/// <summary>Passes the view of each cull point's camera to the culling systems. A destroyed camera's last view remains.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>(OrderFirst = true)]
 public sealed class InitCameraCullingMultiplayerSystem : SimpleSystemBase

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Tells the culling what the main camera sees. Without a camera at the start it gives up for good.</summary>
+/// <summary>Copies the main camera's view for the culling systems. If there is no camera at the start, it disables itself.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>(OrderFirst = true)]
 public sealed class InitCameraCullingSystem : SimpleSystemBase

@@ -2,45 +2,45 @@ namespace Streethaul.Sim.Culling;
 
 public enum CullMethod
 {
-    /// <summary>Distance to one cull point.</summary>
+    /// <summary>Culls by distance to the cull point.</summary>
     CalculateDistance = 0,
 
-    /// <summary>As <see cref="CalculateDistance"/>, with other distances outside the camera's picture.</summary>
+    /// <summary>Culls by distance, with other limits for entities outside the camera's view.</summary>
     CameraView = 1,
 
-    /// <summary>Only entities with distances of their own are culled.</summary>
+    /// <summary>Culls only entities that have their own distances.</summary>
     Custom = 2,
 
-    /// <summary>Distance to the nearest of several cull points.</summary>
+    /// <summary>Culls by distance to the nearest of several cull points.</summary>
     MultiplayerCalculateDistance = 3,
     MultiplayerCameraView = 4,
 }
 
-/// <summary>How the simulation is kept to the surroundings of the player. Distances in metres.</summary>
+/// <summary>The distances at which entities are culled, in metres.</summary>
 public class CullConfig : AssetRecord
 {
     CullRange range = CullRange.Usual, behind = CullRange.Usual;
 
-    /// <summary>Without culling everything counts as visible.</summary>
+    /// <summary>Without culling, all entities count as visible.</summary>
     public bool hasCull = true;
 
-    /// <summary>Measure distances on the ground only.</summary>
+    /// <summary>Ignores height when measuring distances.</summary>
     public bool ignoreY;
     public CullMethod cullMethod = CullMethod.CalculateDistance;
 
-    /// <summary>Whatever is farther away is culled.</summary>
+    /// <summary>Entities farther away are culled.</summary>
     public float maxDistance { get => range.Max; set => range.Max = value; }
 
-    /// <summary>End of the pre-init band; 0 derives it from the visible distance.</summary>
+    /// <summary>Entities up to this distance are prepared for being visible. 0 derives it from the visible distance.</summary>
     public float preinitDistance;
     public float visibleDistance { get => range.Visible; set => range.Visible = value; }
 
-    /// <summary>How much longer a visible entity stays visible: its square is taken off the squared distance.</summary>
+    /// <summary>Keeps entities from flickering at the border: its square is subtracted from the squared distance of visible ones.</summary>
     public float threshold = 1;
 
-    // The rest is for the camera methods.
+    // The camera methods alone use the settings below.
 
-    /// <summary>Size of the square that counts as the picture; 1 is the screen.</summary>
+    /// <summary>Size of the area that counts as in view, relative to the screen.</summary>
     public float viewPortSquareSize = 1.2f;
     public bool overrideBehindCamera;
     public float behindMaxDistance { get => behind.Max; set => behind.Max = value; }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>The city's cull config, baked with the scene.</summary>
+/// <summary>Bakes the city's cull config with the scene.</summary>
 public class CullConfigAuthoring : RuntimeConfigUpdater<CullSystemConfigReference, CullSystemConfig>
 {
     public CullConfig? cullConfig;

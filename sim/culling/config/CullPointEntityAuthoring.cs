@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Distances are measured from this object's entity.</summary>
+/// <summary>Makes an object a cull point: culling measures distances from it.</summary>
 public class CullPointEntityAuthoring : SceneComponent;
 
 sealed class CullPointEntityAuthoringBaker : Baker<CullPointEntityAuthoring>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Two distances in metres. Whatever is visible is also there, so each one takes the other along.</summary>
+/// <summary>Two distances in metres. The visible one is never larger than the other, so setting one may change the other.</summary>
 struct CullRange(float max, float visible)
 {
     public static readonly CullRange Usual = new(65, 26);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Distances of a single entity, which hold for it instead of the common ones. Squares of metres.</summary>
+/// <summary>An entity's own cull distances, squared, in square metres. They replace the common ones.</summary>
 public struct CullSharedConfig : IEquatable<CullSharedConfig>
 {
     public bool IgnoreY;
@@ -8,7 +8,7 @@ public struct CullSharedConfig : IEquatable<CullSharedConfig>
     public float VisibleDistanceSQ;
     public float PreinitDistanceSQ;
 
-    // Entities are grouped by these two distances alone.
+    // Entities are grouped by these two distances only.
     public readonly bool Equals(CullSharedConfig other) =>
         MaxDistanceSQ == other.MaxDistanceSQ && VisibleDistanceSQ == other.VisibleDistanceSQ;
 
@@ -19,7 +19,7 @@ public struct CullSharedConfig : IEquatable<CullSharedConfig>
         unchecked((int)MathF.Round(maxDistanceSQ) + ((int)MathF.Round(visibleDistanceSQ) << 16));
 }
 
-/// <summary>As <see cref="CullSharedConfig"/>, with other distances outside the camera's picture.</summary>
+/// <summary>Like <see cref="CullSharedConfig"/>, with other distances outside the camera's view.</summary>
 public struct CullCameraSharedConfig : IEquatable<CullCameraSharedConfig>
 {
     public bool IgnoreY;

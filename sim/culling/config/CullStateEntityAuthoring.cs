@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Makes an authored object cullable, with distances of its own if it wants them. Distances in metres.</summary>
+/// <summary>Makes an authored object cullable, by its own distances if it overrides the common ones. Distances are in metres.</summary>
 public class CullStateEntityAuthoring : SceneComponent
 {
     static readonly Color visibleColor = new(0, 1, 0), maxColor = new(1, 1, 0);
@@ -11,11 +11,11 @@ public class CullStateEntityAuthoring : SceneComponent
     public CullStateList cullStateList = CullStateList.Default;
     public bool overrideCullConfig;
 
-    /// <summary>Anything but the camera view means by distance.</summary>
+    /// <summary>All values but <see cref="CullMethod.CameraView"/> cull by distance.</summary>
     public CullMethod cullMethod = CullMethod.CalculateDistance;
     public bool ignoreY;
 
-    /// <summary>Draws its own distances, round it and round every place from which they are measured.</summary>
+    /// <summary>Draws its own cull distances round the object and round each cull point.</summary>
     public bool showDebug;
     public float maxDistance { get => range.Max; set => range.Max = value; }
     public float preinitDistance;
@@ -26,7 +26,7 @@ public class CullStateEntityAuthoring : SceneComponent
     public float behindPreinitDistance;
     public float behindVisibleDistance { get => behind.Visible; set => behind.Visible = value; }
 
-    /// <summary>The same distances as a common config would have them.</summary>
+    /// <summary>Converts the object's distances as if they were a common config.</summary>
     internal CullSystemConfig ToConfig() => CullSystemConfig.From(new CullConfig
     {
         cullMethod = cullMethod == CullMethod.CameraView ? CullMethod.CameraView : CullMethod.CalculateDistance,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>The distances in force, in metres, and their squares, which the cull jobs compare.</summary>
+/// <summary>The current cull distances in metres, and their squares, which the cull jobs compare.</summary>
 public sealed record CullSystemConfig
 {
     public bool HasCull { get; init; } = true;
@@ -14,7 +14,7 @@ public sealed record CullSystemConfig
     public float PreinitDistanceSQ { get; init; } = 26 * CullDistances.PreinitFactor * 26 * CullDistances.PreinitFactor;
     public float ThresholdSQ { get; init; } = 1;
 
-    /// <summary>By how much the picture is widened on each side, for the camera methods.</summary>
+    /// <summary>For the camera methods: how much is added to each side of the view, relative to the screen.</summary>
     public float ViewPortOffset { get; init; }
     public float BehindMaxDistanceSQ { get; init; }
     public float BehindVisibleDistanceSQ { get; init; }
@@ -58,7 +58,7 @@ public struct CullSystemConfigReference
     public CullSystemConfig Config;
 }
 
-/// <summary>How distances follow from each other where a config leaves one out.</summary>
+/// <summary>Derives the distances that a config leaves out.</summary>
 static class CullDistances
 {
     internal const float PreinitFactor = 1.3f;
@@ -66,7 +66,7 @@ static class CullDistances
     internal static float Preinit(float preinitDistance, float visibleDistance, float maxDistance) =>
         preinitDistance != 0 ? preinitDistance : Math.Clamp(visibleDistance * PreinitFactor, 0, maxDistance);
 
-    /// <summary>The squares of the distances that hold outside the picture.</summary>
+    /// <summary>Squares the distances for entities outside the view.</summary>
     internal static (float MaxSQ, float VisibleSQ, float PreinitSQ) Behind(float maxDistance, float visibleDistance, float preinitDistance)
     {
         var maxSQ = maxDistance * maxDistance;

@@ -1,8 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>
-/// Takes bodies that never move out of the culling for good. For cities in which such bodies stay in the physics wherever the player is.
-/// </summary>
+/// <summary>Excludes static bodies from culling for good. For cities in which their physics is always on.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyJobGroup>]
 public sealed class CleanStaticPhysicsSystem : EntitySystem, IChunkJob

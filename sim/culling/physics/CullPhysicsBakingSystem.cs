@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Bakes cullable bodies parked, so that a scene doesn't begin with all of them at once.</summary>
+/// <summary>Bakes cullable bodies with their physics off, so that a scene doesn't start with all of them at once.</summary>
 [RunsIn<PostBakingSystemGroup>]
 public sealed class CullPhysicsBakingSystem : BakingSystem
 {
@@ -15,7 +15,7 @@ public sealed class CullPhysicsBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        // Without this setting nobody would ever bring them back.
+        // Without this setting no system would switch their physics on again.
         var settings = Entities.Singleton<GeneralCoreSettingsDataReference>().Config;
         if (!settings.CullPhysics)
             return;

@@ -1,25 +1,25 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>The entity's body leaves the physics while nobody can see it.</summary>
+/// <summary>The entity's physics is off while the entity is out of view.</summary>
 public struct CullPhysicsTag;
 
-/// <summary>The body is parked like all others, but brought back by a system of its owner.</summary>
+/// <summary>The entity's physics is culled as usual, but a separate system switches it on again.</summary>
 public struct CustomCullPhysicsTag;
 
-/// <summary>Keeps a vehicle's body in the physics, wherever it is.</summary>
+/// <summary>Keeps a vehicle's physics on, wherever it is.</summary>
 public struct IgnoreCullPhysicsTag;
 
-/// <summary>Asks baking for the body's cull components.</summary>
+/// <summary>Makes baking add the cull components to the entity.</summary>
 [BakingOnly]
 public struct BakingStaticPhysicsData
 {
     public bool PreinitEnabling;
 }
 
-/// <summary>Lets the physics forget the object's body while nobody can see it.</summary>
+/// <summary>Switches the object's physics off while it is out of view.</summary>
 public class CullPhysicsEntityAuthoring : SceneComponent
 {
-    /// <summary>Bring the body back before it comes into view.</summary>
+    /// <summary>Switches the physics on again before the object comes into view.</summary>
     public bool preinitEnabling;
 
     public bool PreinitEnabling { get => preinitEnabling; set => preinitEnabling = value; }

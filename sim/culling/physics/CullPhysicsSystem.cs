@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Parks the bodies of entities that nobody can see.</summary>
+/// <summary>Switches off the physics of entities that are out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class CullPhysicsSystem : EntitySystem
@@ -28,7 +28,7 @@ public sealed class CullPhysicsSystem : EntitySystem
     }
 }
 
-/// <summary>As <see cref="CullPhysicsSystem"/>, for bodies that never move.</summary>
+/// <summary>Like <see cref="CullPhysicsSystem"/>, for static bodies.</summary>
 [CreatedOnRequest]
 [RunsIn<CullSimulationGroup>]
 [RunsAfter<CalcCullingSystem>]

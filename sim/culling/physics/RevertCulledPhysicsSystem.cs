@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Brings parked bodies back when their entities come into view.</summary>
+/// <summary>Switches the physics of culled bodies on again when their entities come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class RevertCulledPhysicsSystem : EntitySystem
@@ -18,9 +18,7 @@ public sealed class RevertCulledPhysicsSystem : EntitySystem
     protected override void OnUpdate() => RevertPhysicsJob.Run(seen);
 }
 
-/// <summary>
-/// Lets parked bodies take part again, as fast as their entities move. Also for owners that bring their bodies back themselves.
-/// </summary>
+/// <summary>Switches the physics of bodies on again, with the velocities of their entities.</summary>
 public static class RevertPhysicsJob
 {
     public static void Run(Query parked)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Makes bodies cullable whose authors asked for it.</summary>
+/// <summary>Adds the cull components to the entities that are marked for it.</summary>
 [RunsIn<BakingSystemGroup>]
 [RunsBefore<CullStateBakingSystem>]
 public sealed class StaticPhysicsBakingSystem : BakingSystem

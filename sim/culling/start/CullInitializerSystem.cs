@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Names the system that gives most entities their cull state. It stays off when nothing is culled.</summary>
+/// <summary>Refers to the system that updates the cull state of most entities. It is disabled if nothing is culled.</summary>
 public struct CullSystemSingleton
 {
     public EntitySystem CullSystemHandle;
 }
 
-/// <summary>Chooses, once at start-up, the culling systems for the rest of the run.</summary>
+/// <summary>Creates the culling systems that the config asks for, once at start-up.</summary>
 [RunsIn<CullSimulationGroup>]
 public sealed class CullInitializerSystem : SimpleSystemBase
 {
@@ -14,7 +14,7 @@ public sealed class CullInitializerSystem : SimpleSystemBase
 
     protected override void OnUpdate() { }
 
-    /// <summary>Needs the baked cull config, and the templates and entities that bring their own distances.</summary>
+    /// <summary>Needs the baked cull config, and all templates and entities that have their own cull distances.</summary>
     public void Launch()
     {
         var config = Entities.Singleton<CullSystemConfigReference>().Config;
@@ -75,7 +75,7 @@ public sealed class CullInitializerSystem : SimpleSystemBase
         }
     }
 
-    /// <summary>Whether a template or an entity in its place has distances of its own.</summary>
+    /// <summary>Whether any template or entity has its own cull distances.</summary>
     bool AnyWith<TConfig>(bool isPreinit)
     {
         var owners = Entities.Query().Present<TConfig>().WithTemplates();

@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Which of the two component sets an entity has.</summary>
+/// <summary>Which of the two sets of cull components an entity has.</summary>
 public enum CullStateList : byte
 {
     Default = 0,
 
-    /// <summary>With a band of its own between visible and in range, for what takes time to prepare.</summary>
+    /// <summary>Adds <see cref="CullState.PreInitInCamera"/>, for entities that must be prepared before they are visible.</summary>
     PreInit = 1,
 }
 
-/// <summary>Lets baking find the entities whose first state it has to write.</summary>
+/// <summary>Marks entities whose first cull state is set during baking.</summary>
 [BakingOnly]
 public struct CullStateBakingTag;
 
-/// <summary>What makes an entity cullable, and how to choose entities by their cull state.</summary>
+/// <summary>Lists the components of cullable entities, and selects entities by their cull state.</summary>
 public static class CullComponentsExtension
 {
     public static ReadOnlySpan<ComponentType> CullComponentSet => new ComponentType[]
@@ -33,8 +33,8 @@ public static class CullComponentsExtension
         cullStateList == CullStateList.PreInit ? PreinitCullComponentSet : CullComponentSet;
 
     /// <summary>
-    /// Chooses entities that aren't culled and are in the required state. Close to the camera means out of sight. In
-    /// view means everything that isn't culled, unless the last argument asks for visible entities only.
+    /// Selects entities that aren't culled and are in this state. <see cref="CullState.InViewOfCamera"/> selects all
+    /// that aren't culled, unless <paramref name="addViewOfCameraComponent"/> limits it to visible ones.
     /// </summary>
     public static Query InitStateQuery(this Query builder, CullState cullState, bool addViewOfCameraComponent = false)
     {
@@ -48,7 +48,7 @@ public static class CullComponentsExtension
         };
     }
 
-    /// <summary>Whether entities with this set can be asked to be in the state.</summary>
+    /// <summary>Whether entities with this set of components can be selected by this state.</summary>
     public static bool IsAvailable(CullState cullState, CullStateList cullStateList) => cullState switch
     {
         CullState.Uninitialized or CullState.Culled => false,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Gives baked entities the state in which they start. Without a cull config they are left undecided.</summary>
+/// <summary>Sets the first cull state of baked entities. Without a cull config they stay uninitialized.</summary>
 [RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 public sealed class CullStateBakingSystem : BakingSystem
 {

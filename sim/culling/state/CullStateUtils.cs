@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Whether one component of one entity is enabled.</summary>
+/// <summary>Reads and writes whether a component of one entity is enabled.</summary>
 public readonly ref struct EnabledFlag(EnabledBits bits, int index)
 {
     readonly EnabledBits bits = bits;
@@ -16,7 +16,8 @@ public readonly ref struct EnabledFlag(EnabledBits bits, int index)
     }
 
     /// <summary>
-    /// Moves one tag from the old state to the new one. All tags are on until the first state is known, so that one only switches off.
+    /// Updates the tag of <paramref name="ownState"/> after a change of state. All tags are enabled until the first state is known, so the
+    /// first change only disables tags.
     /// </summary>
     internal void Follow(CullState ownState, CullState oldState, CullState newState)
     {
@@ -32,21 +33,21 @@ public readonly ref struct EnabledFlag(EnabledBits bits, int index)
     }
 }
 
-/// <summary>Gives an entity with the default set another state. Called from cull jobs, when the state differs.</summary>
+/// <summary>Changes the cull state of entities with the default set of components. Cull jobs call it when the state differs.</summary>
 public static class CullStateUtils
 {
     public static void ChangeState(CullState newState, ref CullStateComponent cullComponent,
         EnabledFlag culledEvent, EnabledFlag inPermittedRange, EnabledFlag inViewOfCamera)
     {
-        // Without a tag for the pre-init band, its first state would leave the entity without any.
+        // The default set has no tag for PreInitInCamera. If that were the first state, all tags would be disabled.
         if (cullComponent.State != CullState.Uninitialized || newState != CullState.PreInitInCamera)
             SwitchTags(newState, cullComponent.State, culledEvent, inPermittedRange, inViewOfCamera);
         cullComponent.State = newState;
     }
 
     /// <summary>
-    /// Settles an entity's state without waiting for the culling; main thread. Whoever creates a poolable entity starts it as
-    /// close to the camera: with all its tags on it would count as culled, and go before it was ever looked at.
+    /// Sets an entity's state without waiting for the culling systems; main thread only. A new poolable entity must start as
+    /// <see cref="CullState.CloseToCamera"/>: with all its tags enabled it would count as culled, and be removed at once.
     /// </summary>
     public static void SetState(EntityManager entities, Entity entity, CullState state)
     {
@@ -71,7 +72,7 @@ public static class CullStateUtils
     }
 }
 
-/// <summary>As <see cref="CullStateUtils"/>, for entities with the pre-init set.</summary>
+/// <summary>Like <see cref="CullStateUtils"/>, for entities with the pre-init set of components.</summary>
 public static class CullStatePreinitUtils
 {
     public static void ChangeState(CullState newState, ref CullStateComponent cullComponent,

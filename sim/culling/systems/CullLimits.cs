@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Where the bands round a cull point end, as squared distances. What lies on a border belongs to the farther band.</summary>
+/// <summary>The squared distances at which the cull states end. A distance equal to a limit belongs to the farther state.</summary>
 readonly record struct CullBands(float VisibleSQ, float PreinitSQ, float MaxSQ)
 {
-    /// <summary>Not-a-number counts as culled.</summary>
+    /// <summary>NaN counts as culled.</summary>
     internal CullState StateAt(float distanceSQ) =>
         distanceSQ < VisibleSQ ? CullState.InViewOfCamera
         : distanceSQ < PreinitSQ ? CullState.PreInitInCamera
@@ -13,7 +13,7 @@ readonly record struct CullBands(float VisibleSQ, float PreinitSQ, float MaxSQ)
     internal CullBands WithoutPreinit() => this with { PreinitSQ = float.NegativeInfinity };
 }
 
-/// <summary>All that the culling of an entity depends on, besides its place and state.</summary>
+/// <summary>All settings that decide an entity's cull state.</summary>
 readonly record struct CullLimits(bool IgnoreY, float ThresholdSQ, float ViewPortOffset, CullBands InView, CullBands Behind)
 {
     internal static CullLimits Of(CullSystemConfig config) => new(config.IgnoreY, config.ThresholdSQ, config.ViewPortOffset,

@@ -2,28 +2,28 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Culling;
 
-/// <summary>What tells the members of the culling family apart.</summary>
+/// <summary>The differences between the culling systems.</summary>
 [Flags]
 enum CullTraits
 {
     None = 0,
 
-    /// <summary>For entities with the pre-init set, and with a band of its own for them.</summary>
+    /// <summary>For entities with the pre-init set of components, which have one more state.</summary>
     Preinit = 1,
 
-    /// <summary>For entities that bring their own distances. They have no threshold.</summary>
+    /// <summary>For entities with their own distances. They have no threshold.</summary>
     Custom = 2,
 
-    /// <summary>Other distances hold outside the camera's picture.</summary>
+    /// <summary>Other distances apply outside the camera's view.</summary>
     Camera = 4,
 
-    /// <summary>Every cull point has a camera of its own.</summary>
+    /// <summary>Each cull point has its own camera.</summary>
     Multiplayer = 8,
 }
 
 /// <summary>
-/// Gives every cullable entity its state, in every frame, by its distance to the nearest cull point. Nothing is written while the state
-/// stays, so a city of standing entities costs a comparison each. <see cref="CullInitializerSystem"/> chooses which members run.
+/// Updates in every frame the state of every cullable entity by its distance to the nearest cull point. It writes only
+/// states that change. <see cref="CullInitializerSystem"/> chooses which of the derived systems run.
 /// </summary>
 [RunsIn<CullSimulationGroup>]
 public abstract class CullingSystem : EntitySystem, IChunkJob
@@ -63,7 +63,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     {
         FindPoints();
         commonLimits = CullLimits.Of(Entities.Singleton<CullSystemConfigReference>().Config);
-        // With several cameras, being outside the picture makes no difference to what is prepared.
+        // With several cameras, entities are prepared at the same distance inside and outside the view.
         if (HasCameraForEachPoint)
             commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
         if (!HasPreinitBand)
@@ -72,7 +72,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         cullGroup.RunParallel(this);
     }
 
-    /// <summary>PERF: only where one point decides by distance alone is it worth remembering how far it may come.</summary>
+    /// <summary>PERF: unchanged chunks can be skipped only if there is one cull point and distance alone decides.</summary>
     void FindStillChunks()
     {
         if (points.Count > 1 || UsesCamera || HasOwnLimits)
@@ -134,8 +134,8 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>
-    /// The point to which the entity is closest decides. Whoever is in view stays
-    /// so a little longer, so that nothing flickers at the border.
+    /// The cull point that gives the nearest state decides. A visible entity stays visible a little
+    /// beyond the limit, so that it doesn't flicker there.
     /// </summary>
     CullState StateOf(Vector3 place, CullState oldState, in CullLimits limits)
     {
@@ -156,7 +156,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         return closest;
     }
 
-    /// <summary>The states are numbered from near to far, but for the last one, which is -1.</summary>
+    /// <summary>The states are numbered from near to far. Only Culled is -1, which the cast turns into the largest number.</summary>
     static bool IsCloser(CullState state, CullState other) => (byte)state < (byte)other;
 
     void ChangeState(Chunk chunk, int i, CullState newState)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Culling;
 
-// The members of the family. The first one comes with the world, switched off until it is wanted.
+// The culling systems. The first one exists in every world, but is disabled until it is needed.
 
 public sealed class CalcCullingSystem() : CullingSystem(CullTraits.None)
 {

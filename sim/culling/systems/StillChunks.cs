@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Culling;
 
 /// <summary>
-/// PERF: nearly all that is culled in a city stands still, such as the tens of thousands of places at which people change direction. Such
-/// a chunk is looked at again only when the cull point has come so far that one of its entities may get another state.
+/// PERF: most cullable entities never move, such as tens of thousands of pedestrian nodes. Their chunks are
+/// checked again only when the cull point has moved so far that an entity may change its state.
 /// </summary>
 sealed class StillChunks(CullLimits limits)
 {
-    /// <summary>Metres. Covers what is lost by rounding.</summary>
+    /// <summary>In metres. Allows for rounding errors.</summary>
     const float Margin = 0.1f;
 
     sealed class Note
@@ -15,40 +15,42 @@ sealed class StillChunks(CullLimits limits)
         public uint Version;
         public ulong Chosen;
 
-        /// <summary>How far the cull point will have come by then.</summary>
+        /// <summary>The chunk is checked again when the cull point has moved this far in total.</summary>
         public double SettledUntil;
     }
 
-    /// <summary>Distances at which some state ends. Whoever is in view has borders of his own.</summary>
+    /// <summary>The distances at which a state ends. For visible entities the threshold is added.</summary>
     readonly float[] borders =
     [
         .. new[] { limits.InView.VisibleSQ, limits.InView.PreinitSQ, limits.InView.MaxSQ }
             .SelectMany(border => new[] { border, border + limits.ThresholdSQ }).Where(border => border >= 0).Distinct().Select(MathF.Sqrt),
     ];
     Vector3? point;
+
+    /// <summary>How far the cull point has moved in total, in metres.</summary>
     double way;
 
     public CullLimits Limits => limits;
 
-    /// <summary>To be called with the cull point's place before any chunk is looked at.</summary>
+    /// <summary>Must be called with the cull point's position before any chunk is checked.</summary>
     public void Follow(Vector3 place)
     {
         way += Vector3.Distance(place, point ?? place);
         point = place;
     }
 
-    /// <summary>Whether all entities keep their states. Whoever gets no for an answer looks at them now.</summary>
+    /// <summary>Whether all entities keep their states. If not, the caller must check them now.</summary>
     public bool IsSettled(Chunk chunk)
     {
         var note = chunk.Note<Note>();
-        var stands = note.Owner == this && note.Chosen == chunk.Chosen
+        var isUnchanged = note.Owner == this && note.Chosen == chunk.Chosen
             && !chunk.HasChanged<LocalTransform>(note.Version) && !chunk.HasChanged<CullStateComponent>(note.Version);
-        if (stands && way < note.SettledUntil)
+        if (isUnchanged && way < note.SettledUntil)
             return true;
         note.Owner = this;
         note.Version = chunk.Version;
         note.Chosen = chunk.Chosen;
-        note.SettledUntil = stands ? way + LeastWayToBorder(chunk) - Margin : 0;
+        note.SettledUntil = isUnchanged ? way + LeastWayToBorder(chunk) - Margin : 0;
         return false;
     }
 

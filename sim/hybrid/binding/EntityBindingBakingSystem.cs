@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Gives entities their ids, where anybody wants to refer to them.</summary>
+/// <summary>Gives baked entities the ids by which scene objects refer to them.</summary>
 public sealed class EntityBindingBakingSystem : BakingSystem
 {
     Query named = null!;

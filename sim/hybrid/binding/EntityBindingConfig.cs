@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Hybrid;
 
 public sealed record EntityBindingConfig
 {
-    /// <summary>Scene objects refer to baked entities.</summary>
+    /// <summary>Whether scene objects can refer to baked entities.</summary>
     public bool IsAvailable { get; init; }
 }
 

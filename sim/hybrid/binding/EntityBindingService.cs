@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Knows which entity has which id, and tells the references that wait for one.</summary>
+/// <summary>Finds baked entities by their ids, and tells references when their entity is created or removed.</summary>
 public sealed class EntityBindingService : SingletonSceneComponent<EntityBindingService>
 {
     public EntityBindingConfigAuthoring? bindingConfig;
@@ -10,10 +10,10 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
     readonly Dictionary<int, List<EntityWeakRef>> listeners = [];
     readonly Dictionary<int, Entity> entityBindingData = [];
 
-    /// <summary>Entities that a clean-up record is still to be put on: not while a system walks through them.</summary>
+    /// <summary>Entities that get a clean-up component at the end of the frame, because a system may be iterating over them now.</summary>
     readonly List<(Entity Entity, int Id)> deferredList = [];
 
-    /// <summary>Parts of the road network come and go, and their entities with them.</summary>
+    /// <summary>Whether parts of the road network, with their entities, are loaded and unloaded during the game.</summary>
     public bool RoadStreamingFlag { get; private set; }
 
     public override int Order => -10000;
@@ -45,27 +45,27 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
         }
         if (!listeners.TryGetValue(listener.Id, out var others))
             listeners[listener.Id] = others = [];
-        // Its part of the road network may have gone before anybody referred to it.
+        // The entity may already have been unloaded with its part of the road network.
         if (entityBindingData.TryGetValue(listener.Id, out var entity) && EntityManager.Exists(entity))
             RaiseEvent(listener, entity);
         others.Add(listener);
     }
 
-    /// <summary>This very one: two objects may refer to the same entity.</summary>
+    /// <summary>Removes this object only, not another reference with the same id.</summary>
     public void Unsubscribe(EntityWeakRef listener)
     {
         if (!listeners.TryGetValue(listener.Id, out var all))
             return;
-        int place = all.FindIndex(other => ReferenceEquals(other, listener));
-        if (place >= 0)
-            all.RemoveAt(place);
+        int index = all.FindIndex(other => ReferenceEquals(other, listener));
+        if (index >= 0)
+            all.RemoveAt(index);
         if (all.Count == 0)
             listeners.Remove(listener.Id);
     }
 
     // ---- entities ----
 
-    /// <summary>A later entity with the same id takes the earlier one's place.</summary>
+    /// <summary>A later entity with the same id replaces the earlier one.</summary>
     public bool RegisterEntity(Entity entity, int id)
     {
         if (id == 0)
@@ -80,7 +80,7 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
         return true;
     }
 
-    /// <summary>Whoever referred to it stays subscribed.</summary>
+    /// <summary>References to the entity stay subscribed, in case it is loaded again.</summary>
     public void UnregisterEntity(int id)
     {
         entityBindingData.Remove(id);

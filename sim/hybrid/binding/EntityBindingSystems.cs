@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Tells the binding service of new entities that have an id.</summary>
+/// <summary>Registers new entities that have an id with the binding service.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class EntityBindingSystem : EntitySystem
@@ -21,7 +21,7 @@ public sealed class EntityBindingSystem : EntitySystem
         Enabled = false;
     }
 
-    /// <summary>Whoever is told may change the world, so nothing is walked through meanwhile.</summary>
+    /// <summary>Works on a copy of the list, because listeners may create or remove entities.</summary>
     protected override void OnUpdate()
     {
         foreach (Entity entity in unknown.ToArray())
@@ -32,7 +32,7 @@ public sealed class EntityBindingSystem : EntitySystem
     }
 }
 
-/// <summary>Tells the binding service of entities that went with their part of the road network.</summary>
+/// <summary>Unregisters entities that were unloaded with their part of the road network.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class EntityBindingCleanupSystem : CleanupSystem<EntityBindingCleanup>

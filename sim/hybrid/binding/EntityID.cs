@@ -6,10 +6,10 @@ public struct EntityID
     public int Value;
 }
 
-/// <summary>Enabled until the binding service knows the entity.</summary>
+/// <summary>Enabled until the entity is registered with the binding service.</summary>
 public struct EntityIDInitTag;
 
-/// <summary>Stays when a bound entity is destroyed, so that those who refer to it can be told.</summary>
+/// <summary>Remains when a bound entity is destroyed, so that references to the entity can be cleared.</summary>
 public struct EntityBindingCleanup : IOutlivesEntity
 {
     public int Value;

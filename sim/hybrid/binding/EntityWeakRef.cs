@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Hears when a reference finds its entity, and when the entity has gone.</summary>
+/// <summary>Is called when a reference finds its entity, and when that entity is removed.</summary>
 public interface IEntityListener
 {
     void OnInitialized(EntityWeakRef entityWeakRef);
     void OnUnload(EntityWeakRef entityWeakRef);
 }
 
-/// <summary>A scene object's reference to a baked entity, which may come later and go earlier than the object.</summary>
+/// <summary>A scene object's reference to a baked entity, which may be loaded later and unloaded earlier than the object.</summary>
 public sealed class EntityWeakRef : IEquatable<EntityWeakRef>
 {
     readonly List<IEntityListener> listeners = [];
 
-    /// <summary>0 names nobody.</summary>
+    /// <summary>The id of the entity; 0 for none.</summary>
     public int Id { get; init; }
     public Entity Entity { get; private set; }
     public bool IsInitialized { get; private set; }
@@ -61,7 +61,7 @@ public sealed class EntityWeakRef : IEquatable<EntityWeakRef>
             listener.OnUnload(this);
     }
 
-    /// <summary>False, and the zero point, without an entity that has a place.</summary>
+    /// <summary>Returns false, and a default transform, if the entity doesn't exist or has no transform.</summary>
     public bool GetTransform(EntityManager entities, out LocalTransform transform)
     {
         transform = default;

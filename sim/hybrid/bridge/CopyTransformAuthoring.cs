@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Lets the entity that its object makes follow the object.</summary>
+/// <summary>Makes the scene object's entity follow the object.</summary>
 public sealed class CopyTransformFromSceneObjectAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     internal static readonly ComponentType[] ComponentSet =
@@ -17,7 +17,7 @@ public sealed class CopyTransformFromSceneObjectAuthoring : SceneComponent, IRun
     }
 }
 
-/// <summary>Lets its object follow the entity that it makes.</summary>
+/// <summary>Makes the scene object follow its entity.</summary>
 public sealed class CopyTransformToSceneObjectAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     static readonly ComponentType[] componentSet =

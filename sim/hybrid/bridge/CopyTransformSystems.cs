@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Puts entities where their scene objects are. The entity's scale is its own.</summary>
+/// <summary>Copies position and rotation from scene objects to their entities. The entity keeps its own scale.</summary>
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
 public sealed class CopyTransformFromSceneObjectSystem : EntitySystem
 {
@@ -29,7 +29,7 @@ public sealed class CopyTransformFromSceneObjectSystem : EntitySystem
     }
 }
 
-/// <summary>Puts scene objects where their entities were at the end of the last frame.</summary>
+/// <summary>Moves scene objects to where their entities were at the end of the last frame.</summary>
 [RunsIn<InitGroup>(OrderFirst = true)]
 [RunsBefore<BeforeDestroyGroup>]
 public sealed class CopyTransformToSceneObjectSystem : EntitySystem

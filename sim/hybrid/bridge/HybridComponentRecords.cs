@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>The entity follows its scene object.</summary>
+/// <summary>Makes the entity follow its scene object.</summary>
 public sealed class CopyTransformFromSceneObjectHybridComponent
     : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
@@ -10,7 +10,7 @@ public sealed class CopyTransformFromSceneObjectHybridComponent
         CopyTransformFromSceneObjectAuthoring.Bind(entityManager, root, entity);
 }
 
-/// <summary>The entity knows its scene object's animator.</summary>
+/// <summary>Gives the entity a reference to its scene object's animator.</summary>
 public sealed class AnimatorHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public ComponentType[] GetComponentSet() => [ComponentType.Of<AnimatorRef>()];
@@ -19,7 +19,7 @@ public sealed class AnimatorHybridComponent : HybridComponentBase, IRuntimeEntit
         entityManager.Write<AnimatorRef>(entity) = new AnimatorRef { Value = root.Get<Animator>() };
 }
 
-/// <summary>The entity stays where its scene object is when it is made.</summary>
+/// <summary>Fixes the entity at the position that its scene object has when the entity is created.</summary>
 public sealed class StaticTransformHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public ComponentType[] GetComponentSet() => [ComponentType.Of<Static>()];

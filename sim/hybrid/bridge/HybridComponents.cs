@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Adds components and their data to the entity of a scene object that makes its own.</summary>
+/// <summary>Adds components and their data to the entity that a scene object creates for itself.</summary>
 public abstract class HybridComponentBase : AssetRecord;
 
-/// <summary>Switches all parts of its scene object that need a living entity.</summary>
+/// <summary>Enables or disables all components of its scene object that need an entity.</summary>
 public sealed class HybridComponentRootBehaviour : SceneComponent
 {
     IHybridComponent[] hybridComponents = [];
@@ -19,15 +19,13 @@ public sealed class HybridComponentRootBehaviour : SceneComponent
     public void DisableComponents() => SwitchComponentState(false);
 }
 
-/// <summary>Leads from a collider to the entity of the object that it belongs to.</summary>
+/// <summary>Links a collider to the entity of the object to which the collider belongs.</summary>
 public sealed class ColliderLink : SceneComponent
 {
     public SceneObject? Parent { get; set; }
     public IHybridEntityRef? HybridEntityRef { get; set; }
 
-    /// <summary>
-    /// Whose collider this is: that of an entity with a body of its own, or of a scene object that stands for one. None for scenery.
-    /// </summary>
+    /// <summary>Finds the entity to which a collider belongs, directly or through its scene object. Scenery has none.</summary>
     public static Entity EntityOf(Collider collider)
     {
         var owner = EntityLink.Of(collider);

@@ -3,8 +3,8 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Binds its scene object to one entity and follows the entity's cull state, though not more often than every fifth of a second, so that
-/// nothing flickers at the edge. When the object is switched off, as its pool does it, the entity goes too.
+/// Binds its scene object to one entity and follows the entity's cull state, at most every fifth of a second, so that objects at the
+/// edge of the range don't flicker. When the object is switched off, as on its return to the pool, the entity is removed.
 /// </summary>
 public class HybridEntityAdapter : SceneComponent
 {
@@ -15,7 +15,7 @@ public class HybridEntityAdapter : SceneComponent
     public Entity RelatedEntity { get; private set; }
     public CullState CullState { get; set; }
 
-    /// <summary>Whether the entity's first state counts.</summary>
+    /// <summary>Whether the adapter takes over the entity's cull state when it is bound.</summary>
     public bool HasCulling { get; set; } = true;
     public bool HasEntity => RelatedEntity != Entity.Null && EntityManager.Exists(RelatedEntity);
     protected EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
@@ -31,7 +31,10 @@ public class HybridEntityAdapter : SceneComponent
             CheckCullState(cullState);
     }
 
-    /// <summary>Takes over the entity's state. A refused one has to be offered again. What comes into view is never kept waiting.</summary>
+    /// <summary>
+    /// Takes over the new state. Returns false if the state is unchanged, or follows the last change too soon: then call again later.
+    /// Coming into view is never delayed.
+    /// </summary>
     public virtual bool CheckCullState(CullState newCullState)
     {
         double now = Host.Time.Now;
@@ -45,7 +48,7 @@ public class HybridEntityAdapter : SceneComponent
         return true;
     }
 
-    /// <summary>Asks for the entity's removal and lets go of it.</summary>
+    /// <summary>Requests the entity's removal and clears the reference to it.</summary>
     public virtual void DestroyEntity()
     {
         if (HasEntity && EntityManager.Has<PooledEventTag>(RelatedEntity))
@@ -53,7 +56,7 @@ public class HybridEntityAdapter : SceneComponent
         ClearEntity();
     }
 
-    /// <summary>As <see cref="DestroyEntity"/>, without waiting for the next frame.</summary>
+    /// <summary>Works like <see cref="DestroyEntity"/>, but removes the entity at once.</summary>
     public virtual void DestroyEntityImmediate()
     {
         if (HasEntity && EntityManager.Has<PooledEventTag>(RelatedEntity))

@@ -2,18 +2,18 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>The scene object that follows the entity's cull state.</summary>
+/// <summary>The adapter of the scene object that follows the entity's cull state.</summary>
 public struct HybridEntityAdapterRef
 {
     public HybridEntityAdapter? Value;
 }
 
-/// <summary>Offers every adapter its entity's cull state until it takes it.</summary>
+/// <summary>Passes each entity's cull state on to its adapter, again in each frame until the adapter accepts it.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class HybridEntityAdapterSyncSystem : EntitySystem
 {
-    /// <summary>Called after the loop, because whoever listens to an adapter may change entities.</summary>
+    /// <summary>Passed on after the loop, because an adapter's listeners may change entities.</summary>
     readonly List<(HybridEntityAdapter Adapter, CullState State)> offers = [];
     Query bound = null!;
 

@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>On a scene object: tells which entity it stands for.</summary>
+/// <summary>A component that tells which entity its scene object represents.</summary>
 public interface IHybridEntityRef
 {
-    /// <summary>The null entity while there is none.</summary>
+    /// <summary>The null entity if there is none.</summary>
     Entity RelatedEntity { get; }
     bool HasEntity { get; }
     event Action<Entity>? OnEntityInitialized;
 
-    /// <summary>Gives the entity up.</summary>
+    /// <summary>Requests the entity's removal.</summary>
     void DestroyEntity();
 }
 
-/// <summary>A part of a scene object that works only while its entity lives.</summary>
+/// <summary>A component of a scene object that works only while the object has an entity.</summary>
 public interface IHybridComponent
 {
     bool Enabled { get; set; }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Draws scene objects whose entities lead them, and move in fixed steps, between two of those steps.</summary>
+/// <summary>Smooths the movement of scene objects that follow their entities, by interpolating between two fixed steps.</summary>
 [RunsIn<BeginPresentationGroup>]
 public sealed class InterpolateTransformToSceneObjectSystem : EntitySystem
 {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Makes the entity the car that the player drives.</summary>
+/// <summary>Marks the entity as the car that the player drives.</summary>
 public sealed class PlayerCarHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public ComponentType[] GetComponentSet() =>

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Hybrid;
 
-// Who leads, the entity or its scene object. All of it works only while TransformRef is enabled.
+// These components say which follows the other: the entity or its scene object. They work only while TransformRef is enabled.
 
-/// <summary>The scene object leads.</summary>
+/// <summary>The entity follows its scene object.</summary>
 public struct CopyTransformFromSceneObject;
 
-/// <summary>The entity leads while this is enabled.</summary>
+/// <summary>The scene object follows its entity while this is enabled.</summary>
 public struct CopyTransformToSceneObject;
 
-/// <summary>An entity that leads leaves the scene object its own height.</summary>
+/// <summary>A scene object that follows this entity keeps its own height.</summary>
 public struct HybridPhysicsObjectTag;

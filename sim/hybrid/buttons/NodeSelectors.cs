@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Lets the player choose among things that have a place, by buttons above them.</summary>
+/// <summary>Shows a button above each entity of one kind, with which the player selects it.</summary>
 public abstract class WorldEntitySelectorService : EntitySceneSelectorServiceBase<WorldInteractView>
 {
     const string Label = "Select";
@@ -21,7 +21,7 @@ public sealed class TrafficNodeEntitySelectorService : WorldEntitySelectorServic
 {
     protected override Query GetSceneEntityQuery() => Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>();
 
-    /// <summary>The ways on from a node, one for each of its paths that leads to another node.</summary>
+    /// <summary>Lists the nodes to which paths lead from this node, with the path to each.</summary>
     public List<NextNodeData> GetNextEntities(Entity targetEntity)
     {
         List<NextNodeData> next = [];

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Something on the screen that stays over a place in the city. Out of sight behind the camera it is hidden.</summary>
+/// <summary>A screen element that stays over a position in the city. It is hidden while that position is behind the camera.</summary>
 public class WorldUIItem : SceneComponent
 {
     Camera? cam;
@@ -22,13 +22,13 @@ public class WorldUIItem : SceneComponent
     protected virtual void IsInSight(bool isInSight) { }
 }
 
-/// <summary>A button over a place in the city, with one action.</summary>
+/// <summary>A button over a position in the city, with one action.</summary>
 public sealed class WorldButton : WorldUIItem
 {
     public Button button = null!;
     public Label buttonText = null!;
 
-    /// <summary>Whoever was called before no longer is. An empty label leaves the old one.</summary>
+    /// <summary>Replaces the button's action. An empty label keeps the old text.</summary>
     public void Initialize(Action? onClick, string buttonLabel)
     {
         button.ClearListeners();
@@ -47,7 +47,7 @@ public sealed class WorldButton : WorldUIItem
     }
 }
 
-/// <summary>Offers one action at a place, such as getting into a car.</summary>
+/// <summary>Shows a button for one action at a position, such as getting into a car.</summary>
 public sealed class WorldInteractView : SceneComponent
 {
     const string DEFAULT_BUTTON_LABLE = "Enter";

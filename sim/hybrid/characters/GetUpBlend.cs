@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>A bone as it lay.</summary>
+/// <summary>The pose of one bone when the character began to get up.</summary>
 readonly record struct BoneSnapshot(Transform Transform, Vector3 LocalPosition, Quaternion LocalRotation);
 
-/// <summary>Takes bones from how somebody lies to how his animator has him get up. The animator places them first in each frame.</summary>
+/// <summary>Blends a ragdoll's bones from the lying pose into the animation of getting up, after the animator has placed them.</summary>
 sealed class GetUpBlend
 {
     readonly BoneSnapshot[] boneSnapshots;
     Vector3 positionOffset;
     Quaternion rotationOffset;
 
-    /// <summary>How much the lying pose still counts, from 1 to 0.</summary>
+    /// <summary>The weight of the lying pose, from 1 to 0.</summary>
     float currentBlendTime;
 
     public GetUpBlend(Transform hips)
@@ -37,11 +37,13 @@ sealed class GetUpBlend
             bone = new(bone.Transform, bone.Transform.LocalPosition, bone.Transform.LocalRotation);
     }
 
-    /// <summary>The bones have the movement's first pose now; the hips lay as it is said here.</summary>
-    public void Begin(Vector3 hips, Quaternion turn)
+    /// <summary>Starts the blend. The bones must already have the animation's first pose.</summary>
+    /// <param name="hips">Where the hips lay.</param>
+    /// <param name="hipsRotation">How the hips lay.</param>
+    public void Begin(Vector3 hips, Quaternion hipsRotation)
     {
         positionOffset = hips - Hips.Position;
-        rotationOffset = Quaternion.Inverse(Hips.Rotation) * turn;
+        rotationOffset = Quaternion.Inverse(Hips.Rotation) * hipsRotation;
         currentBlendTime = 1;
         Apply();
     }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Binds a character's scene object to its entity until the object is switched off, as its pool does it.</summary>
+/// <summary>Binds a character's scene object to its entity until the object is switched off, as on its return to the pool.</summary>
 public class NpcHybridEntityRef : SceneComponent, INpcEntity
 {
     EntityManager entityManager = null!;
@@ -20,7 +20,7 @@ public class NpcHybridEntityRef : SceneComponent, INpcEntity
         OnEntityInitialized?.Invoke(entity);
     }
 
-    /// <summary>Asks the entity's pool to take it back.</summary>
+    /// <summary>Requests the entity's return to its pool.</summary>
     public virtual void DestroyEntity()
     {
         if (!isInitialized)
@@ -30,7 +30,7 @@ public class NpcHybridEntityRef : SceneComponent, INpcEntity
             PoolEntityUtils.DestroyEntity(entityManager, RelatedEntity);
     }
 
-    /// <summary>Listeners still find the entity.</summary>
+    /// <summary>Calls the listeners first, so that they can still read the entity.</summary>
     protected override void TurnedOff()
     {
         OnDisableCallback(this);

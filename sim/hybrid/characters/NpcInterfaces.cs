@@ -1,16 +1,15 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Somebody who is shown by a scene object.</summary>
+/// <summary>A pedestrian or other character that a scene object shows.</summary>
 public interface INpcEntity : IHybridEntityRef
 {
-    /// <summary>His scene object is being switched off.</summary>
+    /// <summary>Raised when the character's scene object is switched off.</summary>
     event Action<INpcEntity> OnDisableCallback;
 }
 
-/// <summary>What a scene object does when the person whom it shows is hit.</summary>
+/// <summary>How a scene object reacts when the character that it shows is hit.</summary>
 public interface INpcHitReaction
 {
-    /// <summary>The death effect has ended.</summary>
     event Action OnDeathEffectFinished;
 
     void HandleHitReaction(Vector3 point, Vector3 forceDirection, int damageType) => HandleHitReaction(point, forceDirection);

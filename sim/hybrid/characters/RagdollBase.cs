@@ -3,8 +3,8 @@ using System.Collections;
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Lets a character fall and get up again. While it falls, physics moves its bones; otherwise its animator does. Each of its
-/// bodies lies on a bone with one collider. The first body below the root is that of the hips, the third that of the head.
+/// Lets a character fall and get up again. During a fall, physics moves the bones; otherwise the animator does. Each physics body
+/// sits on a bone with one collider. The first body below the root belongs to the hips, the third to the head.
 /// </summary>
 public class RagdollBase : SceneComponent, IRagdoll
 {
@@ -14,7 +14,7 @@ public class RagdollBase : SceneComponent, IRagdoll
 
     const float FromBack = 0, FromBelly = 1, NotGettingUp = -1;
 
-    /// <summary>Seconds in which the fallen pose goes over into the movement of getting up.</summary>
+    /// <summary>Seconds in which the lying pose is blended into the animation of getting up.</summary>
     public float blendDuration = 0.5f;
 
     Body[] rigidbodies = [];
@@ -30,17 +30,17 @@ public class RagdollBase : SceneComponent, IRagdoll
     public Transform? HipsTransform { get; private set; }
     public bool IsGettingUp { get; private set; }
 
-    /// <summary>Stands up whenever it is switched on.</summary>
+    /// <summary>Whether the character stands upright each time its object is switched on.</summary>
     public bool AutoSwitchState { get; set; } = true;
     public bool AutoSwitchAnimator { get; set; } = true;
 
-    /// <summary>Puts the bones back to how they were made when physics lets go of them.</summary>
+    /// <summary>Whether the bones return to their original pose when physics stops moving them.</summary>
     public bool AutoResetPosition { get; set; } = true;
 
     protected Vector3 ForceDirection { get; private set; }
     protected float ForceMultiplier { get; private set; } = 1;
 
-    // Of the animator: the parameter that says how to get up, and the state in which it does.
+    // The animator's parameter that selects the animation of getting up, and the state and layer in which it plays.
     protected int GetUpHashParam { get; set; }
     protected int GetUpHashState { get; set; }
     protected int GetUpLayer { get; set; }
@@ -77,7 +77,7 @@ public class RagdollBase : SceneComponent, IRagdoll
 
     // ---- falling ----
 
-    /// <summary>Falls by its weight alone.</summary>
+    /// <summary>Lets the character fall by its weight alone.</summary>
     public void Activate()
     {
         ForceDirection = Vector3.Zero;
@@ -111,7 +111,7 @@ public class RagdollBase : SceneComponent, IRagdoll
     {
         if (isActive && !body.IsSimulated)
         {
-            // Still from its last fall.
+            // The body still has the velocity of its last fall.
             body.Velocity = Vector3.Zero;
             body.AngularVelocity = Vector3.Zero;
         }
@@ -135,7 +135,7 @@ public class RagdollBase : SceneComponent, IRagdoll
         }
     }
 
-    /// <summary>For when the world's origin moves.</summary>
+    /// <summary>Moves the bones of a fallen character when the world's origin moves.</summary>
     public void ShiftPosition(Vector3 offset)
     {
         foreach (var body in rigidbodies)
@@ -145,8 +145,8 @@ public class RagdollBase : SceneComponent, IRagdoll
 
     // ---- getting up ----
 
-    /// <summary>Ends when <see cref="IsGettingUp"/> is false again.</summary>
-    /// <param name="makeRaycast">Looks for ground above the hips.</param>
+    /// <summary>Starts getting up, which has ended when <see cref="IsGettingUp"/> is false again.</summary>
+    /// <param name="makeRaycast">Whether to look for ground up to one metre above the hips.</param>
     public void Standup(bool makeRaycast = false, int groundLayer = Layers.Everything)
     {
         if (IsGettingUp || HipsTransform is null)
@@ -154,9 +154,9 @@ public class RagdollBase : SceneComponent, IRagdoll
         blend!.TakeSnapshots();
         var isOnBack = HipsTransform.Forward.Y > 0;
         var hips = HipsTransform.Position;
-        var turn = HipsTransform.Rotation;
+        var hipsRotation = HipsTransform.Rotation;
         var facing = (headTransform is null ? Transform.Position - hips : hips - headTransform.Position).Flat();
-        // The limbs themselves are no ground.
+        // The character's own limbs don't count as ground.
         if (makeRaycast
             && PhysicsWorld.Of(Host).Raycast(
                 hips + Vector3.UnitY,
@@ -176,12 +176,12 @@ public class RagdollBase : SceneComponent, IRagdoll
             animator.Play(GetUpHashState, GetUpLayer);
             animator.Update(0);
         }
-        blend.Begin(hips, turn);
+        blend.Begin(hips, hipsRotation);
         IsGettingUp = true;
         gettingUp ??= StartRoutine(GetUp());
     }
 
-    /// <summary>Where the root goes for somebody whose hips lie there.</summary>
+    /// <summary>The root's position for a character that gets up with its hips at this position.</summary>
     protected virtual Vector3 PlaceToStand(Vector3 hips) => hips;
 
     IEnumerator GetUp()
@@ -207,7 +207,7 @@ public class RagdollBase : SceneComponent, IRagdoll
         CurrentAnimator?.SetFloat(GetUpHashParam, NotGettingUp);
         IsGettingUp = false;
         AutoResetPosition = true;
-        // Whoever falls again keeps his animator off, or he would stand up in the air.
+        // If the character falls again, its animator stays off: otherwise it would stand up in the air.
         SwitchAnimator(!rigidbodies[0].IsSimulated);
         var ended = gettingUp;
         gettingUp = null;

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Has the entity show an effect for as long as it lives.</summary>
+/// <summary>Shows an effect on the entity for as long as the entity exists.</summary>
 public sealed class EntityEffectAuthoring : SceneComponent
 {
-    /// <summary>Makes an object with a <see cref="VFXBehaviour"/>.</summary>
+    /// <summary>The template of an object with a <see cref="VFXBehaviour"/>.</summary>
     public Template? effect;
 }
 
-/// <summary>Enabled until the effect plays.</summary>
+/// <summary>Enabled until <see cref="EntityEffectSystem"/> starts the effect.</summary>
 public struct EntityEffect
 {
     public Template Value;
@@ -22,7 +22,7 @@ sealed class EntityEffectBaker : Baker<EntityEffectAuthoring>
     }
 }
 
-/// <summary>Starts the effects of new entities. They follow their entities, and go back into their pools with them.</summary>
+/// <summary>Starts the effects of new entities. An effect follows its entity, and returns to the pool when the entity is removed.</summary>
 [RunsIn<MainThreadInitGroup>]
 public sealed class EntityEffectSystem : EntitySystem
 {

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>An effect from a pool: it plays at a place, or follows somebody, and goes back when its time is up or they have gone.</summary>
+/// <summary>
+/// An effect from a pool. It plays at a position or follows an entity or object, and returns to the pool when its time is up or what it
+/// follows is removed.
+/// </summary>
 public sealed class VFXBehaviour : SceneComponent
 {
     public enum TrackType
@@ -12,7 +15,7 @@ public sealed class VFXBehaviour : SceneComponent
     Particles? vfx;
     EntityManager entityManager = null!;
 
-    /// <summary>Game time; 0 for never.</summary>
+    /// <summary>The game time at which the effect returns to the pool; 0 for never.</summary>
     double destroyTime;
     Vector3 relativeOffset;
     TrackType trackType;
@@ -27,12 +30,12 @@ public sealed class VFXBehaviour : SceneComponent
     protected override void TurnedOff()
     {
         Dispose();
-        // Whom it follows has been switched off, and it with them. It goes back as soon as it can.
+        // The followed object was switched off, and the effect with it: the effect returns to the pool in its next frame.
         if (Get<PoolableObjectInfo>() is { inPool: false })
             destroyTime = double.Epsilon;
     }
 
-    // ---- at a place ----
+    // ---- at a position ----
 
     public void Play() => Start(vfx!.Duration);
 
@@ -42,7 +45,7 @@ public sealed class VFXBehaviour : SceneComponent
         Transform.Position = vfxPosition;
     }
 
-    /// <summary>Until the last piece of the first burst has gone.</summary>
+    /// <summary>Plays for the lifetime of one particle.</summary>
     public void PlayOneShot() => Start(vfx!.Lifetime);
 
     public void PlayOneShot(Vector3 vfxPosition)
@@ -57,9 +60,9 @@ public sealed class VFXBehaviour : SceneComponent
         Transform.Position = vfxPosition;
     }
 
-    // ---- with somebody ----
+    // ---- following an entity or object ----
 
-    /// <param name="offset">Counted along the entity's forward axis, coordinate by coordinate.</param>
+    /// <param name="offset">Multiplied by the entity's forward direction, coordinate by coordinate.</param>
     public void Play(Entity entityToTrack, float duration, Vector3 offset)
     {
         Start(duration);
@@ -113,9 +116,9 @@ public sealed class VFXBehaviour : SceneComponent
     {
         if (trackType == TrackType.Transform)
             return transformToTrack is { Object: { IsDestroyed: false, IsActiveInHierarchy: true } };
-        if (!entityManager.Exists(EntityToTrack) || !entityManager.TryRead(EntityToTrack, out LocalToWorld place))
+        if (!entityManager.Exists(EntityToTrack) || !entityManager.TryRead(EntityToTrack, out LocalToWorld pose))
             return false;
-        Transform.Position = place.Position + place.Forward * relativeOffset;
+        Transform.Position = pose.Position + pose.Forward * relativeOffset;
         return true;
     }
 }

@@ -10,12 +10,12 @@ public enum VFXType
 
 public sealed class VfxTemplateDataDictionary : AbstractSerializableDictionary<VFXType, Template>;
 
-/// <summary>Hands out effects from pools. Whoever takes one puts it in its place, and returns it when it is over.</summary>
+/// <summary>Takes effects from pools. The caller places the effect, and returns it to the pool when it is over.</summary>
 public sealed class VFXFactory : SingletonSceneComponent<VFXFactory>
 {
     readonly Dictionary<VFXType, ObjectPool> vfxPools = [];
 
-    /// <summary>How many of each effect are made at first.</summary>
+    /// <summary>How many objects of each effect are created in advance.</summary>
     public int poolSize = 15;
     public VfxTemplateDataDictionary vfxTemplateData = [];
 

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Takes the hits of the last frame off their victims' health.</summary>
+/// <summary>Subtracts the damage of the last frame's hits from their victims' health.</summary>
 [RunsIn<PreEarlyJobGroup>(OrderFirst = true)]
 public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<DamageHitData>
 {
@@ -13,7 +13,7 @@ public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<Da
                 Apply(hit, ref Entities.Write<HealthComponent>(hit.DamagedEntity));
     }
 
-    /// <summary>What throws people to the ground. It can't hurt those who lie there.</summary>
+    /// <summary>The damage type that knocks pedestrians down; -1 for none. It doesn't hurt those already on the ground.</summary>
     int ThrowingDamage =>
         Entities.HasSingleton<RagdollConfigReference>() ? Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex : -1;
 
@@ -38,7 +38,7 @@ public sealed class EntityDamageEventConsumerSystem : EventConsumerSystemBase<Da
     }
 }
 
-/// <summary>A system whose hits hurt.</summary>
+/// <summary>Base of systems that deal damage.</summary>
 public abstract class EntityDamageEventSystemBase : SimpleSystemBase
 {
     protected EntityDamageEventConsumerSystem EntityDamageEventConsumerSystem { get; private set; } = null!;

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Takes what other systems' loops report, at its next turn. A producer asks for a writer each time it runs; what several of them write
-/// is read in the order in which they ran, whatever the number of threads.
+/// Handles the events that other systems have written since it last ran. A producer asks for a writer each time it runs. The events are
+/// read in the order in which their producers ran, whatever the number of threads.
 /// </summary>
 public abstract class EventConsumerSystemBase<TEvent> : SimpleSystemBase
 {
     ParallelList<TEvent> written = new(), read = new();
 
-    /// <summary>Good until the consumer runs.</summary>
+    /// <summary>The writer is valid until the consumer runs.</summary>
     public ParallelList<TEvent> CreateConsumerWriter() => written;
 
     protected override void OnUpdate()

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Lets a traffic light that was knocked over go dark.</summary>
+/// <summary>Switches off the lamps of a traffic light that was knocked over.</summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class LightPropDamageSystem : EntitySystem
@@ -15,7 +15,7 @@ public sealed class LightPropDamageSystem : EntitySystem
         RunsOnlyWith(hit);
     }
 
-    /// <summary>On the main thread, since frames and lamps are entities of their own.</summary>
+    /// <summary>Runs on the main thread, because it also changes the entities of the frames and lamps.</summary>
     protected override void OnUpdate()
     {
         foreach (Entity post in hit.ToArray())
@@ -38,7 +38,7 @@ public sealed class LightPropDamageSystem : EntitySystem
     }
 }
 
-/// <summary>Lets the lights of a post that stands again follow their crossroad.</summary>
+/// <summary>Makes the lights of a restored post follow their junction's signals again.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LightPropResetSystem : EntitySystem
@@ -60,7 +60,7 @@ public sealed class LightPropResetSystem : EntitySystem
             foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(post))
             {
                 Entities.SetEnabled<PropsDamagedTag>(element.FrameEntity, false);
-                // Its lamps are dark whatever its group shows: else it would wait for the next change.
+                // The lamps are still dark. Without this update they would stay dark until the signal next changes.
                 if (Entities.Has<LightHandlerStateUpdateTag>(element.FrameEntity))
                     Entities.SetEnabled<LightHandlerStateUpdateTag>(element.FrameEntity, true);
             }

@@ -3,14 +3,14 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// A loose thing in the street, such as a traffic light, that can be knocked over and stands again when the player comes back.
+/// A movable street object, such as a traffic light, that can be knocked over and is put back while it is out of view.
 /// </summary>
 public sealed class PropsAuthoring : SceneComponent
 {
-    /// <summary>Lights and hydrants mend more than their place.</summary>
+    /// <summary>Whether the prop has more to restore than its position, as traffic lights and hydrants do.</summary>
     public bool hasCustomPropReset;
 
-    /// <summary>Stands the prop on what lies up to two metres below it or three above.</summary>
+    /// <summary>Moves the prop onto the first surface between three metres above and two metres below it.</summary>
     public void SnapToSurface()
     {
         const float above = 3, reach = 5;
@@ -43,7 +43,7 @@ sealed class PropsAuthoringBaker : Baker<PropsAuthoring>
     }
 }
 
-/// <summary>Gives props what the scene's settings ask for.</summary>
+/// <summary>Adds damage and culling components to props, as the scene's settings say.</summary>
 public sealed class PropsBakingSystem : BakingSystem
 {
     Query props = null!;
@@ -67,7 +67,7 @@ public sealed class PropsBakingSystem : BakingSystem
             if (!isCulled)
                 continue;
             Entities.Add<CullPhysicsTag>(prop);
-            // The props' own system brings back only those that can break.
+            // RevertCulledPropsPhysicsSystem restores the physics of breakable props only.
             if (canBreak)
                 Entities.Add<CustomCullPhysicsTag>(prop);
         }

@@ -1,22 +1,22 @@
 namespace Streethaul.Sim.Hybrid;
 
-// A prop's way: intact, hit (process damage), damaged, and once nobody sees it back to where it stood (reset). Lights and
-// hydrants then mend what else they have (custom reset).
+// A prop is intact, then hit (process damage), then damaged. Once it is out of view it is put back where it stood (reset). Traffic
+// lights and hydrants then restore their lamps or water (custom reset).
 
-/// <summary>Where the prop was put, in the world: a prop has no parent.</summary>
+/// <summary>The prop's original position and direction, in world space.</summary>
 public struct PropsComponent
 {
     public Vector3 InitialPosition;
     public Vector3 InitialForward;
 }
 
-/// <summary>Enabled by <see cref="PropsDamageSystem"/> on a prop that was pushed away, until its kind has dealt with it.</summary>
+/// <summary>Enabled by <see cref="PropsDamageSystem"/> on a prop that was moved, until the system for its kind has handled it.</summary>
 public struct PropsProcessDamageTag;
 
-/// <summary>Enabled by <see cref="PropsCullSystem"/> on a damaged prop that nobody sees, until it stands again.</summary>
+/// <summary>Enabled by <see cref="PropsCullSystem"/> on a damaged prop that is out of view, until the prop is put back.</summary>
 public struct PropsResetTag;
 
-/// <summary>On props that have more to mend than their place; enabled while that is due.</summary>
+/// <summary>On props that have more to restore than their position; enabled while that is due.</summary>
 public struct PropsCustomResetTag;
 
 [BakingOnly]
@@ -27,7 +27,7 @@ public struct PropsBakingData
     public bool HasCustomPropReset;
 }
 
-/// <summary>Names the node that a scene object stands for.</summary>
+/// <summary>Holds the hash of the node that its scene object represents.</summary>
 public sealed class MirrorPhysicsObject : SceneComponent
 {
     public int SourceNodeHash { get; set; }

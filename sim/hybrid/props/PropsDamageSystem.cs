@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Notices props that were pushed away, turned or knocked over.</summary>
+/// <summary>Marks props that were pushed away, turned or knocked over.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyJobGroup>]
 public sealed class PropsDamageSystem : EntitySystem, IChunkJob
@@ -24,10 +24,10 @@ public sealed class PropsDamageSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var placed = chunk.Read<PropsComponent>();
-        var places = chunk.Read<LocalTransform>();
+        var transforms = chunk.Read<LocalTransform>();
         var isHit = chunk.Enabled<PropsProcessDamageTag>();
         foreach (int i in chunk)
-            if (HasMoved(placed[i], places[i]))
+            if (HasMoved(placed[i], transforms[i]))
                 isHit[i] = true;
     }
 

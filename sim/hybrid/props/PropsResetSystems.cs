@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Asks for damaged props to be put back once nobody can see it.</summary>
+/// <summary>Requests that damaged props are put back once they are out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class PropsCullSystem : EntitySystem
@@ -26,12 +26,12 @@ public sealed class PropsCullSystem : EntitySystem
     }
 }
 
-/// <summary>Puts damaged props back where they stood. Lights and hydrants stay damaged until they have mended the rest.</summary>
+/// <summary>Puts damaged props back where they stood. Lights and hydrants stay damaged until lamps or water are restored.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class PropsResetSystem : BeginSimulationSystemBase
 {
-    /// <summary>Of a forward axis that points up or down, from which no heading can be read.</summary>
+    /// <summary>If the forward axis is steeper than this, it gives no heading, and the prop keeps its rotation.</summary>
     const float Vertical = 0.9999f;
 
     Query due = null!;
@@ -48,14 +48,14 @@ public sealed class PropsResetSystem : BeginSimulationSystemBase
         foreach (var chunk in due)
         {
             var placed = chunk.Read<PropsComponent>();
-            var places = chunk.Read<LocalTransform>();
+            var transforms = chunk.Read<LocalTransform>();
             var isDue = chunk.Enabled<PropsResetTag>();
             var isDamaged = chunk.Enabled<PropsDamagedTag>();
             var hasMore = chunk.Enabled<PropsCustomResetTag>();
             foreach (int i in chunk)
             {
                 Vector3 forward = placed[i].InitialForward;
-                var rotation = MathF.Abs(forward.Y) > Vertical ? places[i].Rotation : Rotations.Look(forward);
+                var rotation = MathF.Abs(forward.Y) > Vertical ? transforms[i].Rotation : Rotations.Look(forward);
                 GetCommandBuffer().Set(chunk.Entities[i], LocalTransform.At(placed[i].InitialPosition, rotation));
                 isDue[i] = false;
                 if (chunk.Has<PropsCustomResetTag>())
@@ -67,7 +67,7 @@ public sealed class PropsResetSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Brings the bodies of props back into the physics when they come into view.</summary>
+/// <summary>Returns props to the physics simulation when they come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class RevertCulledPropsPhysicsSystem : EntitySystem

@@ -3,7 +3,7 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Distances are measured from its object, and its camera tells what is in view. The object also needs a
+/// Culling measures distances from its object, and its camera decides what is in view. The object also needs a
 /// <see cref="HybridEntityRuntimeAuthoring"/> and a <see cref="CopyTransformFromSceneObjectAuthoring"/>.
 /// </summary>
 public sealed class CullCameraRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity

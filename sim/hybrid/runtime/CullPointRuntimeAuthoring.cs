@@ -3,7 +3,7 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Distances are measured from its object. The object also needs a <see cref="RuntimeEntityAuthoring"/> and a
+/// Makes its object the point from which culling measures distances. The object also needs a <see cref="RuntimeEntityAuthoring"/> and a
 /// <see cref="CopyTransformFromSceneObjectAuthoring"/>.
 /// </summary>
 public sealed class CullPointRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Gives its scene object an entity whenever the object is switched on, and takes it away when the object
-/// is switched off. Whoever asks for the entity's removal sends the object back to its pool.
+/// Creates an entity for its scene object when the object is switched on, and removes it when the object is switched off.
+/// When the entity is removed first, the object returns to its pool.
 /// </summary>
 public sealed class HybridEntityRuntimeAuthoring
     : RuntimeEntityAuthoringBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity, IHybridEntityRef
@@ -12,26 +12,26 @@ public sealed class HybridEntityRuntimeAuthoring
 
     bool registered;
 
-    /// <summary>Without it, somebody calls <see cref="RegisterEntity"/>.</summary>
+    /// <summary>If false, other code has to call <see cref="RegisterEntity"/>.</summary>
     public bool autoRegisterEntity = true;
 
     /// <summary>
-    /// The object stays when its entity is removed: <see cref="RuntimeHybridEntityService.OnDisposeRequested"/> tells its owner.
+    /// Keeps the object when its entity is removed: <see cref="RuntimeHybridEntityService.OnDisposeRequested"/> tells its owner.
     /// </summary>
     public bool CustomDispose { get; set; }
 
-    /// <summary>What the entity gets beyond what the object's components give it.</summary>
+    /// <summary>Adds to the entity what the object's own components don't provide.</summary>
     public List<HybridComponentBase> HybridComponents { get; } = [];
 
-    /// <summary>The entity is gone, or somebody else destroys it: the object has nothing left to do.</summary>
+    /// <summary>Whether the entity has been removed, or other code removes it, so that this object must not.</summary>
     public bool Destroyed { get; set; }
 
-    /// <summary>None while the object is switched off. Whoever asks doesn't mean to make one.</summary>
+    /// <summary>The null entity while the object is switched off. Reading this never creates an entity.</summary>
     public Entity RelatedEntity => HasEntity ? Entity : Entity.Null;
 
     public event Action<Entity>? OnEntityInitialized;
 
-    /// <summary>Makes the entity. False if it was made before.</summary>
+    /// <summary>Creates the entity. Returns false if it already exists.</summary>
     public bool RegisterEntity()
     {
         if (registered)

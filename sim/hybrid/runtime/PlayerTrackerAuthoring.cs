@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Its object goes where the player is.</summary>
+/// <summary>Makes its object follow the player.</summary>
 public sealed class PlayerTrackerAuthoring : SceneComponent;
 
 sealed class PlayerTrackerAuthoringBaker : Baker<PlayerTrackerAuthoring>

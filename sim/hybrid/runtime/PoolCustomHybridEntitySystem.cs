@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Removes entities that scene objects have made, and lets the service take care of the objects.</summary>
+/// <summary>Removes entities that scene objects created for themselves, and has the service return the objects to their pools.</summary>
 public sealed class PoolCustomHybridEntitySystem() : HybridPoolSystemBase(EntityWorldType.HybridRuntimeEntity)
 {
     protected override void Release(SceneObject o)

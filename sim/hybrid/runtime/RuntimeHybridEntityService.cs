@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Knows all scene objects that have made their own entities, and sends them back to their pools.</summary>
+/// <summary>Keeps all scene objects that created their own entities, and returns them to their pools.</summary>
 public sealed class RuntimeHybridEntityService : SingletonSceneComponent<RuntimeHybridEntityService>
 {
     readonly HashSet<HybridEntityRuntimeAuthoring> entities = [];
@@ -8,12 +8,12 @@ public sealed class RuntimeHybridEntityService : SingletonSceneComponent<Runtime
 
     public override int Order => -10000;
 
-    /// <summary>The entity of an object that goes its own way has been removed.</summary>
+    /// <summary>Raised when an entity is removed whose object has <see cref="HybridEntityRuntimeAuthoring.CustomDispose"/>.</summary>
     public event Action<HybridEntityRuntimeAuthoring>? OnDisposeRequested;
 
     public void RegisterEntity(HybridEntityRuntimeAuthoring entity)
     {
-        // Asked for each time, because the world may be another one than the last time.
+        // The world is looked up each time, because it may have been replaced.
         EntityWorld world = DefaultWorldHolder.Of(Host);
         world.CreateAndAddSystemUnmanaged<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
         world.CreateAndAddSystemUnmanaged<PoolCustomHybridEntitySystem>(ignoreDuplicate: true);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Lets the entity that its object makes lead a scene object, as a rule its own.</summary>
+/// <summary>Makes a scene object, by default its own, follow the entity that its object creates.</summary>
 public sealed class EntityHybridTrackerRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider
 {
     public SceneObject? objectToTrack;
@@ -15,7 +15,7 @@ public sealed class EntityHybridTrackerRuntimeAuthoring : SceneComponent, IRunti
     }
 }
 
-/// <summary>An effect whose entity goes back to its pool.</summary>
+/// <summary>An effect whose entity returns to its pool.</summary>
 public sealed class VfxAuthoring : SceneComponent
 {
     public Particles? particleEffect;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Finds the pedestrians and cars round a place, as when somebody clicks into the city.</summary>
+/// <summary>Finds the pedestrians and cars near a position, for example where the player clicks.</summary>
 public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelectionService>
 {
     [Flags]
@@ -16,7 +16,7 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
-    /// <summary>The nearest one within some ten metres, or none. Of a pedestrian and a car that are equally near, the pedestrian.</summary>
+    /// <summary>The nearest entity within about ten metres, or the null entity. A pedestrian precedes a car at the same distance.</summary>
     /// <param name="maxSelectionRadius">Metres; 0 sets no limit.</param>
     public Entity SelectEntity(Vector3 position, EntityType entityType, float maxSelectionRadius = 0)
     {
@@ -36,7 +36,7 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
         return found;
     }
 
-    /// <summary>Null when there is none.</summary>
+    /// <summary>Returns null if there is none.</summary>
     public List<Entity>? SelectEntities(Vector3 position, EntityType entityType, float selectionDistance)
     {
         List<Entity>? found = null;
@@ -52,7 +52,7 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
                 (entities ??= []).Add(entity);
     }
 
-    /// <summary>Pedestrians first, in the nine cells round the place.</summary>
+    /// <summary>Lists the pedestrians, then the cars, in the nine cells round the position.</summary>
     List<(Entity Entity, Vector3 Place)> Round(Vector3 position, EntityType entityType)
     {
         var found = new List<(Entity, Vector3)>();

@@ -4,19 +4,19 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Something in the street that traffic takes for a car.</summary>
+/// <summary>An object in the street that traffic avoids as if it were a car.</summary>
 public sealed class ObstacleAuthoring : SceneComponent
 {
-    /// <summary>Its box is the obstacle's, whatever is set below.</summary>
+    /// <summary>If set, its box is the obstacle's, whatever the other boxes below.</summary>
     public BoxCollider? physicsShape;
 
-    /// <summary>Without a physics shape, the box that it cuts out of the navigation mesh is the obstacle's.</summary>
+    /// <summary>If set, and no physics shape is, the box that it cuts out of the navigation mesh is the obstacle's.</summary>
     public NavigationObstacle? navMeshObstacle;
 
-    /// <summary>In the object's own space, in metres. Without both, the obstacle is as large as what is shown of it.</summary>
+    /// <summary>The obstacle's box in the object's own space, in metres. If both are zero, the box encloses the object's meshes.</summary>
     public Vector3 center, size;
 
-    /// <summary>Cars also see it from afar.</summary>
+    /// <summary>Whether cars also look for the obstacle with raycasts when it is near and ahead.</summary>
     public bool trafficObstacle;
     public TrafficObstacleType trafficObstacleType = TrafficObstacleType.Static;
 
@@ -27,7 +27,7 @@ public sealed class ObstacleAuthoring : SceneComponent
         : center == Vector3.Zero && size == Vector3.Zero ? ShownBox()
         : new Bounds(center, size);
 
-    /// <summary>A physics shape and a hole in the navigation mesh can be seen by themselves.</summary>
+    /// <summary>Draws the box for debugging, unless it comes from a shape that is drawn anyway.</summary>
     protected override void EachFrame()
     {
         if (!AnySource && DebugDraw.IsOn)

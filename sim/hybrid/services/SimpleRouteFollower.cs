@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Points that follow one another, the first after the last.</summary>
+/// <summary>A closed route: the last point is followed by the first.</summary>
 public sealed class SimpleRoute : SceneComponent
 {
     public Transform[] points = [];
 
-    /// <summary>Draws it while debug lines are on.</summary>
+    /// <summary>Whether the route is drawn while debug lines are on.</summary>
     public bool showRoute;
     public Color routeColor = Color.White;
 
@@ -22,7 +22,7 @@ public sealed class SimpleRoute : SceneComponent
 
 public struct SimpleRouteFollowerComponent
 {
-    /// <summary>The point that it goes to.</summary>
+    /// <summary>The index of the point to which the entity moves.</summary>
     public int NodeIndex;
 }
 
@@ -37,12 +37,12 @@ public struct SimpleRouteElement
     public Vector3 Position;
 }
 
-/// <summary>Lets its entity go round a route for ever.</summary>
+/// <summary>Moves its entity along a closed route without end.</summary>
 public sealed class SimpleRouteFollowerAuthoring : SceneComponent
 {
     public SimpleRoute? route;
 
-    /// <summary>The authored object stays, and goes with the entity.</summary>
+    /// <summary>Whether the authored scene object remains and follows the entity.</summary>
     public bool hybridEntity;
     public bool shouldFollow = true;
     public float movementSpeed = 4, achieveDistance = 0.1f;
@@ -92,16 +92,16 @@ public sealed class SimpleRouteFollowerSystem : EntitySystem
         {
             var settings = chunk.Read<SimpleRouteFollowerSettingsComponent>();
             var routes = chunk.Read<DynamicBuffer<SimpleRouteElement>>();
-            var places = chunk.Write<LocalTransform>();
+            var transforms = chunk.Write<LocalTransform>();
             var progress = chunk.Write<SimpleRouteFollowerComponent>();
             foreach (int i in chunk)
             {
-                Vector3 way = routes[i][progress[i].NodeIndex].Position - places[i].Position;
+                Vector3 offset = routes[i][progress[i].NodeIndex].Position - transforms[i].Position;
                 float step = settings[i].MovementSpeed * World.Time.DeltaTime;
-                places[i].Position += way.Normalized() * step;
+                transforms[i].Position += offset.Normalized() * step;
 
-                // A fast one would jump to and fro over the point for ever.
-                if (way.Length() < Math.Max(settings[i].AchieveDistance, step))
+                // Without the step, a fast entity would jump back and forth over the point for ever.
+                if (offset.Length() < Math.Max(settings[i].AchieveDistance, step))
                     progress[i].NodeIndex = (progress[i].NodeIndex + 1) % routes[i].Length;
             }
         }

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>On a node that says when somebody reaches it.</summary>
+/// <summary>On a node that raises an event when a pedestrian or car reaches it.</summary>
 public struct TriggerNodeComponent
 {
-    /// <summary>Whoever reaches the node goes.</summary>
+    /// <summary>Whether a pedestrian or car that reaches the node is removed.</summary>
     public bool DestroyEntity;
 }
 
-/// <summary>On such nodes, until baking has looked whether anybody wants to know.</summary>
+/// <summary>On trigger nodes, until baking has checked whether trigger events are switched on.</summary>
 [BakingOnly]
 public struct TriggerNodeValidationTag;

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Hybrid;
 
 public sealed record TriggerNodeConfig
 {
-    /// <summary>Somebody wants to know who reaches a trigger node.</summary>
+    /// <summary>Whether trigger nodes raise events.</summary>
     public bool IsActivated { get; init; }
 }
 

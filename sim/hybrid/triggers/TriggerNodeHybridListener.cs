@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Lets a scene object react when somebody reaches one trigger node.</summary>
+/// <summary>Raises events on a scene object when a pedestrian or car reaches one trigger node.</summary>
 public sealed class TriggerNodeHybridListener : SceneComponent, IEntityListener, ITriggerNodeListener
 {
     public EntityWeakRef entityNodeRef = new();
 
-    /// <summary>For scene actions that don't care who it was.</summary>
+    /// <summary>For scene actions that don't need to know which entity reached the node.</summary>
     public Action? onTriggerEnter;
 
     Entity entity;

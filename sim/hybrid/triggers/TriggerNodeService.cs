@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Who has reached a trigger node.</summary>
+/// <summary>The kind of entity that has reached a trigger node.</summary>
 public enum TriggerNodeType
 {
     Default = 0,
@@ -15,7 +15,7 @@ public interface ITriggerNodeListener
     void RaiseEvent(Entity entity, Entity nodeEntity, TriggerNodeType triggerNodeType);
 }
 
-/// <summary>Tells the scene who reaches a trigger node: everybody who asks for all nodes, and those who wait for this one.</summary>
+/// <summary>Tells listeners which pedestrian or car has reached a trigger node. They listen to all nodes or to a single one.</summary>
 public sealed class TriggerNodeService : SingletonSceneComponent<TriggerNodeService>
 {
     public TriggerNodeConfigAuthoring? triggerNodeConfig;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Tells the scene of pedestrians and cars that have reached a trigger node, and takes away those that were to go there.</summary>
+/// <summary>Raises an event for each pedestrian or car that has reached a trigger node, and removes it if the node says so.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 public sealed class TriggerNodeSystem : SimpleSystemBase
@@ -19,7 +19,7 @@ public sealed class TriggerNodeSystem : SimpleSystemBase
         RunsOnlyWith(arrived);
     }
 
-    /// <summary>Listeners may change the world, so nothing is walked through meanwhile.</summary>
+    /// <summary>Works on a copy of the list, because listeners may create or remove entities.</summary>
     protected override void OnUpdate()
     {
         foreach (Entity agent in arrived.ToArray())
@@ -33,7 +33,7 @@ public sealed class TriggerNodeSystem : SimpleSystemBase
         }
     }
 
-    /// <summary>By now a pedestrian has its next target already.</summary>
+    /// <summary>Raises the event and returns the node: for a pedestrian the previous one, because the next is already set.</summary>
     Entity TellOf(Entity agent)
     {
         if (Entities.TryRead(agent, out DestinationComponent walk))

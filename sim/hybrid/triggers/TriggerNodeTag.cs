@@ -1,4 +1,4 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Enabled on a pedestrian or car that has just reached a trigger node, until the node's event was raised.</summary>
+/// <summary>Enabled on a pedestrian or car that has just reached a trigger node, until the node's event is raised.</summary>
 public struct TriggerNodeTag;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Makes plain nodes of trigger nodes where nobody wants to know of them.</summary>
+/// <summary>Turns trigger nodes into default nodes if trigger events are switched off.</summary>
 public sealed class TriggerNodeValidationSystem : BakingSystem
 {
     Query nodes = null!;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Files the scene's walkway nodes by place, once, so that characters who join the city later find the nearest one.</summary>
+/// <summary>Sorts the pedestrian nodes of the scene into ground cells, once, to find the node nearest to a place.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 public sealed class NodeHashMapSystem : EntitySystem
@@ -15,8 +15,8 @@ public sealed class NodeHashMapSystem : EntitySystem
     {
         public MultiMap<int, NodeEntityComponent> NpcMultiHashMap => nodes;
 
-        /// <summary>The null entity and no place if there is none.</summary>
-        /// <param name="iterateAllOnFail">Looks beyond the neighbouring cells if these are empty.</param>
+        /// <summary>Returns the null entity if there is no node.</summary>
+        /// <param name="iterateAllOnFail">Searches all nodes if there is none in the neighbouring cells.</param>
         public Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
         {
             var nearest = new Nearest(position);
@@ -54,7 +54,7 @@ public sealed class NodeHashMapSystem : EntitySystem
 
     public static void Register() => DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<NodeHashMapSystem>();
 
-    /// <summary>None before the nodes are filed.</summary>
+    /// <summary>Returns the null entity before the nodes are sorted.</summary>
     public static Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
     {
         nodePos = default;

@@ -3,9 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>
-/// Files everybody who walks by the ground cell on which he stands, once a frame, so that others find the people near a point.
-/// </summary>
+/// <summary>Sorts all pedestrians and characters into ground cells, once a frame, to find those near a place.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 public sealed class NpcHashMapSystem : EntitySystem
@@ -15,35 +13,35 @@ public sealed class NpcHashMapSystem : EntitySystem
         public Entity Entity;
         public Vector3 Position;
 
-        /// <summary>Where he looks, and walks if he does.</summary>
+        /// <summary>The direction in which the pedestrian faces and walks.</summary>
         public Vector3 Forward;
         public FactionType FactionType;
         public float ColliderRadius;
 
-        /// <summary>Cars stop for him.</summary>
+        /// <summary>Whether cars stop for the pedestrian.</summary>
         public bool IsObstacle;
 
-        /// <summary>Something other than his own walking moves him, such as a bench on which he sits down.</summary>
+        /// <summary>Whether a leader moves the pedestrian, for example to sit down on a bench.</summary>
         public bool HasCustomMovement;
         public FallStage Fall;
     }
 
-    /// <summary>How somebody gets on who has been knocked down.</summary>
+    /// <summary>How far a pedestrian who was knocked down has recovered.</summary>
     public enum FallStage : byte
     {
         IsUp,
 
-        /// <summary>He will be on his feet again in a moment if he has room for it.</summary>
+        /// <summary>The pedestrian will be up in a moment if he has room.</summary>
         GetsUp,
 
-        /// <summary>Something keeps him on the ground, such as a car that stands over him.</summary>
+        /// <summary>Something keeps the pedestrian on the ground, such as a car above him.</summary>
         IsHeldDown,
     }
 
-    /// <summary>Seconds after which somebody should have got up.</summary>
+    /// <summary>Seconds after which a pedestrian should have got up.</summary>
     const float LongestToGetUp = 2;
 
-    /// <summary>On one entity of the world. Look a place up by <see cref="KeyOf"/>.</summary>
+    /// <summary>Gives access to the map. Exists once in the world. <see cref="KeyOf"/> returns the key of a place.</summary>
     public struct Singleton
     {
         public MultiMap<int, NpcHashEntityComponent> NpcMultiHashMap;
@@ -53,7 +51,7 @@ public sealed class NpcHashMapSystem : EntitySystem
     Query npcs = null!;
     bool isInitialized;
 
-    /// <summary>Height doesn't count: people on a bridge lie in the cell of those below them.</summary>
+    /// <summary>Height is ignored: pedestrians on a bridge are in the same cell as those below it.</summary>
     public static int KeyOf(Vector3 position) => HashMapHelper.GetHashMapPosition(position with { Y = 0 });
 
     protected override void OnCreate()
@@ -77,7 +75,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         npcMultiHashMap.Build();
     }
 
-    /// <summary>Without traffic nobody is in a car's way.</summary>
+    /// <summary>Without traffic, pedestrians are no obstacles.</summary>
     ActionState ObstacleActionStates() => Entities.HasSingleton<TrafficNpcObstacleConfigReference>()
         ? Entities.Singleton<TrafficNpcObstacleConfigReference>().Config.ObstacleActionStates
         : ActionState.Default;
@@ -90,7 +88,7 @@ public sealed class NpcHashMapSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var hasCustomMovement = chunk.Enabled<CustomMovementTag>();
-            // Somebody whom a car touches is led away from it, and needs time for that.
+            // A pedestrian who escapes from a car is moved by a leader, but still counts as an obstacle, so that the car waits.
             bool isFreed = chunk.Has<AntistuckDestinationComponent>();
             var colliders = chunk.Read<CircleColliderComponent>();
             var factions = chunk.Read<FactionTypeComponent>();

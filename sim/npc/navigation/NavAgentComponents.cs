@@ -1,48 +1,48 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Where somebody is on a planned path.</summary>
+/// <summary>Progress of a pedestrian on a planned path.</summary>
 public struct NavAgentComponent
 {
-    /// <summary>Metres to the path's end.</summary>
+    /// <summary>Metres to the end of the path.</summary>
     public float RemainingDistance;
     public int PathIndex;
 
-    /// <summary>1 while a path is followed.</summary>
+    /// <summary>1 while the pedestrian follows a path.</summary>
     public int HasPath;
 
-    /// <summary>Where to. Written before a plan is asked for.</summary>
+    /// <summary>End of the path. Written before a path is requested.</summary>
     public Vector3 PathEndPosition;
     public float LastUpdateTimestamp;
 
-    /// <summary>The car that was last in the way.</summary>
+    /// <summary>The car that last blocked the pedestrian.</summary>
     public Entity ObstacleEntity;
     public Vector3 LastObstaclePos;
 }
 
-/// <summary>The corner of the path to which somebody walks now.</summary>
+/// <summary>The next corner of the pedestrian's path.</summary>
 public struct NavAgentSteeringComponent
 {
     public Vector3 SteeringTargetValue;
 
-    /// <summary>1 while there is one.</summary>
+    /// <summary>1 while there is a corner to walk to.</summary>
     public int SteeringTarget;
 
     public readonly bool HasSteeringTarget => SteeringTarget == 1;
 }
 
-/// <summary>Enabled while somebody follows a path rather than walk straight to the destination.</summary>
+/// <summary>Enabled while the pedestrian follows a path instead of walking straight to his destination.</summary>
 public struct EnabledNavigationTag;
 
-/// <summary>Enabled to ask for a path.</summary>
+/// <summary>Enabled to request a path.</summary>
 public struct UpdateNavTargetTag;
 
-/// <summary>Enabled when the path's end is reached, or can't be.</summary>
+/// <summary>Enabled when the end of the path is reached, or can't be reached.</summary>
 public struct AchievedNavTargetTag;
 
-/// <summary>Finds its way on the navigation mesh.</summary>
+/// <summary>Marks pedestrians who plan paths on the navigation mesh.</summary>
 public struct NavAgentTag;
 
-/// <summary>The node to which somebody who always walks planned paths last asked for one.</summary>
+/// <summary>The node for which a pedestrian with <see cref="PersistNavigationTag"/> last requested a path.</summary>
 public struct PersistNavigationComponent
 {
     public Entity CurrentEntity;

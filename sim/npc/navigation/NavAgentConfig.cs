@@ -1,30 +1,30 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>How people follow planned paths, and when they plan anew. Times in seconds, distances in metres.</summary>
+/// <summary>How pedestrians follow planned paths, and when they plan again. Times are in seconds, distances in metres.</summary>
 public sealed record NavAgentConfig
 {
-    /// <summary>Least time between two plans of one person.</summary>
+    /// <summary>Least time between two requests of one pedestrian.</summary>
     public float UpdateFrequency { get; init; } = 1;
 
-    /// <summary>Closer than this, a corner or the end of the path is reached.</summary>
+    /// <summary>Distance at which a corner or the end of the path is reached.</summary>
     public float MaxDistanceToTargetNode { get; init; } = 0.3f;
 
-    /// <summary>Whoever pushes against something for longer gives the path up.</summary>
+    /// <summary>A pedestrian who has touched a car for longer gives up his path.</summary>
     public float MaxCollisionTime { get; init; } = 1;
 
-    /// <summary>Least time until the same car makes somebody plan again.</summary>
+    /// <summary>Least time before the same car makes a pedestrian plan again.</summary>
     public float RecalcFrequency { get; init; } = 1;
 
-    // Cars beyond are no obstacle.
+    // Cars beyond these distances are no obstacles.
     public float MaxDistanceToObstacleSQ { get; init; } = 10 * 10;
     public float MaxHeightDiff { get; init; } = 10;
 
-    /// <summary>Give a path up whose next corner is far while its end is near.</summary>
+    /// <summary>Pedestrians give up a path whose next corner is far away although its end is near.</summary>
     public bool RevertTargetSupport { get; init; } = true;
     public float RevertSteeringTargetDistance { get; init; } = 15;
     public float RevertEndTargetRemainingDistance { get; init; } = 6;
 
-    /// <summary>How far the obstacle must have moved.</summary>
+    /// <summary>A car must have moved this far before it makes a pedestrian plan again.</summary>
     public float ObstacleThresholdDistanceSQ { get; init; } = 0.25f * 0.25f;
 }
 

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Looks for a car on the straight line to where somebody walks, and asks for a way round it.</summary>
+/// <summary>Finds cars on the straight line to a pedestrian's target, and requests a path round them.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 public sealed class NpcRecalculateNavTargetSystem : EntitySystem
@@ -27,13 +27,13 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         Timestamp = (float)World.Time.ElapsedTime,
     });
 
-    /// <summary>Whether a way touches a turned box. One that starts inside does.</summary>
+    /// <summary>Whether a line segment touches a rotated box. A segment that starts inside counts.</summary>
     public static bool IntersectSegmentBox(Vector3 origin, Vector3 deltaDir, Vector3 boxPos, Quaternion boxRot, Vector3 extents)
     {
         var toBox = Quaternion.Conjugate(boxRot);
         var start = Vector3.Transform(origin - boxPos, toBox);
-        var way = Vector3.Transform(deltaDir, toBox);
-        var inverse = new Vector3(Inverse(way.X), Inverse(way.Y), Inverse(way.Z));
+        var offset = Vector3.Transform(deltaDir, toBox);
+        var inverse = new Vector3(Inverse(offset.X), Inverse(offset.Y), Inverse(offset.Z));
         var one = (-extents - start) * inverse;
         var other = (extents - start) * inverse;
         var enter = Vector3.Min(one, other);
@@ -70,7 +70,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
                 var target = isNavigating[i] ? steerings[i].SteeringTargetValue.Flat()
                     : destinations.IsEmpty ? navigations[i].PathEndPosition.Flat() : destinations[i].Value;
                 if (!FindCar(transforms[i].Position, target, colliders[i].Radius, out var car)
-                    || !IsNews(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally))
+                    || !NeedsNewPath(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally))
                     continue;
                 navigations[i].ObstacleEntity = car.Entity;
                 if (!destinations.IsEmpty)
@@ -79,11 +79,11 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             }
         }
 
-        /// <summary>The nearest car on the way. One that stands across it may lie in any of the cells round the person's own.</summary>
+        /// <summary>Finds the nearest car on the line. All nine cells are searched, because a long car may belong to any of them.</summary>
         readonly bool FindCar(Vector3 position, Vector3 target, float radius, out CarHashEntityComponent nearest)
         {
             var origin = position.Flat();
-            var way = target - origin;
+            var offset = target - origin;
             var cell = HashMapHelper.GetHashPosition(origin);
             float nearestSq = Config.MaxDistanceToObstacleSQ;
             nearest = default;
@@ -95,10 +95,10 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
                         var place = car.Position.Flat();
                         float distanceSq = Vector3.DistanceSquared(origin, place);
                         if (distanceSq >= nearestSq
-                            || Vector3.Dot(way, place - origin) < 0
+                            || Vector3.Dot(offset, place - origin) < 0
                             || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
                             continue;
-                        if (!IntersectSegmentBox(origin, way, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
+                        if (!IntersectSegmentBox(origin, offset, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
                             continue;
                         nearestSq = distanceSq;
                         nearest = car;
@@ -106,8 +106,8 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             return nearest.Entity != Entity.Null;
         }
 
-        /// <summary>The same car isn't a reason to plan again in every frame.</summary>
-        readonly bool IsNews(
+        /// <summary>Whether the car is a reason to plan again. The same car isn't one in every frame.</summary>
+        readonly bool NeedsNewPath(
             ref NavAgentComponent navigation,
             in CarHashEntityComponent car,
             bool isNavigating,

@@ -1,17 +1,17 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Sends cars or pedestrians along a way of somebody's choice, and tells how they get on.</summary>
+/// <summary>Sends cars or pedestrians along a chosen route, and reports their progress.</summary>
 public abstract class EntityCustomPathServiceBase : SceneComponent
 {
     public event Action<Entity, PathStatus>? OnStatusUpdated;
 
-    /// <summary>How many searches may run in a frame.</summary>
+    /// <summary>Greatest number of searches in a frame.</summary>
     public int limitAgentCount = 50;
 
-    /// <summary>For how many places a search has room from the start.</summary>
+    /// <summary>Initial capacity of a search, in nodes.</summary>
     public int bufferSize = 2000;
 
-    /// <summary>Whoever is sent somewhere gets what he needs for it then. Without it everybody has to carry it from the start.</summary>
+    /// <summary>Adds the components that an agent needs when it is sent somewhere. If false, it must have them already.</summary>
     public bool allowStructuralChanges = true;
     public bool registerStatusEvents = true;
 
@@ -19,7 +19,7 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     protected EntityManager EntityManager => World.Entities;
     protected PathAgentConfig Config => new() { AgentCount = limitAgentCount, BufferSize = bufferSize };
 
-    /// <summary>Through these a service asks its systems for their work. It makes the systems when it wakes, and sets both then.</summary>
+    /// <summary>The requests to the service's systems. A derived service sets both when it wakes.</summary>
     protected PathRequests Requests { get; set; } = null!;
     protected PathComponentRequests ComponentRequests { get; set; } = null!;
 
@@ -27,13 +27,13 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     public abstract bool IsFollowingPath(Entity entity);
     public abstract Entity[] GetAgentEntities();
 
-    /// <summary>Replaces the points by those of the agent's way.</summary>
+    /// <summary>Replaces the points by those of the agent's route.</summary>
     public abstract void GetPathPoints(Entity entity, List<Vector3> points);
 
-    /// <summary>Asks for what the agent needs to follow a way. False if he has it.</summary>
+    /// <summary>Requests the components that the agent needs to follow a route. Returns false if it has them.</summary>
     public abstract bool AddFollowPathComponents(Entity entity);
 
-    /// <summary>Gives the agent back to his usual life. False if he wasn't sent anywhere.</summary>
+    /// <summary>Ends the route, so that the agent moves at random again. Returns false if it had no route.</summary>
     public virtual bool RemoveFollowPath(Entity entity)
     {
         if (!EntityHasRouteComponent(entity))
@@ -49,9 +49,9 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     public virtual void StartPath(Entity entity) => Requests.StartPath(entity);
     public virtual void SetTargetInternal(Entity entity, Entity endNode) => Requests.FindPath(entity, endNode);
 
-    /// <param name="destination">A point behind the node.</param>
+    /// <param name="destination">A point beyond the node.</param>
     public virtual void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) =>
-        throw new NotSupportedException($"{GetType().Name} sends nobody beyond a node.");
+        throw new NotSupportedException($"{GetType().Name} can't send agents beyond a node.");
 
     public virtual void RaiseStatusUpdate(Entity entity, PathStatus status) => OnStatusUpdated?.Invoke(entity, status);
 

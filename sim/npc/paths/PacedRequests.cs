@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Requests for work that takes time. When many come at once, a few frames pass between one load and the next.</summary>
+/// <summary>A queue of requests that take time. If they don't fit into one frame, a few frames are skipped before the next batch.</summary>
 public sealed class PacedRequests<T>
 {
     const int MaxSkipped = 2;
@@ -15,8 +15,8 @@ public sealed class PacedRequests<T>
     public void Add(T request) => waiting.Enqueue(request);
 
     /// <summary>Call it once a frame.</summary>
-    /// <param name="limit">How many requests a frame may serve.</param>
-    /// <param name="serve">False for a request that took no work: it doesn't count.</param>
+    /// <param name="limit">Greatest number of requests handled in a frame.</param>
+    /// <param name="serve">Handles a request. Returns false if there was nothing to do, so that the request doesn't count.</param>
     public void Serve(int limit, Func<T, bool> serve)
     {
         if (IsEmpty)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>How far somebody has got who was sent somewhere: a car or a pedestrian.</summary>
+/// <summary>Progress of a car or pedestrian on a chosen route.</summary>
 public struct PathAgentComponent
 {
     public PathStatus Status;
@@ -18,14 +18,14 @@ public enum PathStatus
     Complete = 7,
 }
 
-/// <summary>Enabled while the new status is still to be reported.</summary>
+/// <summary>Enabled while a new status has yet to be reported.</summary>
 public struct PathAgentUpdateState;
 
 public sealed class PathAgentConfig
 {
-    /// <summary>How many searches may run in a frame.</summary>
+    /// <summary>Greatest number of searches in a frame.</summary>
     public int AgentCount { get; init; } = 50;
 
-    /// <summary>For how many places a search has room from the start.</summary>
+    /// <summary>Initial capacity of a search, in nodes.</summary>
     public int BufferSize { get; init; } = 2000;
 }

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Streethaul.Sim.Npc;
 
 /// <summary>
-/// Who is to get what one needs to follow a way of one's own, and from whom it
-/// is taken again. Served once a frame, when entities may change.
+/// Requests to add or remove the components that an agent needs to follow a chosen route.
+/// They are handled once a frame, when entities may be changed.
 /// </summary>
 public abstract class PathComponentRequests
 {
@@ -13,7 +13,7 @@ public abstract class PathComponentRequests
         AddComponents,
         RemoveComponents,
 
-        // For those who always carry the components: only switch them on and off.
+        // For agents that always have the components, which are only enabled and disabled.
         AddComponentsNoStructural,
         RemoveComponentsNoStructural,
     }
@@ -27,7 +27,7 @@ public abstract class PathComponentRequests
     public void AddComponentsNonStructural(Entity agent) => eventQueue.Enqueue((agent, EventType.AddComponentsNoStructural));
     public void RemoveComponentsNonStructural(Entity agent) => eventQueue.Enqueue((agent, EventType.RemoveComponentsNoStructural));
 
-    /// <summary>Those who are gone are passed over.</summary>
+    /// <summary>Handles all requests. Agents that no longer exist are skipped.</summary>
     internal void Serve(EntityManager entities, Action<Entity, EventType> serve)
     {
         while (eventQueue.TryDequeue(out var request))

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Who is to be sent where. Served once a frame, a limited number at a time.</summary>
+/// <summary>Requests to send agents to a node. A limited number is handled in each frame.</summary>
 public abstract class PathRequests
 {
     enum EventType
@@ -16,15 +16,15 @@ public abstract class PathRequests
 
     internal bool IsEmpty => eventQueue.IsEmpty;
 
-    /// <param name="destination">A point behind the node, for those who can go there.</param>
+    /// <param name="destination">A point beyond the node, for agents that can go there.</param>
     public void FindPath(Entity agent, Entity targetNode, Vector3 destination = default) =>
         eventQueue.Add(new(agent, EventType.FindPath, targetNode, destination));
 
     public void RecalculatePath(Entity agent) => eventQueue.Add(new(agent, EventType.RecalculatePath));
     public void StartPath(Entity agent) => eventQueue.Add(new(agent, EventType.StartPath));
 
-    /// <param name="setTarget">Notes down where the agent is to go.</param>
-    /// <param name="search">Asks for the way there, and lets the agent follow it.</param>
+    /// <param name="setTarget">Stores the destination of the agent.</param>
+    /// <param name="search">Requests the route, which the agent then follows.</param>
     internal void Serve(EntityManager entities, PathAgentConfig config, Action<Entity, Entity, Vector3> setTarget, Action<Entity> search) =>
         eventQueue.Serve(config.AgentCount, request =>
         {

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Tells how those get on who were sent somewhere, and when one of them is gone.</summary>
-/// <typeparam name="TFollows">Is enabled on whoever follows such a way. Cars have one tag for it, pedestrians another.</typeparam>
+/// <summary>Reports the progress of agents on a chosen route, and when such an agent is removed.</summary>
+/// <typeparam name="TFollows">The tag that is enabled while an agent follows its route.</typeparam>
 public abstract class PathStatusInvokerSystem<TFollows> : EntitySystem
 {
     Query agents = null!;
@@ -13,7 +13,7 @@ public abstract class PathStatusInvokerSystem<TFollows> : EntitySystem
 
     protected override void OnUpdate()
     {
-        // Those who are told may send others on their way at once.
+        // The query is copied first, because event handlers may send other agents on their way at once.
         foreach (Entity agent in agents.ToArray())
             if (Entities.IsEnabled<PathAgentUpdateState>(agent))
             {

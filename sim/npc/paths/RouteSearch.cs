@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Streethaul.Sim.Npc;
 
 /// <summary>
-/// The shortest way from place to place. The caller says which places follow one
-/// another. Serves one search after another without allocating.
+/// Finds the shortest route between two nodes with the A* algorithm. The caller supplies the links
+/// between nodes. One instance serves many searches without allocating memory.
 /// </summary>
 public sealed class RouteSearch<T>(int capacity) where T : notnull
 {
@@ -13,7 +13,7 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
     readonly Dictionary<T, float> gScore = new(capacity);
     readonly List<T> pathResult = new(capacity);
 
-    /// <param name="estimate">The least that the way to the goal can cost.</param>
+    /// <param name="estimate">Lower bound for the cost of the route to the goal.</param>
     public void Begin(T start, float estimate)
     {
         openSet.Clear();
@@ -23,7 +23,7 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
         openSet.Enqueue(start, estimate);
     }
 
-    /// <summary>The place from which to go on. False if no place is left, and the goal can't be reached.</summary>
+    /// <summary>Takes the most promising node. Returns false if none is left, so the goal can't be reached.</summary>
     public bool TryTakeBest([MaybeNullWhen(false)] out T place)
     {
         bool isLeft = !openSet.IsEmpty;
@@ -31,9 +31,9 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
         return isLeft;
     }
 
-    /// <summary>Remembers a step from one place to another if no shorter way leads there.</summary>
-    /// <param name="cost">Of the step alone.</param>
-    /// <param name="estimate">From the next place to the goal.</param>
+    /// <summary>Stores a step between two nodes, unless a shorter route to the second one is known.</summary>
+    /// <param name="cost">Cost of this step alone.</param>
+    /// <param name="estimate">Lower bound for the cost from the next node to the goal.</param>
     public void Relax(T current, T next, float cost, float estimate)
     {
         float sum = gScore[current] + cost;
@@ -47,8 +47,8 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
             openSet.Enqueue(next, sum + estimate);
     }
 
-    /// <summary>All places from the start to this one. Valid until the next call.</summary>
-    public List<T> WayTo(T last)
+    /// <summary>Returns all nodes from the start to this one. The list is valid until the next call.</summary>
+    public List<T> RouteTo(T last)
     {
         pathResult.Clear();
         pathResult.Add(last);

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>A rectangle round a vehicle.</summary>
+/// <summary>Draws a rectangle round a vehicle.</summary>
 public sealed class BoundingBoxRenderer : BoundingLineRenderer
 {
-    /// <summary>Metres between the vehicle and the line.</summary>
+    /// <summary>Distance between the vehicle and the line, in metres.</summary>
     public float boundsOffset = 0.2f;
 
     protected override void InitInternal(Entity entity)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Marks an agent by a closed line round him, a little above the ground.</summary>
+/// <summary>Draws a closed line round an agent, a little above the ground.</summary>
 public abstract class BoundingLineRenderer : BoundingRendererBase
 {
     public LineRenderer lineRenderer = null!;

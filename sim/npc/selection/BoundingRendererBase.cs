@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Marks one agent in the city.</summary>
+/// <summary>Draws a mark for one selected agent.</summary>
 public abstract class BoundingRendererBase : SceneComponent
 {
     public Entity Entity { get; private set; }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Marks agents by outlines. Colours can be set only for those who have one.</summary>
+/// <summary>Outlines selected agents. Colours can be set only for agents with an outline.</summary>
 public abstract class BoundingRendererServiceBase : SceneComponent
 {
     public abstract void Select(Entity entity);
@@ -10,12 +10,12 @@ public abstract class BoundingRendererServiceBase : SceneComponent
     public abstract void ResetColor(Entity entity);
 }
 
-/// <summary>Gives each selected agent a copy of one template, and lets it follow him.</summary>
+/// <summary>Creates an outline from a template for each selected agent, and keeps it at the agent's position.</summary>
 public class BoundingRendererService : BoundingRendererServiceBase
 {
     readonly Dictionary<Entity, BoundingRendererBase> binding = [];
 
-    /// <summary>Carries a <see cref="BoundingRendererBase"/>.</summary>
+    /// <summary>A template with a <see cref="BoundingRendererBase"/>.</summary>
     public Template boundingRendererTemplate = null!;
 
     public override void Select(Entity entity)
@@ -53,7 +53,7 @@ public class BoundingRendererService : BoundingRendererServiceBase
             if (entities.TryRead(entity, out LocalTransform place))
                 renderer.Tick(place.Position, place.Rotation);
             else if (!entities.Exists(entity))
-                Remove(entity); // nobody reports those who went their own way again
+                Remove(entity); // no event reports the removal of agents that are no longer on a chosen route
         }
     }
 }

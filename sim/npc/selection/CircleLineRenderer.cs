@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>A circle round a pedestrian.</summary>
+/// <summary>Draws a circle round a pedestrian.</summary>
 public sealed class CircleLineRenderer : BoundingLineRenderer
 {
     public int vertexCount = 40;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Shows the way that an agent is going to take.</summary>
+/// <summary>Draws the route of an agent.</summary>
 public abstract class EntityPathDrawerBase : SceneComponent
 {
     public void Initialize(IReadOnlyList<Vector3> points)
@@ -24,7 +24,7 @@ public sealed class EntityPathLineDrawer : EntityPathDrawerBase
     public LineRenderer lineRenderer = null!;
     public Color color = new(0, 1, 0);
 
-    /// <summary>Metres above the way.</summary>
+    /// <summary>Height of the line above the route, in metres.</summary>
     public float yOffset = 1;
 
     protected override void Wake() => SetColor(color);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Lets somebody click an agent in the city and send him to a node or to a point on the ground.</summary>
+/// <summary>Lets the user click an agent in the city and send it to a node or to a point on the ground.</summary>
 public abstract class PathSelectorBase : SceneComponent
 {
     public enum DestinationType
@@ -16,7 +16,7 @@ public abstract class PathSelectorBase : SceneComponent
         /// <summary>The plane at height 0.</summary>
         FlatPlane = 0,
 
-        /// <summary>Whatever collider the pointer is on.</summary>
+        /// <summary>The collider under the pointer.</summary>
         Raycast = 1,
     }
 
@@ -27,7 +27,7 @@ public abstract class PathSelectorBase : SceneComponent
         Custom = 2,
     }
 
-    /// <summary>Carries an <see cref="IEntityNodeSelectorService"/>.</summary>
+    /// <summary>An object with an <see cref="IEntityNodeSelectorService"/>.</summary>
     public SceneObject? entityNodeSelectorService;
     public EntityCustomPathServiceBase entityCustomPathService = null!;
     public Template? entityPathDrawerBaseTemplate;
@@ -55,7 +55,7 @@ public abstract class PathSelectorBase : SceneComponent
 
     public abstract EntitySelectionService.EntityType EntityType { get; }
 
-    /// <summary>Whether these agents can be sent to any point of the ground.</summary>
+    /// <summary>Whether agents of this type can be sent to any point on the ground.</summary>
     public virtual bool CustomDestinationAvailable => true;
     protected virtual Camera? MainCamera => Camera.Main;
     protected EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
@@ -102,7 +102,7 @@ public abstract class PathSelectorBase : SceneComponent
         ProcessInput();
     }
 
-    /// <summary>Switched off, it lets go of whoever is selected.</summary>
+    /// <summary>Disabling the selector also ends the selection.</summary>
     public void SwitchActiveState(bool isActive)
     {
         if (!isActive)
@@ -121,7 +121,7 @@ public abstract class PathSelectorBase : SceneComponent
             SetFollowPath(point);
     }
 
-    /// <summary>Clicks on the interface, such as on a node's button, are not meant for what lies behind it.</summary>
+    /// <summary>Clicks on the user interface, such as the button of a node, don't count.</summary>
     protected virtual bool Clicked() =>
         InputExtension.GetMouseButtonDown(PointerButton.Left) && !Host.Ui.Pointers.Catches(InputExtension.GetMousePosition());
 
@@ -134,7 +134,7 @@ public abstract class PathSelectorBase : SceneComponent
 
     /// <summary>Sends the selected agent to a point on the ground.</summary>
     public virtual void SetFollowPath(Vector3 worldPosition) =>
-        throw new NotImplementedException($"{GetType().Name} sends nobody to a point.");
+        throw new NotImplementedException($"{GetType().Name} can't send agents to a point on the ground.");
 
     void SendToNode(Entity node)
     {
@@ -154,7 +154,7 @@ public abstract class PathSelectorBase : SceneComponent
         return true;
     }
 
-    /// <summary>Lets go of whoever was selected. The same agent a second time is only let go.</summary>
+    /// <summary>Selects an agent instead of the previous one. If it was already selected, the selection ends.</summary>
     public void SelectEntity(Entity entity)
     {
         if (HasSelectedEntity)
@@ -205,7 +205,7 @@ public abstract class PathSelectorBase : SceneComponent
         entitySelectorServiceBase.ClearAll();
     }
 
-    /// <summary>Gives an agent back to his usual life.</summary>
+    /// <summary>Ends the agent's chosen route, so that it moves at random again.</summary>
     void RemoveEntity(Entity entity)
     {
         if (EntityExist(entity))
@@ -222,7 +222,7 @@ public abstract class PathSelectorBase : SceneComponent
             UnselectEntity(entityDestroyed: true);
     }
 
-    // ---- the way ----
+    // ---- the route ----
 
     public virtual void StartPath(Entity entity)
     {
@@ -230,7 +230,7 @@ public abstract class PathSelectorBase : SceneComponent
         entityCustomPathService.StartPath(entity);
     }
 
-    /// <summary>Called for a way that was found but doesn't start by itself.</summary>
+    /// <summary>Called when a route was found but doesn't start by itself.</summary>
     protected virtual void ProcessPostFound(Entity entity) { }
 
     protected virtual void ProcessStatusChanged(Entity entity, PathStatus status)
@@ -289,7 +289,7 @@ public abstract class PathSelectorBase : SceneComponent
         }
     }
 
-    /// <summary>Agents whom others have sent somewhere have no outline.</summary>
+    /// <summary>Agents that weren't selected here have no outline.</summary>
     void ShowStatus(Entity entity, PathStatus status, bool selected)
     {
         if (boundingRendererService?.IsCreated(entity) == true)

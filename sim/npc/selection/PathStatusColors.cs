@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Shows by an agent's outline how he gets on.</summary>
+/// <summary>Colours of an agent's outline for each status of its route.</summary>
 static class PathStatusColors
 {
     public static readonly Color Failed = new(1, 0, 0);

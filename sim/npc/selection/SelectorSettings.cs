@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>How agents behave whom somebody selects and sends somewhere.</summary>
+/// <summary>Settings for agents that the user selects and sends somewhere.</summary>
 public sealed class SelectorSettings : AssetRecord
 {
-    /// <summary>Whoever is selected stands still until he is sent somewhere or let go.</summary>
+    /// <summary>A selected agent stands still until it gets a route or the selection ends.</summary>
     public bool idleOnSelect = true;
     public bool showPathPreview = true;
 
-    /// <summary>Whoever is let go at the end of his way, or without one, goes back to his usual life.</summary>
+    /// <summary>An agent moves at random again if the selection ends when it has no route or has reached the end of it.</summary>
     public bool continueRandomOnUnselect = true;
 
-    /// <summary>A way that was found is taken at once.</summary>
+    /// <summary>The agent sets out as soon as its route is found.</summary>
     public bool autoStartOnFound = true;
 
-    /// <summary>Metres between the click and the agent.</summary>
+    /// <summary>Greatest distance between the click and the agent, in metres.</summary>
     public float entitySelectionRadius = 2;
     public PathSelectorBase.PathCompleteActionType pathCompleteAction = PathSelectorBase.PathCompleteActionType.WaitForNew;
 }

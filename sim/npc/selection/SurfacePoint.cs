@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Where a look from the camera meets the city.</summary>
+/// <summary>Finds the point where a ray from the camera meets the ground or a collider.</summary>
 static class SurfacePoint
 {
-    const float Farthest = 10_000; // metres; with more, the point met would get inexact
+    const float Farthest = 10_000; // metres; at greater distances the point gets inexact
 
-    /// <summary>On the plane at height 0, ahead of the camera.</summary>
+    /// <summary>Intersects the ray with the plane at height 0. Returns false if the plane isn't ahead of the camera.</summary>
     public static bool OnPlane(Ray ray, out Vector3 point)
     {
         float distance = -ray.Origin.Y / ray.Direction.Y;

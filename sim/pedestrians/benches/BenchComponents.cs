@@ -1,33 +1,33 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>On the node of a bench: where its seats are. Distances in metres.</summary>
+/// <summary>Says where the seats of a bench's node are. Distances are in metres.</summary>
 public struct NodeSeatSettingsComponent
 {
     public Vector3 InitialPosition;
 
-    /// <summary>People on the bench look along its z axis.</summary>
+    /// <summary>Seated pedestrians face along its z axis.</summary>
     public Quaternion InitialRotation;
     public int SeatsCount;
 
-    /// <summary>From the node to the middle of the seats.</summary>
+    /// <summary>Offset from the node to the middle of the row of seats.</summary>
     public Vector3 BaseOffset;
     public float SeatOffset;
 
-    /// <summary>How far before the seat people turn round to sit down.</summary>
+    /// <summary>Distance in front of the seat at which pedestrians turn round to sit down.</summary>
     public float EnterSeatOffset;
 
-    /// <summary>Of somebody's feet, above the world's zero.</summary>
+    /// <summary>World height of a seated pedestrian's feet.</summary>
     public float SeatHeight;
     public bool RevertSeatDirection;
 }
 
-/// <summary>In the buffer of a bench's node: one seat, and who holds it.</summary>
+/// <summary>One seat of a bench, with the pedestrian who has reserved it. The bench's node has a buffer of these.</summary>
 public struct BenchSeatElement
 {
     public Entity Seat;
 }
 
-/// <summary>People take seats and leave them.</summary>
+/// <summary>Reserves and releases the seats of a bench.</summary>
 public static class BenchUtils
 {
     const int NoSeat = -1;
@@ -41,7 +41,7 @@ public static class BenchUtils
     public static bool EnterAnySeat(EntityManager entities, Entity bench, Entity pedestrian, out int index) =>
         EnterAnySeat(pedestrian, entities.Buffer<BenchSeatElement>(bench), out index);
 
-    /// <summary>The first that is free.</summary>
+    /// <summary>Reserves the first free seat.</summary>
     public static bool EnterAnySeat(Entity pedestrian, DynamicBuffer<BenchSeatElement> seats, out int index)
     {
         index = FindSeat(Entity.Null, seats);
@@ -63,11 +63,11 @@ public static class BenchUtils
     public static Vector3 GetSeatPosition(int seatNumber, in NodeSeatSettingsComponent bench) =>
         PlaceOf(seatNumber, bench) with { Y = bench.SeatHeight };
 
-    /// <summary>Before the seat.</summary>
+    /// <summary>Returns the place in front of the seat, where pedestrians turn round to sit down.</summary>
     public static Vector3 GetEnterPosition(int seatNumber, in NodeSeatSettingsComponent bench) =>
         PlaceOf(seatNumber, bench) + Vector3.Transform(new Vector3(0, 0, bench.EnterSeatOffset), bench.InitialRotation);
 
-    /// <summary>Gives the seat back, and the bench its free place.</summary>
+    /// <summary>Releases the pedestrian's seat and lowers the count of pedestrians at the bench.</summary>
     internal static void Leave(EntityManager entities, Entity pedestrian, Entity bench)
     {
         if (!entities.Has<NodeCapacityComponent>(bench))

@@ -2,9 +2,9 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-// Notice that somebody has stood up. Which of them does depends on what shows him.
+// These systems notice that a pedestrian has stood up from a bench. There is one for each way of drawing pedestrians.
 
-/// <summary>Nobody sees him, so he has.</summary>
+/// <summary>A pedestrian who isn't drawn plays no animation, so he counts as standing at once.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class BenchWaitForExitNoSkinSystem : EntitySystem
@@ -32,7 +32,7 @@ public sealed class BenchWaitForExitNoSkinSystem : EntitySystem
     }
 }
 
-/// <summary>A crowd skin plays one of the movements again.</summary>
+/// <summary>A pedestrian with a crowd skin has stood up when he plays an idle, walking or running animation again.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class BenchWaitForExitGPUSkinSystem : EntitySystem
@@ -68,7 +68,7 @@ public sealed class BenchWaitForExitGPUSkinSystem : EntitySystem
     }
 }
 
-/// <summary>The animator of a scene object no longer sits or gets up.</summary>
+/// <summary>A pedestrian with a scene object has stood up when the sitting layer of its animator is empty.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
@@ -104,7 +104,7 @@ public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
     }
 }
 
-/// <summary>Gives back the seats of those who are gone.</summary>
+/// <summary>Releases the seats of pedestrians who were despawned.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class BenchCleanSystem : CleanupSystem<SeatSlotLinkedComponent>

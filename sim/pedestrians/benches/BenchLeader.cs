@@ -3,8 +3,8 @@ using Streethaul.Sim.CrowdAnim;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Leads people from the node of a bench to a seat, lets them sit there, and leads them back. They
-/// hold the seat from the first step on, but walk to the place before it as everybody does.
+/// Leads pedestrians from the node of a bench to a seat, lets them sit there, and leads them back. The seat is
+/// reserved from the start, but up to the place in front of it the ordinary movement systems move them.
 /// </summary>
 public sealed class BenchLeader : Leader
 {
@@ -12,11 +12,11 @@ public sealed class BenchLeader : Leader
 
     protected override bool Moves => false;
 
-    /// <summary>Whether the person has reserved a seat, but hasn't reached it yet.</summary>
+    /// <summary>Whether the pedestrian has reserved a seat, but hasn't reached it yet.</summary>
     internal static bool IsOnTheWay(EntityManager entities, Entity person) =>
         Of(entities, person) is BenchLeader && !entities.Has<SeatAchievedTargetTag>(person);
 
-    /// <summary>Whoever sits has to get up first.</summary>
+    /// <summary>A seated pedestrian has to get up first, so only one who is still walking to the seat is sent on.</summary>
     protected override void LetSetOut(EntityManager entities, Entity person)
     {
         if (IsOnTheWay(entities, person))
@@ -37,12 +37,12 @@ public sealed class BenchLeader : Leader
         StopDoing(entities, person, ActionState.Sitting);
         if (seat.SitState != SitState.IdleAfterAchievedExit)
             StandBefore(entities, person, seat);
-        // Fright may have sent him elsewhere already.
+        // A frightened pedestrian may already have another destination.
         if (entities.Read<DestinationComponent>(person).DestinationNode == seat.SeatEntity)
             LeaveNode(entities, person);
     }
 
-    /// <summary>With his body, which may lead him from now on. Else he would stand in the bench.</summary>
+    /// <summary>Moves the pedestrian, and his scene object, to the front of the seat. Otherwise he would stand inside the bench.</summary>
     static void StandBefore(EntityManager entities, Entity person, in SeatSlotLinkedComponent seat)
     {
         ref var place = ref entities.Write<LocalTransform>(person);

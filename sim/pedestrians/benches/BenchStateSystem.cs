@@ -3,7 +3,7 @@ using Streethaul.Sim.CrowdAnim;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Leads people through a rest on a bench: sit down, sit for a while, get up, walk on. Others move them and wait for their animations.
+/// Steps pedestrians through a rest on a bench: sit down, sit for a while, get up, walk on. Other systems move and animate them.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
@@ -54,7 +54,7 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
                 GetCommandBuffer().SetEnabled<BenchCustomMovementTag>(pedestrian, true);
                 break;
 
-            // Something else may call him away.
+            // Another system may end the sitting early by changing the action state.
             case SitState.Sitting when now >= seat.DeactivateTimestamp
                 || chunk.Read<StateComponent>()[i].ActionState != ActionState.Sitting:
                 seat.SitState = SitState.SittingOut;
@@ -75,7 +75,7 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Until he is there, nothing else happens.</summary>
+    /// <summary>Starts the movement to or from the seat. This system skips the pedestrian until he arrives.</summary>
     void Move(Entity pedestrian)
     {
         GetCommandBuffer().SetEnabled<BenchCustomMovementTag>(pedestrian, true);

@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets those sit down who have come to the place before their seat.</summary>
+/// <summary>Makes pedestrians sit down when they reach the place in front of their seat.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSystemBase
@@ -27,7 +27,7 @@ public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSyste
 
     static void SitDown(EntityManager entities, Entity pedestrian)
     {
-        // He may have been torn away, or sent elsewhere.
+        // The pedestrian may have lost his seat or got another leader since the command was recorded.
         if (!entities.TryRead(pedestrian, out SeatSlotLinkedComponent seat) || entities.IsEnabled<CustomMovementTag>(pedestrian))
             return;
         entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);

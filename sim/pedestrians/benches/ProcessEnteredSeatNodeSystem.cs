@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives a seat to whoever has come to a bench, and sends him to the place before it. If the bench is full he leaves.</summary>
+/// <summary>Reserves seats for pedestrians who reach a bench, and sends them to the front of their seats, or on if it is full.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
@@ -26,7 +26,7 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
                 GetCommandBuffer().Run(chunk.Entities[i], Receive);
     }
 
-    /// <summary>One after another: each takes a place that the next one must not take as well.</summary>
+    /// <summary>Runs for one pedestrian after another, so that no two reserve the same seat.</summary>
     void Receive(EntityManager entities, Entity pedestrian)
     {
         entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes requests to send pedestrians somewhere.</summary>
+/// <summary>Receives requests to send pedestrians to a node.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 [RunsAfter<PedestrianCustomPathStructuralSystem>]

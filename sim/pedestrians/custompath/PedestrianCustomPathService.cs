@@ -7,7 +7,7 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
 {
     Query pedestrianQuery = null!;
 
-    /// <summary>The one that woke last.</summary>
+    /// <summary>The service that woke last.</summary>
     public static PedestrianCustomPathService? Instance => Host.Current?.Service<PedestrianCustomPathService>();
 
     protected override void Wake()
@@ -37,11 +37,11 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
     {
         points.Clear();
         points.Add(EntityManager.Read<LocalToWorld>(entity).Position);
-        var way = GetPathBuffer(entity);
+        var route = GetPathBuffer(entity);
         var destination = EntityManager.Read<DestinationComponent>(entity);
-        if (way.Length == 0 || way[0].Entity != destination.DestinationNode)
+        if (route.Length == 0 || route[0].Entity != destination.DestinationNode)
             points.Add(destination.Value);
-        foreach (ref var node in way)
+        foreach (ref var node in route)
             points.Add(EntityManager.Read<LocalToWorld>(node.Entity).Position);
     }
 

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives pedestrians what they need to follow a way of their own, and takes it from them again.</summary>
+/// <summary>Adds the components that a pedestrian needs to follow a custom route, and removes them again.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>(OrderFirst = true)]
 public sealed class PedestrianCustomPathStructuralSystem : EntitySystem
@@ -47,7 +47,7 @@ public sealed class PedestrianCustomPathStructuralSystem : EntitySystem
         Entities.Remove<PathAgentComponent>(pedestrian);
         Entities.Remove<PathAgentUpdateState>(pedestrian);
         Entities.Remove<PedestrianPathfindingSystem.PathRequest>(pedestrian);
-        // He counts as arrived, and so gets a next node.
+        // The pedestrian counts as arrived, so that he gets a next node.
         Entities.SetEnabled<ReachTargetTag>(pedestrian, true);
     }
 }

@@ -3,10 +3,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets somebody click a pedestrian and send him to a node.</summary>
+/// <summary>Lets the user click a pedestrian and send him to a node.</summary>
 public sealed class PedestrianPathSelector : PathSelectorBase
 {
-    /// <summary>The selected pedestrian and the far side of the road, if he was waiting to cross it.</summary>
+    /// <summary>The selected pedestrian and, if he was waiting to cross a road, the node on its far side.</summary>
     (Entity Pedestrian, Entity FarSide) waiting;
 
     public override EntitySelectionService.EntityType EntityType => EntitySelectionService.EntityType.Pedestrian;
@@ -33,7 +33,7 @@ public sealed class PedestrianPathSelector : PathSelectorBase
             waiting = (entity, EntityManager.Read<DestinationComponent>(entity).DestinationNode);
     }
 
-    /// <summary>Whoever was about to cross a road goes on waiting until he may, unless he was sent elsewhere.</summary>
+    /// <summary>Whether the pedestrian goes on waiting to cross the road: he does, unless he was sent elsewhere.</summary>
     bool StandsAtKerb(Entity entity)
     {
         if (waiting.Pedestrian != entity)

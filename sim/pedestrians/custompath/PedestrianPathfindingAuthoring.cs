@@ -2,10 +2,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>On a pedestrian template: its people carry from the start what they need to be sent somewhere.</summary>
+/// <summary>Gives the pedestrians of a template from the start the components that they need to be sent to a node.</summary>
 public sealed class PedestrianPathfindingAuthoring : SceneComponent
 {
-    /// <summary>The city finds their way. Otherwise somebody else does.</summary>
+    /// <summary>The city finds the routes. If false, game code has to.</summary>
     public bool builtInPathfinding = true;
 }
 

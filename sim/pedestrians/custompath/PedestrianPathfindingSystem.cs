@@ -8,12 +8,12 @@ public struct PedestrianPathAgentConfigReference
     public PathAgentConfig Config;
 }
 
-/// <summary>Finds the way for pedestrians who are sent to a node.</summary>
+/// <summary>Finds routes for pedestrians who are sent to a node.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class PedestrianPathfindingSystem : EntitySystem
 {
-    /// <summary>Enabled while the pedestrian waits for his way.</summary>
+    /// <summary>Enabled while the pedestrian waits for his route.</summary>
     public struct PathRequest
     {
         public Entity TargetNode;
@@ -41,9 +41,9 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
 
     readonly struct PathfindingJob : IChunkJob
     {
-        /// <summary>So many metres past his node somebody goes on to the next one rather than back.</summary>
+        /// <summary>Metres past his node from which a pedestrian goes on to the next one instead of turning back.</summary>
         const float PassedDistance = 0.5f;
-        const float OppositeWay = -0.2f;
+        const float OppositeDirection = -0.2f;
 
         public required ThreadLocal<RouteSearch<Entity>> Searches { get; init; }
         public required EntityManager Entities { get; init; }
@@ -56,23 +56,23 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             {
                 requests[i] = false;
                 reports[i] = true;
-                var way = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
-                way.Clear();
+                var route = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
+                route.Clear();
                 chunk.Write<PathAgentComponent>()[i].Status =
                     Find(
                         chunk.Read<PathRequest>()[i].TargetNode,
                         ref chunk.Write<DestinationComponent>()[i],
                         chunk.Read<LocalToWorld>()[i].Position,
-                        way);
+                        route);
             }
         }
 
-        PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
+        PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
         {
             if (!Entities.TryRead(target, out LocalToWorld goal))
                 return PathStatus.TargetNotExist;
             if (destination.DestinationNode != target
-                && TakesPeopleAway(destination.DestinationNode)
+                && RemovesPedestrians(destination.DestinationNode)
                 && Entities.Exists(destination.PreviuosDestinationNode))
                 destination = destination.SwapBack();
             if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start))
@@ -83,10 +83,10 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             {
                 if (node == target)
                 {
-                    Assemble(search.WayTo(target), ref destination, position, way);
+                    Assemble(search.RouteTo(target), ref destination, position, route);
                     return PathStatus.Found;
                 }
-                if (TakesPeopleAway(node))
+                if (RemovesPedestrians(node))
                     continue;
                 if (!Entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links))
                     continue;
@@ -102,12 +102,12 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             return PathStatus.NotFound;
         }
 
-        /// <summary>Nobody gets past a door or a car that he walks to: he goes in.</summary>
-        bool TakesPeopleAway(Entity node) =>
+        /// <summary>Pedestrians enter a house or a parked car and disappear there, so no route may lead through these nodes.</summary>
+        bool RemovesPedestrians(Entity node) =>
             Entities.TryRead(node, out NodeSettingsComponent settings)
             && settings.NodeType is (PedestrianNodeType.House or PedestrianNodeType.CarParking);
 
-        void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> way)
+        void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
         {
             int first = nodes.Count > 1 && IsBehind(position, PlaceOf(nodes[0]), PlaceOf(nodes[1])) ? 1 : 0;
             if (first == 1)
@@ -119,20 +119,20 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 destination.DestinationNode = nodes[1];
             }
             for (int i = first; i < nodes.Count; i++)
-                way.Add(new(nodes[i]));
+                route.Add(new(nodes[i]));
         }
 
         static bool IsBehind(Vector3 position, Vector3 start, Vector3 next)
         {
             Vector3 toStart = start - position;
-            return toStart.Length() > PassedDistance && Angles.Cosine(toStart, next - start) < OppositeWay;
+            return toStart.Length() > PassedDistance && Angles.Cosine(toStart, next - start) < OppositeDirection;
         }
 
         Vector3 PlaceOf(Entity node) => Entities.Read<LocalToWorld>(node).Position;
     }
 }
 
-/// <summary>Notices who has walked all of his way.</summary>
+/// <summary>Reports pedestrians who have reached the end of their route.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>(OrderFirst = true)]
 public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
@@ -151,7 +151,7 @@ public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
             foreach (int i in chunk)
             {
                 ref var agent = ref chunk.Write<PathAgentComponent>()[i];
-                // Where no way was found, the next corner isn't its end.
+                // If no route was found, the next node isn't the end of one.
                 if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0
                     || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay))
                     continue;

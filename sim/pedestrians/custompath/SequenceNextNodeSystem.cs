@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Sends people on along the way that was chosen for them when they have done what there was to do at a node. Others get a node by chance.
+/// Sends pedestrians on along their chosen route when they have finished at a node. Pedestrians without a route get a random node.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -28,7 +28,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
         float now = (float)World.Time.ElapsedTime;
         foreach (var chunk in waiting)
         {
-            var ways = chunk.Read<DynamicBuffer<NodeSequenceElement>>();
+            var routes = chunk.Read<DynamicBuffer<NodeSequenceElement>>();
             var destinations = chunk.Write<DestinationComponent>();
             var requests = chunk.Write<NextStateComponent>();
             var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
@@ -38,34 +38,34 @@ public sealed class SequenceNextNodeSystem : EntitySystem
             {
                 needsNextNode[i] = false;
                 hasTarget[i] = true;
-                PassBy(ways[i], destinations[i].DestinationNode);
-                // He stands at the end of his way already.
-                if (ways[i].Length == 0)
+                PassBy(routes[i], destinations[i].DestinationNode);
+                // The pedestrian already stands at the end of his route.
+                if (routes[i].Length == 0)
                     hasReached[i] = true;
                 else
-                    GoOn(Entities, ways[i], now, chunk.Entities[i], ref destinations[i], ref requests[i]);
+                    GoOn(Entities, routes[i], now, chunk.Entities[i], ref destinations[i], ref requests[i]);
             }
         }
     }
 
-    /// <summary>A way begins with the node to which he walked, or at which he stood, when he was sent.</summary>
-    public static void PassBy(DynamicBuffer<NodeSequenceElement> way, Entity node)
+    /// <summary>Removes the first node of a route if the pedestrian was already there, or walking there, when he was sent.</summary>
+    public static void PassBy(DynamicBuffer<NodeSequenceElement> route, Entity node)
     {
-        if (way.Length > 0 && way[0].Entity == node)
-            way.RemoveAt(0);
+        if (route.Length > 0 && route[0].Entity == node)
+            route.RemoveAt(0);
     }
 
     public static void GoOn(
         EntityManager entities,
-        DynamicBuffer<NodeSequenceElement> way,
+        DynamicBuffer<NodeSequenceElement> route,
         float now,
         Entity pedestrian,
         ref DestinationComponent destination,
         ref NextStateComponent next)
     {
-        Entity node = way[0].Entity;
-        way.RemoveAt(0);
-        // It may have gone since the way was found.
+        Entity node = route[0].Entity;
+        route.RemoveAt(0);
+        // The node may have been removed since the route was found.
         if (entities.Has<NodeSettingsComponent>(node))
             ProcessDefaultNodeSystem.SetNewDestination(
                 entities,

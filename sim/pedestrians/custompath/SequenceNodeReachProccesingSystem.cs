@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Sends those who follow a chosen way to its next node, unless there is something to do at
-/// the one that they have reached. At the way's end they walk on as everybody does.
+/// Sends pedestrians who follow a chosen route to its next node, unless they have something to do at
+/// the node they have reached. At the end of the route they walk at random again.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
@@ -15,25 +15,25 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
 
     protected override bool WalksOn(SelectAchievedTargetUtils nodes, Chunk chunk, int i)
     {
-        var way = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
-        if (way.Length == 0)
+        var route = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
+        if (route.Length == 0)
         {
             chunk.SetEnabled<CustomReachTargetTag>(i, false);
             return true;
         }
         ref var destination = ref chunk.Write<DestinationComponent>()[i];
         Entity reached = destination.DestinationNode;
-        SequenceNextNodeSystem.PassBy(way, reached);
-        // He arrives once more, and then his way has ended.
-        if (way.Length == 0)
+        SequenceNextNodeSystem.PassBy(route, reached);
+        // The pedestrian arrives once more in the next frame, and then his route is over.
+        if (route.Length == 0)
             return true;
-        // A bus would take him elsewhere.
+        // Pedestrians on a route don't wait for a bus, which would take them elsewhere.
         if (Entities.TryRead(reached, out NodeSettingsComponent node) && node.NodeType != PedestrianNodeType.TrafficPublicStopStation
             && nodes.Stops(chunk.Entities[i], node.NodeType))
             return false;
         SequenceNextNodeSystem.GoOn(
             Entities,
-            way,
+            route,
             (float)World.Time.ElapsedTime,
             chunk.Entities[i],
             ref destination,

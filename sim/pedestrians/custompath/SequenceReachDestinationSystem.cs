@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>A node to which somebody still has to walk, in the order of his way.</summary>
+/// <summary>A node that the pedestrian still has to visit. The buffer is in the order of his route.</summary>
 public record struct NodeSequenceElement(Entity Entity);
 
-/// <summary>For those who follow a way that was chosen for them.</summary>
+/// <summary>Notices when pedestrians who follow a chosen route reach their node.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class SequenceReachDestinationSystem : ReachTestSystem

@@ -3,8 +3,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Finds out which car touches whom, where nobody else steers people round cars. A car that
-/// moves reaches a little ahead. People who have bodies are left to the physics.
+/// Finds the car that touches each pedestrian, in cities without crowd avoidance. The box of a moving car is
+/// extended a little ahead. Pedestrians with a physics body are skipped: the physics reports their contacts.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
@@ -44,7 +44,7 @@ public sealed class CalculateCollisionSystem : EntitySystem
         }
 
         /// <summary>
-        /// Looks at the cars of the person's cell and of those towards which he stands in it. The first that touches him counts.
+        /// Checks the cars in the pedestrian's hash cell and the three cells nearest to him. The first car that touches him counts.
         /// </summary>
         bool Collide(Vector3 position, float radius, ref CollisionComponent collision)
         {
@@ -75,7 +75,7 @@ public sealed class CalculateCollisionSystem : EntitySystem
             return false;
         }
 
-        /// <param name="isInsideThreshold">The whole person stands in the car's box.</param>
+        /// <param name="isInsideThreshold">True if the pedestrian stands completely inside the car's box.</param>
         static bool CheckDynamicOBB(
             Vector3 pPos,
             float pRadius,

@@ -1,24 +1,24 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The car that touches somebody. All zero for none.</summary>
+/// <summary>The contact of a pedestrian with a car. All fields are zero if there is none.</summary>
 public struct CollisionComponent
 {
-    /// <summary>The car's place.</summary>
+    /// <summary>Position of the car.</summary>
     public Vector3 CollidablePosition;
     public Vector3 Position;
 
-    /// <summary>The push on the person.</summary>
+    /// <summary>Force on the pedestrian.</summary>
     public Vector3 Force;
 
-    // Seconds on the world's clock.
+    // World time, in seconds.
     public float LastCollisionTimestamp;
     public float FirstCollisionTime;
     public int LastDamageDealerID;
 
-    /// <summary>For how long they have touched, in seconds.</summary>
+    /// <summary>Duration of the contact, in seconds.</summary>
     public readonly float CollideTime => LastCollisionTimestamp - FirstCollisionTime;
     public readonly bool HasCollision => Position != Vector3.Zero;
 }
 
-/// <summary>Enabled while a car touches somebody.</summary>
+/// <summary>Enabled while a car touches the pedestrian.</summary>
 public struct HasCollisionTag;

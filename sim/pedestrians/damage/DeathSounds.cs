@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 static class DeathSounds
 {
-    /// <summary>The kind of damage that can be heard.</summary>
+    /// <summary>Only this type of damage plays the sound of an impact.</summary>
     const int LoudDamage = 1;
 
     const float LeastVolume = 0.4f, MostVolume = 1.2f;

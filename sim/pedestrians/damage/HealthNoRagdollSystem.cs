@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes people away who have died in a city where nobody falls.</summary>
+/// <summary>Removes dead pedestrians in cities without ragdolls.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 public sealed class HealthNoRagdollSystem : EntitySystem

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Enabled by the network for people who have died on the server.</summary>
+/// <summary>Enabled by the network code for pedestrians who have died on the server.</summary>
 public struct RagdollActivateClientEventTag;
 
-/// <summary>Lets people fall on a client who have died on the server.</summary>
+/// <summary>Starts the ragdolls, on a client, of pedestrians who have died on the server.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class HealthWithRagdollClientSystem : EntitySystem

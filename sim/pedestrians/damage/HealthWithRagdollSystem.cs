@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people fall who have died in view of the camera, and takes the others away.</summary>
+/// <summary>Starts the ragdolls of pedestrians who have died in view of the camera, and removes the other dead.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase

@@ -2,13 +2,13 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Somebody has been thrown to the ground, dead or alive.</summary>
+/// <summary>Reports that a pedestrian was knocked down, dead or alive.</summary>
 public struct NpcDeathEventData
 {
     public Vector3 Position;
 }
 
-/// <summary>Frightens those who see somebody fall.</summary>
+/// <summary>Frightens pedestrians near one who was knocked down.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class NpcDeathEventConsumerSystem : EventConsumerSystemBase<NpcDeathEventData>

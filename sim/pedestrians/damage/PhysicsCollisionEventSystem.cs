@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Notes which cars run into people who have bodies.</summary>
+/// <summary>Records which cars hit pedestrians that have a physics body.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsTriggerGroup>]
 public sealed class PhysicsCollisionEventSystem : EntitySystem

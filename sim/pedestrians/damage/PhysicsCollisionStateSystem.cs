@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Ends contacts of people who have bodies. These are only told of when they happen.</summary>
+/// <summary>Ends the contacts of pedestrians with a physics body, because the physics reports only the start of a contact.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class PhysicsCollisionStateSystem : EntitySystem

@@ -9,7 +9,7 @@ public enum RagdollState
     Dead = 4,
 }
 
-/// <summary>How somebody falls. Enabled while nobody lies on the ground.</summary>
+/// <summary>How a pedestrian falls. Enabled while he isn't on the ground.</summary>
 public struct RagdollComponent
 {
     public Vector3 Position;
@@ -20,17 +20,17 @@ public struct RagdollComponent
     public int DamageDealerID;
     public int DamageType;
 
-    // Seconds on the world's clock.
+    // World time, in seconds.
     public float ActivationTime;
     public float RecoveryTime;
     public RagdollState RagdolState;
 }
 
-/// <summary>Enabled to let somebody fall.</summary>
+/// <summary>Enabled to start the pedestrian's ragdoll.</summary>
 public struct RagdollActivateEventTag;
 
-/// <summary>Enabled while somebody lies on the ground who will get up again.</summary>
+/// <summary>Enabled while a pedestrian is on the ground and will get up again.</summary>
 public struct TemporaryRagdollTag;
 
-/// <summary>Falls as another system than the usual one wants it.</summary>
+/// <summary>Marks pedestrians whose fall is handled by a system other than <see cref="RagdollSystem"/>.</summary>
 public struct CustomRagdollTag;

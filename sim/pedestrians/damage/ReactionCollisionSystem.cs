@@ -2,16 +2,16 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets cars hurt the people whom they hit hard enough.</summary>
+/// <summary>Damages pedestrians whom a car hits hard enough.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
 {
-    // Lengths of a contact's force: of somebody without a body, and of a body, for which it is an impulse.
+    // Smallest deadly force of a contact. With a physics body the force is an impulse.
     const float MinForceToDeath = 1.5f, MinForceToDeathPhysics = 30;
     const float ImpulseRelativeRate = 20;
 
-    // How hard somebody is thrown, by the force.
+    // Limits of how hard the pedestrian is thrown. The value depends on the force.
     const float MinForceMultiplier = 0.7f, MaxForceMultiplier = 2;
 
     const int Deadly = 9999;

@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 using static PedestrianInteractUtils;
 
-/// <summary>Has people whom a game has taken over. Their scene objects lead them, see <see cref="PedestrianInteractUtils"/>.</summary>
+/// <summary>Leads pedestrians whom <see cref="PedestrianInteractUtils"/> has taken over for game code.</summary>
 public sealed class GameLeader : Leader
 {
     public static readonly GameLeader Instance = new();
@@ -19,7 +19,7 @@ public sealed class GameLeader : Leader
             return;
         entities.Remove<PedestrianInteractTempInfo>(person);
         entities.Remove<CustomLocomotionTag>(person);
-        // Off rather than away: everybody has it, for when he talks or sits down.
+        // The tag is disabled, not removed: every pedestrian needs it for talking and sitting.
         entities.SetEnabled<CustomAnimatorStateTag>(person, false);
         if (changed.ComponentFlags.HasFlag(ComponentFlags.DisableUnloadSkinTag))
             entities.Remove<DisableUnloadSkinTag>(person);
@@ -27,7 +27,7 @@ public sealed class GameLeader : Leader
             entities.SetEnabled<PreventHybridSkinTagTag>(person, true);
         if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded))
             entities.Remove<CopyTransformFromSceneObject>(person);
-        // A character whom his scene leads went after his object before, too.
+        // A pedestrian who followed his scene object before the takeover goes on following it.
         if (entities.Has<CopyTransformToSceneObject>(person) && !entities.Has<CopyTransformFromSceneObject>(person))
             entities.SetEnabled<CopyTransformToSceneObject>(person, true);
     }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>On a scene object that shows one of the city's people. When its death effect is over, the person leaves the city.</summary>
+/// <summary>Links a scene object to the pedestrian it shows. The pedestrian is removed when the object's death effect ends.</summary>
 public sealed class PedestrianEntityRef : NpcHybridEntityRef
 {
     public Animator? Animator { get; private set; }

@@ -5,11 +5,12 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Takes people out of the simulation, which then neither moves nor animates them, and puts them back. Both say false if nothing was to do.
+/// Takes pedestrians out of the simulation, which then neither moves nor animates them, and puts them back.
+/// The methods return false if nothing changed.
 /// </summary>
 public static class PedestrianInteractUtils
 {
-    /// <summary>What has to be undone.</summary>
+    /// <summary>The changes that have to be undone when the pedestrian returns to the simulation.</summary>
     [Flags]
     public enum ComponentFlags
     {
@@ -19,7 +20,7 @@ public static class PedestrianInteractUtils
         CopyFromSceneObjectAdded = 4,
     }
 
-    /// <summary>On somebody who has been taken out.</summary>
+    /// <summary>Marks a pedestrian who has been taken out of the simulation.</summary>
     public struct PedestrianInteractTempInfo
     {
         public ComponentFlags ComponentFlags;
@@ -73,7 +74,7 @@ public static class PedestrianInteractUtils
         return true;
     }
 
-    /// <summary>A crowd skin would go on with its steps.</summary>
+    /// <summary>Starts the idle animation, because a crowd skin would go on walking on the spot.</summary>
     static void ShowStanding(EntityManager entities, Entity entity)
     {
         if (entities.IsEnabled<GPUSkinTag>(entity) && entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states)

@@ -3,55 +3,55 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Who leads a person. Only <see cref="Leader"/> writes it.</summary>
+/// <summary>The leader of a pedestrian. Only <see cref="Leader"/> writes it.</summary>
 public struct LeaderComponent
 {
-    /// <summary>Null while the person walks as everybody does.</summary>
+    /// <summary>Null while the pedestrian walks by himself.</summary>
     public Leader? Value;
 }
 
 /// <summary>
-/// A way of leading people, such as a bench, a talk or a fall. A person has one leader at a time.
-/// Whoever takes him over has the last one give up what the person held, and doesn't need to know
-/// what that was. Where the person was going stays, so he walks on when he is let go.
+/// Controls a pedestrian for a time, for example on a bench, in a talk or in a fall. A pedestrian has one leader at a time.
+/// When another leader takes over, the last one releases what the pedestrian had reserved, so the new one needn't know about it.
+/// The destination is kept, so the pedestrian walks on when he is let go.
 /// </summary>
 /// <remarks>
-/// To add a way of leading people, derive a class from this one and put it beside the systems that do the
-/// leading. They take a person with <see cref="HandOver"/> and end with <see cref="LetGo"/>. Nobody
-/// switches <see cref="CustomMovementTag"/> for people who are led by others.
+/// To add a leader, derive a class from this one and put it beside the systems that do the leading. They take
+/// a pedestrian with <see cref="HandOver"/> and end with <see cref="LetGo"/>. No system may switch
+/// <see cref="CustomMovementTag"/> for pedestrians who have another leader.
 /// </remarks>
 public abstract class Leader
 {
-    /// <summary>It moves the person itself from the start. Ordinary movement leaves him alone then, and he reaches no node.</summary>
+    /// <summary>True if the leader moves the pedestrian itself. The ordinary movement systems skip him then.</summary>
     protected virtual bool Moves => true;
 
-    /// <summary>It also takes people whom another one moves.</summary>
+    /// <summary>True if the leader can take pedestrians whom another leader moves.</summary>
     protected virtual bool Interrupts => false;
 
-    /// <summary>Others may take the person before it has done with him.</summary>
+    /// <summary>True if another leader may take the pedestrian before this one has finished.</summary>
     protected virtual bool GivesWay => true;
 
-    /// <summary>Called when this leader has got the person.</summary>
+    /// <summary>Called when this leader has taken over the pedestrian.</summary>
     protected virtual void TakeOver(EntityManager entities, Entity person)
     {
     }
 
-    /// <summary>Takes from the person what he has only because of this leader, at whatever point it ends.</summary>
+    /// <summary>Releases and removes all that the pedestrian has because of this leader, whenever it ends.</summary>
     protected abstract void GiveUp(EntityManager entities, Entity person);
 
     /// <summary>
-    /// Somebody has sent the person elsewhere. He sets out when this leader has done with him, unless it lets him go now.
+    /// Called when the pedestrian gets a new destination. He sets out when this leader has finished, unless it lets him go here.
     /// </summary>
     protected virtual void LetSetOut(EntityManager entities, Entity person)
     {
     }
 
-    /// <summary>Frees a person for the way that has just been chosen for him.</summary>
+    /// <summary>Tells the leader that the pedestrian has just got a new destination.</summary>
     public static void SendOff(EntityManager entities, Entity person) => Of(entities, person)?.LetSetOut(entities, person);
 
-    /// <summary>For the main thread outside of loops. During a frame, let a command buffer run it.</summary>
-    /// <param name="next">Null to let the person walk by himself.</param>
-    /// <returns>False if the person stays with the one who has him.</returns>
+    /// <summary>Changes the leader. Call it on the main thread outside of loops; during a frame, use a command buffer.</summary>
+    /// <param name="next">The new leader, or null to let the pedestrian walk by himself.</param>
+    /// <returns>False if the pedestrian keeps his present leader.</returns>
     public static bool HandOver(EntityManager entities, Entity person, Leader? next)
     {
         var last = Of(entities, person);
@@ -62,7 +62,7 @@ public abstract class Leader
         return true;
     }
 
-    /// <summary>Lets the person walk on, unless somebody else has taken him over meanwhile.</summary>
+    /// <summary>Lets the pedestrian walk on, unless another leader has taken him over.</summary>
     public void LetGo(EntityManager entities, Entity person)
     {
         var last = Of(entities, person);
@@ -70,7 +70,7 @@ public abstract class Leader
             Change(entities, person, this, next: null);
     }
 
-    /// <summary>Lets the person go on to his next node. Whoever is only let go comes back to the one at which he is.</summary>
+    /// <summary>Lets the pedestrian go on to his next node. After <see cref="LetGo"/> alone he would return to the present one.</summary>
     protected void SendOn(EntityManager entities, Entity person)
     {
         if (Of(entities, person) != this)
@@ -93,16 +93,16 @@ public abstract class Leader
         next?.TakeOver(entities, person);
         if (next is not null)
             return;
-        // Whoever asks for his next node has no target before he gets it.
+        // A pedestrian who waits for his next node has no target until he gets it.
         Switch<HasTargetTag>(entities, person, !entities.IsEnabled<ProcessEnterDefaultNodeTag>(person));
         Switch<MovementStateChangedEventTag>(entities, person, true);
     }
 
-    /// <summary>Whom a scene has placed, it has whenever nobody else does, until it lets him walk.</summary>
+    /// <summary>A character placed by a scene is led by that scene whenever it has no other leader, until the scene lets it walk.</summary>
     static SceneLeader? SceneOf(EntityManager entities, Entity person) =>
         entities.IsEnabled<CustomRuntimeNpcTag>(person) ? SceneLeader.Instance : null;
 
-    /// <summary>Whoever has just reached a node reaches it once more when he walks on, since nobody sees to him now.</summary>
+    /// <summary>Clears an arrival that nothing will handle now. The pedestrian reaches the node again when he walks on.</summary>
     static void ForgetArrival(EntityManager entities, Entity person)
     {
         Switch<ReachTargetTag>(entities, person, false);
@@ -112,9 +112,7 @@ public abstract class Leader
         entities.Remove<ProcessEnterTrafficEntryNodeTag>(person);
     }
 
-    /// <summary>
-    /// Lets the person walk who did this for his leader, or was about to. If he does something else by now, he goes on with that.
-    /// </summary>
+    /// <summary>Ends an action that the pedestrian did, or was about to do, for his leader. Any other action goes on.</summary>
     protected static void StopDoing(EntityManager entities, Entity person, ActionState state)
     {
         if (!entities.TryRead(person, out StateComponent present))
@@ -130,8 +128,8 @@ public abstract class Leader
     }
 
     /// <summary>
-    /// Sends somebody away from a node where he has nothing more to do: on along
-    /// the way that was chosen for him, or back to where he came from.
+    /// Sends the pedestrian away from a node where he has nothing more to do: on along
+    /// his chosen route, or back to the node he came from.
     /// </summary>
     public static void LeaveNode(EntityManager entities, Entity person)
     {
@@ -143,12 +141,12 @@ public abstract class Leader
             destination = destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null };
     }
 
-    /// <summary>Between two such nodes he would walk to and fro until there is a seat or a car for him.</summary>
+    /// <summary>Between two such nodes a pedestrian would walk to and fro until a seat or a car is free.</summary>
     static bool SendsPeopleBack(EntityManager entities, Entity node) =>
         entities.TryRead(node, out NodeSettingsComponent settings)
         && settings.NodeType is PedestrianNodeType.Sit or PedestrianNodeType.CarParking;
 
-    /// <summary>Not everybody has all of them: it depends on the city's settings.</summary>
+    /// <summary>Switches a tag if the pedestrian has it, which depends on the city's settings.</summary>
     protected static void Switch<T>(EntityManager entities, Entity person, bool isOn)
     {
         if (entities.Has<T>(person))

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people follow the height of the straight line between their two nodes, where the settings say so.</summary>
+/// <summary>Keeps pedestrians at the height of the straight line between their two nodes, if the settings ask for it.</summary>
 readonly struct PathHeight(EntityManager entities, PedestrianSettings settings, float deltaTime)
 {
     const float LevelDifference = 0.01f; // metres
 
-    /// <summary>Returns the height for a person who moves.</summary>
-    /// <param name="measured">The place under which the line's height is taken.</param>
+    /// <summary>Returns the new height of a pedestrian who has moved.</summary>
+    /// <param name="measured">The place at which the height of the line is taken.</param>
     public float Align(Vector3 moved, Vector3 measured, in DestinationComponent destination)
     {
         if (!settings.AlignYAxis || MathF.Abs(destination.Value.Y - measured.Y) <= LevelDifference

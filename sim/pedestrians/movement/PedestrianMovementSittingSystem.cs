@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Moves people from the place before a bench onto their seat, and back.</summary>
+/// <summary>Moves pedestrians from the front of a bench to their seat, and back.</summary>
 [CreatedOnRequest]
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class PedestrianMovementSittingSystem : EntitySystem
@@ -41,7 +41,7 @@ public sealed class PedestrianMovementSittingSystem : EntitySystem
         }
     }
 
-    /// <summary>Whoever leaves looks away from the seat.</summary>
+    /// <summary>Returns the place to reach. A pedestrian who gets up faces away from the seat.</summary>
     static LocalTransform TargetOf(in SeatSlotLinkedComponent seat) => seat.SitState == SitState.SittingOut
         ? LocalTransform.At(seat.EnterSeatPosition, Rotations.Look((seat.EnterSeatPosition - seat.SeatPosition).Flat()))
         : LocalTransform.At(seat.SeatPosition, seat.SeatRotation);

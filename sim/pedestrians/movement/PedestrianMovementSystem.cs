@@ -4,8 +4,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves people where no crowd bends their way: each turns towards his target and
-/// walks where he looks, or straight to the next corner of his path.
+/// Moves pedestrians in cities without crowd avoidance: each turns towards his target and
+/// walks forward, or goes straight to the next corner of his path.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -36,7 +36,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
     struct MoveJob : IChunkJob
     {
         const float CornerDistance = 0.12f; // metres
-        const float NearTarget = 0.5f; // seconds' way, squared
+        const float NearTarget = 0.5f; // square seconds; times the squared speed, it gives a squared distance
         const float Beside = 0.2f; // cosine
         const float QuickTurn = 2.5f;
 
@@ -56,13 +56,13 @@ public sealed class PedestrianMovementSystem : EntitySystem
             foreach (int i in chunk)
             {
                 bool isSteered = isNavigating[i] && steerings[i].HasSteeringTarget;
-                var way = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
+                var offset = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
                 bool turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
-                Turn(ref transforms[i], way.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
+                Turn(ref transforms[i], offset.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
                 if (settings[i].CurrentMovementSpeed <= 0)
                     continue;
                 var start = transforms[i].Position;
-                var position = start + Step(way, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
+                var position = start + Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
                 position.Y = Ground.Align(position, start, destinations[i]);
                 transforms[i].Position = position;
             }
@@ -79,7 +79,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
             if (turnsSmoothly)
             {
                 float share = settings.RotationSpeed * DeltaTime;
-                // Else whoever passes his target at the side would circle round it.
+                // Without a quicker turn, a pedestrian who passes beside his target would circle round it.
                 bool passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ
                     && MathF.Abs(Vector3.Dot(direction, transform.Forward)) <= Beside;
                 if (passes)
@@ -89,12 +89,12 @@ public sealed class PedestrianMovementSystem : EntitySystem
             transform.Rotation = wanted;
         }
 
-        static Vector3 Step(Vector3 way, Vector3 forward, float length, bool isSteered)
+        static Vector3 Step(Vector3 offset, Vector3 forward, float length, bool isSteered)
         {
-            float distance = way.Flat().Length();
+            float distance = offset.Flat().Length();
             if (isSteered && (distance <= CornerDistance || distance < length))
-                return way;
-            var direction = way.Normalized();
+                return offset;
+            var direction = offset.Normalized();
             return ((isSteered ? direction : forward) + new Vector3(0, direction.Y, 0)) * length;
         }
     }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Where somebody walks to, and from where.</summary>
+/// <summary>The place to which a pedestrian walks, and the one he comes from.</summary>
 public struct DestinationComponent
 {
     public Vector3 Value;
@@ -8,11 +8,11 @@ public struct DestinationComponent
     public Entity DestinationNode;
     public Entity PreviuosDestinationNode;
 
-    /// <summary>The traffic light that holds on the way, or none.</summary>
+    /// <summary>The traffic light to obey on the way, or none.</summary>
     public Entity DestinationLightEntity;
     public Entity PreviousLightEntity;
 
-    /// <summary>At which distance the target is reached; 0 for the usual one.</summary>
+    /// <summary>Distance in metres at which the target counts as reached; 0 for the usual one.</summary>
     public float CustomAchieveDistance;
     public float CustomAchieveDistanceSQ;
 
@@ -22,7 +22,7 @@ public struct DestinationComponent
         CustomAchieveDistanceSQ = distance * distance;
     }
 
-    /// <summary>The way back.</summary>
+    /// <summary>Returns the destination for walking back.</summary>
     public readonly DestinationComponent SwapBack() => new()
     {
         Value = PreviousDestination,

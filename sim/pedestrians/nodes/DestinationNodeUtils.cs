@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 public static class DestinationNodeUtils
 {
-    /// <summary>A point in the node's area, so that people don't all walk the same line.</summary>
+    /// <summary>Returns a random point in the node's area, so that pedestrians don't all walk on the same line.</summary>
     public static Vector3 GetDestination(XorShift random, in NodeSettingsComponent node, in LocalToWorld place)
     {
         if (!node.HasMovementRandomOffset)
@@ -23,11 +23,11 @@ public static class DestinationNodeUtils
         };
     }
 
-    /// <summary>Within a square, whatever the shape is called.</summary>
+    /// <summary>Returns a random offset within a square, although the shape is called a circle.</summary>
     static Vector3 GetOffset(XorShift random, float width)
     {
         float x = random.NextFloat(-width, width);
-        random.NextFloat(); // the height's, which is always 0
+        random.NextFloat(); // skips the draw for the height, which is always 0
         float z = random.NextFloat(-width, width);
         return new Vector3(x, 0, z);
     }

@@ -2,14 +2,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Chooses one of the ways on from a node. Reads nodes only, so jobs may do it side by side.</summary>
+/// <summary>Chooses the next node for a pedestrian. It only reads nodes, so jobs may call it in parallel.</summary>
 public static class NextNodeChoice
 {
     const int MaxAttempts = 10;
 
     /// <summary>
-    /// By weight, among the nodes that have room and take the group, and not the ignored one if that can be. A node always leads somewhere:
-    /// if none is right, one of them is taken all the same.
+    /// Chooses a linked node at random, by weight. Nodes that are full, don't allow the group or are ignored are avoided,
+    /// but if no other is found, one of them is returned all the same.
     /// </summary>
     public static Entity GetRandomDestinationEntity(
         EntityManager entities,

@@ -2,31 +2,31 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What people do at a pedestrian node, and how likely they come.</summary>
+/// <summary>What pedestrians do at a node, and how often they choose it.</summary>
 public struct NodeSettingsComponent
 {
     public PedestrianNodeType NodeType;
     public PedestrianGroupType AllowedGroups;
     public NodeShapeType NodeShapeType;
 
-    /// <summary>How likely people choose this node among others.</summary>
+    /// <summary>Weight of the node when pedestrians choose among several.</summary>
     public float Weight;
 
-    /// <summary>The weights of all links that leave the node. Written together with them.</summary>
+    /// <summary>Sum of the weights of all links that leave the node. Updated whenever a link is added or removed.</summary>
     public float SumWeight;
 
-    /// <summary>At which distance people have arrived; 0 leaves it to them.</summary>
+    /// <summary>Distance in metres at which the node counts as reached; 0 for the usual one.</summary>
     public float CustomAchieveDistance;
     public bool CanSpawnInVision;
     public float ChanceToSpawn;
 
-    /// <summary>Half the size of the area in which people choose their target point.</summary>
+    /// <summary>Half the size of the area in which pedestrians choose their target point.</summary>
     public float MaxPathWidth;
 
-    /// <summary>The other extent of a rectangular area.</summary>
+    /// <summary>The other dimension of a rectangular area.</summary>
     public float Height;
 
-    /// <summary>Off, everybody walks to the middle.</summary>
+    /// <summary>If false, all pedestrians walk to the middle of the node.</summary>
     public bool HasMovementRandomOffset;
 
     public readonly bool IsAvailableForSpawnInVision => CanSpawnInVision;
@@ -47,17 +47,17 @@ public struct NodeCapacityComponent
     /// <summary>Free places.</summary>
     public int CurrentCount;
 
-    /// <summary>The limit holds for people who appear here, not for those who walk here.</summary>
+    /// <summary>The limit applies to pedestrians who spawn here, but not to those who walk here.</summary>
     public bool IgnoreCapacityForDst;
 
     public readonly bool IsAvailable => MaxAvailableCount == NoLimit || CurrentCount > 0;
     public readonly bool IsAvailableForTarget => IsAvailable || IgnoreCapacityForDst;
 
-    /// <summary>The capacity once one more has come.</summary>
+    /// <summary>Returns the capacity after a pedestrian has taken a place.</summary>
     public readonly NodeCapacityComponent Enter() =>
         MaxAvailableCount == NoLimit ? this : this with { CurrentCount = Math.Clamp(CurrentCount - 1, 0, MaxAvailableCount) };
 
-    /// <summary>The capacity once one has left.</summary>
+    /// <summary>Returns the capacity after a pedestrian has left his place.</summary>
     public readonly NodeCapacityComponent Leave()
     {
         if (MaxAvailableCount == NoLimit)
@@ -67,17 +67,17 @@ public struct NodeCapacityComponent
     }
 }
 
-/// <summary>The crossing to which a node belongs.</summary>
+/// <summary>The crosswalk to which a node belongs.</summary>
 public struct NodeLightSettingsComponent
 {
-    /// <summary>The traffic light that people obey when they cross, or none.</summary>
+    /// <summary>The traffic light for pedestrians who cross, or none.</summary>
     public Entity LightEntity;
     public bool HasCrosswalk;
 
-    /// <summary>The same at both ends of a crossing; -1 for none.</summary>
+    /// <summary>Equal at both ends of a crosswalk; -1 for none.</summary>
     public int CrosswalkIndex;
 
-    /// <summary>Whether both nodes are ends of one crossing.</summary>
+    /// <summary>Whether both nodes are ends of the same crosswalk.</summary>
     public readonly bool IsCrosswalk(NodeLightSettingsComponent other) =>
         HasCrosswalk
         && other.HasCrosswalk
@@ -86,26 +86,26 @@ public struct NodeLightSettingsComponent
         && CrosswalkIndex == other.CrosswalkIndex;
 }
 
-/// <summary>One way on from a pedestrian node. The way back is a link of its own.</summary>
+/// <summary>A one-way link from a pedestrian node to another.</summary>
 public record struct NodeConnectionDataElement
 {
     public Entity ConnectedEntity;
 
-    /// <summary>The weights of the node's links up to and including this one.</summary>
+    /// <summary>Sum of the weights of the node's links up to and including this one.</summary>
     public float SumWeight;
 }
 
-/// <summary>Enabled while people may appear at the node.</summary>
+/// <summary>Enabled while pedestrians may spawn at the node.</summary>
 public struct NodeAvailableTag;
 
-/// <summary>People may appear here though the player sees it.</summary>
+/// <summary>Pedestrians may spawn at the node even in view of the player.</summary>
 public struct NodeCanSpawnInVisionTag;
 
-/// <summary>Only so many people have room at the node.</summary>
+/// <summary>The node has a limited number of places.</summary>
 public struct NodeHasCapacityOptionTag;
 
-/// <summary>Only so many people may appear at the node.</summary>
+/// <summary>The number of pedestrians who may spawn at the node is limited.</summary>
 public struct SpawnCapacityTag;
 
-/// <summary>Another spawner than the usual one sees to the node.</summary>
+/// <summary>The usual spawner ignores the node, because another one handles it.</summary>
 public struct CustomSpawnerTag;

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Pedestrians;
 
-// Parked cars and stops: the place for cars and the place for people know each other.
+// Link the traffic node of a parking place or bus stop with its pedestrian nodes.
 
-/// <summary>On a pedestrian node: the traffic node that belongs to it, or none.</summary>
+/// <summary>The traffic node that belongs to this pedestrian node, or none.</summary>
 public struct NodeLinkedTrafficNodeComponent
 {
     public Entity LinkedEntity;
 }
 
-/// <summary>In the buffer of a traffic node: a pedestrian node that belongs to it.</summary>
+/// <summary>A pedestrian node that belongs to this traffic node. The traffic node has a buffer of these.</summary>
 public struct ConnectedPedestrianNodeElement
 {
     public Entity PedestrianNodeEntity;

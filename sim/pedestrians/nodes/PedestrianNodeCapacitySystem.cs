@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Counts the people near nodes that may hold only so many, so that no more appear there.</summary>
+/// <summary>Counts the pedestrians near nodes with a spawn limit, so that no more than that spawn there.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]

@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Links pedestrian nodes with each other. Main thread only.</summary>
+/// <summary>Adds and removes links between pedestrian nodes. For the main thread only.</summary>
 public static class PedestrianNodeEntityUtils
 {
-    /// <summary>Links one way.</summary>
+    /// <summary>Adds a one-way link.</summary>
     public static bool AddConnectedEntity(EntityManager entities, Entity source, Entity connected, float weight, bool checkDuplicates)
     {
         if (checkDuplicates && IsConnectedTo(entities, source, connected))
@@ -18,8 +18,8 @@ public static class PedestrianNodeEntityUtils
     }
 
     /// <summary>
-    /// Links one way to all nodes of a list, by the weights that they have
-    /// themselves. Only links that were there before count as duplicates.
+    /// Adds one-way links to all nodes of a list, each with that node's own weight. Only links
+    /// that existed before the call count as duplicates.
     /// </summary>
     public static bool AddConnectedEntities(EntityManager entities, Entity source, IReadOnlyList<Entity> connected, bool checkDuplicates)
     {
@@ -36,7 +36,7 @@ public static class PedestrianNodeEntityUtils
         return added;
     }
 
-    /// <summary>Links both ways, unless the links are there.</summary>
+    /// <summary>Adds links in both directions, unless they exist.</summary>
     public static bool AddConnection(EntityManager entities, Entity node1, Entity node2, float weight1, float weight2) =>
         AddConnectedEntity(entities, node1, node2, weight2, checkDuplicates: true)
         | AddConnectedEntity(entities, node2, node1, weight1, checkDuplicates: true);
@@ -44,7 +44,7 @@ public static class PedestrianNodeEntityUtils
     public static bool RemoveConnection(EntityManager entities, Entity source, Entity removed) =>
         RemoveConnectedEntity(entities, source, removed) | RemoveConnectedEntity(entities, removed, source);
 
-    /// <summary>Takes a node out from between two others. If wanted, these are linked instead.</summary>
+    /// <summary>Removes the links of a node to two others. If wanted, these two are linked with each other instead.</summary>
     public static void UnjoinEntityAndReconnect(EntityManager entities, Entity node1, Entity node2, Entity takenOut, bool reconnect)
     {
         RemoveConnection(entities, node1, takenOut);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Clears the city of people, for whoever asks.</summary>
+/// <summary>Removes all pedestrians from the city, once after each call of <see cref="Clear"/>.</summary>
 [RunsIn<StructuralSystemGroup>]
 public sealed class PedestrianCleanerSystem : BeginSimulationSystemBase
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Removes the dead. What lies on the ground is a ragdoll of its own, and stays.</summary>
+/// <summary>Removes the entities of dead pedestrians. Their ragdolls are separate and stay.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class PedestrianDespawnSystem : EntitySystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Removes people who should fall while nobody sees them.</summary>
+/// <summary>Removes pedestrians who are about to fall out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class PoolNoRagdollSystem : EntitySystem
@@ -11,7 +11,7 @@ public sealed class PoolNoRagdollSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        // With the component disabled, somebody lies on the ground already: he has no skin just then, and must stay.
+        // A disabled RagdollComponent means that the pedestrian is already on the ground. He has no skin then, but must stay.
         unseen = Entities.Query()
             .Off<PooledEventTag, HasSkinTag>()
             .All<RagdollActivateEventTag, RagdollComponent>()

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-// Give a scene the configs of its people, and replace them while it runs. What can be set, and what it means, stands in the records.
+// These components add the pedestrian configs of a scene and can replace them while it runs. The config records explain each value.
 
 public sealed class PedestrianAntistuckConfigAuthoring : RecordConfigAuthoring<AntistuckConfigReference, AntistuckConfig>
 {
@@ -34,7 +34,7 @@ public sealed class PedestrianScaryTriggerConfigAuthoring : RecordConfigAuthorin
     public override ScaryTriggerConfigReference CreateConfig(ScaryTriggerConfig blobRef) => new() { Config = blobRef };
 }
 
-/// <summary>Always gives as many durations as there are kinds of triggers.</summary>
+/// <summary>Makes sure that the list has one entry for each <see cref="TriggerAreaType"/>.</summary>
 public sealed class PedestrianTriggerConfigAuthoring : RecordConfigAuthoring<TriggerConfigReference, TriggerConfig>
 {
     static int EnumCount => Enum.GetValues<TriggerAreaType>().Length;
@@ -50,7 +50,7 @@ public sealed class PedestrianTriggerConfigAuthoring : RecordConfigAuthoring<Tri
     public override TriggerConfigReference CreateConfig(TriggerConfig blobRef) => new() { Config = blobRef };
 }
 
-/// <summary>The people's record says at which distance they have reached a node.</summary>
+/// <summary>Takes the distance at which a node is reached from <see cref="PedestrianSettingsConfig"/>.</summary>
 public sealed class PedestrianDestinationConfigAuthoring : RecordConfigAuthoring<DestinationConfigReference, DestinationConfig>
 {
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
@@ -64,7 +64,7 @@ public sealed class PedestrianDestinationConfigAuthoring : RecordConfigAuthoring
     public override DestinationConfigReference CreateConfig(DestinationConfig blobRef) => new() { Config = blobRef };
 }
 
-/// <summary>The people's record says whether they get up again.</summary>
+/// <summary>Takes from <see cref="PedestrianSettingsConfig"/> whether survivors get up again.</summary>
 public sealed class PedestrianRagdollConfigAuthoring : RecordConfigAuthoring<RagdollConfigReference, RagdollConfig>
 {
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfig;

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What happens to people whom a car hits.</summary>
+/// <summary>Settings for pedestrians who are hit by a car.</summary>
 public sealed record RagdollConfig
 {
-    /// <summary>Whoever survives falls, and gets up again.</summary>
+    /// <summary>Pedestrians who survive a hit fall and get up again.</summary>
     public bool TemporalRagdoll { get; init; } = true;
 
-    /// <summary>Seconds on the ground.</summary>
+    /// <summary>Seconds that a pedestrian stays on the ground.</summary>
     public float RecoveryDuration { get; init; } = 5;
 
     // Metres.
@@ -15,7 +15,7 @@ public sealed record RagdollConfig
 
     public float ForceToDamageMultiplier { get; init; } = 0.5f;
 
-    /// <summary>The kind of damage that throws people down.</summary>
+    /// <summary>The type of damage that knocks pedestrians down.</summary>
     public int DamageTypeIndex { get; init; } = 5;
 }
 
@@ -24,7 +24,7 @@ public struct RagdollConfigReference
     public RagdollConfig Config;
 }
 
-/// <summary>How a death frightens those who see it. Times in seconds.</summary>
+/// <summary>How a death frightens pedestrians nearby. Times are in seconds.</summary>
 public sealed record ScaryTriggerConfig
 {
     /// <summary>Square metres.</summary>
@@ -32,7 +32,7 @@ public sealed record ScaryTriggerConfig
     public float DeathTriggerDuration { get; init; } = 1;
     public bool HasScreamSound { get; init; } = true;
 
-    /// <summary>How many scream at once.</summary>
+    /// <summary>Greatest number of pedestrians who scream at once.</summary>
     public int ScreamEntityLimit { get; init; } = 4;
 
     /// <summary>From 0 to 1.</summary>
@@ -40,7 +40,7 @@ public sealed record ScaryTriggerConfig
     public float MinScreamDelay { get; init; }
     public float MaxScreamDelay { get; init; } = 1;
 
-    /// <summary>-1 for silence.</summary>
+    /// <summary>-1 for no sound.</summary>
     public int ScreamSoundId { get; init; } = -1;
 }
 
@@ -49,7 +49,7 @@ public struct ScaryTriggerConfigReference
     public ScaryTriggerConfig Config;
 }
 
-/// <summary>How people notice the places that do something to them.</summary>
+/// <summary>Settings for trigger areas: places that affect the pedestrians near them.</summary>
 public sealed record TriggerConfig
 {
     public int TriggerHashMapCapacity { get; init; } = 20;
@@ -57,14 +57,14 @@ public sealed record TriggerConfig
     /// <summary>Metres.</summary>
     public float TriggerHashMapCellSize { get; init; } = 15;
 
-    /// <summary>One for each <see cref="TriggerAreaType"/>.</summary>
+    /// <summary>One entry for each <see cref="TriggerAreaType"/>.</summary>
     public IReadOnlyList<TriggerDataConfig> TriggerDataConfigs { get; init; } =
         new TriggerDataConfig[Enum.GetValues<TriggerAreaType>().Length];
 }
 
 public record struct TriggerDataConfig
 {
-    /// <summary>For how many seconds a place goes on working in somebody who was there.</summary>
+    /// <summary>Seconds for which the effect lasts in a pedestrian who was in the area.</summary>
     public float ImpactTriggerDuration;
 }
 
@@ -73,7 +73,7 @@ public struct TriggerConfigReference
     public TriggerConfig Config;
 }
 
-/// <summary>What people sound like. -1 for silence.</summary>
+/// <summary>Sounds of pedestrians; -1 for no sound.</summary>
 public sealed record SoundConfig
 {
     public int DeathSoundId { get; init; } = -1;

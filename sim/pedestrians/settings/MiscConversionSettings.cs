@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What decides which components people get.</summary>
+/// <summary>Settings that decide which components pedestrians get.</summary>
 public sealed record MiscConversionSettings
 {
     public NpcSkinType PedestrianSkinType { get; init; }

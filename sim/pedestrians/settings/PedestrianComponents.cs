@@ -2,14 +2,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>How fast somebody moves. Speeds in metres a second.</summary>
+/// <summary>How fast a pedestrian moves. Speeds are in metres a second.</summary>
 public struct PedestrianMovementSettings
 {
     public float WalkingValue;
     public float RunningValue;
     public float RotationSpeed;
 
-    /// <summary>Factor of the animation's own speed.</summary>
+    /// <summary>Factor on the speed of the animation.</summary>
     public float AnimationSpeed;
     public float CurrentMovementSpeed;
     public float CurrentMovementSpeedSQ;
@@ -19,25 +19,24 @@ public struct PedestrianCommonSettings
 {
     public int SkinIndex;
 
-    /// <summary>Seconds on the world's clock.</summary>
+    /// <summary>World time, in seconds.</summary>
     public float LoadSkinTimestamp;
 }
 
-/// <summary>The groups to whose nodes somebody keeps.</summary>
+/// <summary>The groups of a pedestrian. He only uses nodes that allow one of them.</summary>
 public struct PedestrianGroupComponent
 {
-    /// <summary>Every group there is.</summary>
     public const PedestrianGroupType All = (PedestrianGroupType)(-1);
 
     public PedestrianGroupType Value;
 }
 
-/// <summary>The room that somebody takes up.</summary>
+/// <summary>The circle on the ground that a pedestrian takes up.</summary>
 public struct CircleColliderComponent
 {
     /// <summary>Metres.</summary>
     public float Radius;
 }
 
-/// <summary>Enabled for the frame after somebody has appeared.</summary>
+/// <summary>Enabled for one frame after the pedestrian has spawned.</summary>
 public struct SpawnEventTag;

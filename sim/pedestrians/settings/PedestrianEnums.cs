@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>When people wear a skin.</summary>
+/// <summary>When pedestrians have a skin, so that they can be seen.</summary>
 public enum NpcSkinType
 {
     RigShowOnlyInView = 0,
@@ -8,7 +8,7 @@ public enum NpcSkinType
     NoSkin = 5,
 }
 
-/// <summary>Who draws people: an animated scene object each, the crowd's baked animation, or both by distance.</summary>
+/// <summary>How pedestrians are drawn: as scene objects, by the baked crowd animation, or by both, depending on distance.</summary>
 public enum NpcRigType
 {
     HybridLegacy = 0,
@@ -17,21 +17,21 @@ public enum NpcRigType
     HybridOnRequestAndGPU = 3,
     HybridShapeGPU = 4,
 
-    // Rigs of packages that a project may bring along.
+    // Rigs from optional packages.
     Morvath = 5,
     MorvathHybrid = 6,
     Zelkin = 7,
     ZelkinHybrid = 8,
 }
 
-/// <summary>Whether people have bodies in the physics.</summary>
+/// <summary>Whether pedestrians have a physics body.</summary>
 public enum EntityType
 {
     NoPhysics = 0,
     Physics = 1,
 }
 
-/// <summary>How it is found out that a car has hit somebody.</summary>
+/// <summary>How the game detects that a car has hit a pedestrian.</summary>
 public enum CollisionType
 {
     Calculate = 0,
@@ -39,7 +39,7 @@ public enum CollisionType
     Disabled = 2,
 }
 
-/// <summary>How people keep clear of cars and of each other.</summary>
+/// <summary>How pedestrians keep clear of cars and of each other.</summary>
 public enum ObstacleAvoidanceType
 {
     Disabled = 0,
@@ -58,10 +58,10 @@ public enum ObstacleAvoidanceMethod
 
 public enum NpcNavigationType
 {
-    /// <summary>Plan a path only round an obstacle.</summary>
+    /// <summary>Plans a path only to get round an obstacle.</summary>
     Temp = 0,
 
-    /// <summary>Plan a path to every node.</summary>
+    /// <summary>Plans a path to every node.</summary>
     Persist = 1,
 }
 
@@ -71,7 +71,7 @@ public enum RagdollType
     Custom = 1,
 }
 
-/// <summary>What a place does to the people near it.</summary>
+/// <summary>The effect of an area on the pedestrians in it.</summary>
 public enum TriggerAreaType
 {
     Default = 0,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Which features of people are on.</summary>
+/// <summary>Switches for the optional features of pedestrians.</summary>
 public sealed record PedestrianGeneralSettingsData
 {
     public EntityBakingType EntityBakingType { get; init; } = EntityBakingType.Runtime;
@@ -20,7 +20,7 @@ public struct PedestrianGeneralSettingsReference
     public PedestrianGeneralSettingsData Config;
 }
 
-/// <summary>Makes the settings anew from the scene's record, when its configs are replaced at the start.</summary>
+/// <summary>Rebuilds these settings from the scene's record when the configs are replaced at the start.</summary>
 public sealed class PedestrianGeneralSettingsRuntimeAuthoring
     : RuntimeConfigUpdater<PedestrianGeneralSettingsReference, PedestrianGeneralSettingsData>
 {

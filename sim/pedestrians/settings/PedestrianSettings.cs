@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What jobs know of <see cref="PedestrianSettingsConfig"/>. Ranges as least and most.</summary>
+/// <summary>The values of <see cref="PedestrianSettingsConfig"/> that jobs need. A vector holds the least and greatest value.</summary>
 public sealed record PedestrianSettings
 {
     // Metres a second.
@@ -11,7 +11,7 @@ public sealed record PedestrianSettings
     public float RotationSpeed { get; init; } = 4;
     public float ColliderRadius { get; init; } = 0.3f;
 
-    /// <summary>0 in a city where nobody gets hurt.</summary>
+    /// <summary>0 in cities where pedestrians can't be hurt.</summary>
     public int Health { get; init; } = 1;
     public NpcNavigationType NavigationType { get; init; }
     public NpcSkinType SkinType { get; init; }
@@ -21,7 +21,7 @@ public sealed record PedestrianSettings
     public bool LerpRotation { get; init; } = true;
     public bool LerpRotationInView { get; init; } = true;
 
-    /// <summary>How many skins there are to choose from.</summary>
+    /// <summary>Number of skins.</summary>
     public int MaxSkinIndex { get; init; }
     public bool AlignYAxis { get; init; }
     public float YAxisLerpSpeed { get; init; } = 1;
@@ -30,7 +30,7 @@ public sealed record PedestrianSettings
     public bool HasGPUSkin => RigType is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;
     public bool Physics => EntityType == EntityType.Physics;
 
-    // The generator comes by value, so all three draw the same number: whoever walks fast runs fast, and moves the legs to match.
+    // The generator is passed by value, so all three draw the same number: a fast walker also runs fast and moves his legs to match.
     public float GetRandomWalkingSpeed(XorShift random) => Between(WalkingSpeed, random);
     public float GetRandomRunningSpeed(XorShift random) => Between(RunningSpeed, random);
     public float GetRandomAnimationSpeed(XorShift random) => Between(AnimationSpeed, random);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What a city's people are and how they move. Metres, seconds, metres a second; ranges as least and most.</summary>
+/// <summary>Settings for a city's pedestrians, in metres and seconds. A vector holds the least and greatest value.</summary>
 public sealed class PedestrianSettingsConfig : AssetRecord
 {
     public NpcSkinType pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
@@ -10,16 +10,16 @@ public sealed class PedestrianSettingsConfig : AssetRecord
     public Vector2 walkingSpeed = new(1.3f, 1.5f);
     public Vector2 runningSpeed = new(2.8f, 3.2f);
 
-    /// <summary>Factor of the animation's own speed.</summary>
+    /// <summary>Factor on the speed of the animation.</summary>
     public Vector2 animationSpeed = new(0.8f, 1.2f);
     public float rotationSpeed = 4;
 
-    /// <summary>Somebody this close to a node has reached it.</summary>
+    /// <summary>Distance at which a pedestrian has reached a node.</summary>
     public float achieveDistance = 1;
     public float colliderRadius = 0.3f;
     public int health = 1;
 
-    /// <summary>Chance from 0 to 1 that a group appears that stands and talks, in place of a single person.</summary>
+    /// <summary>Chance from 0 to 1 that a talking group spawns instead of a single pedestrian.</summary>
     public float talkingPedestrianSpawnChance = 0.04f;
     public Vector2 minMaxTalkTime = new(10, 50);
 
@@ -27,17 +27,17 @@ public sealed class PedestrianSettingsConfig : AssetRecord
     public NpcNavigationType pedestrianNavigationType = NpcNavigationType.Temp;
     public CollisionType pedestrianCollisionType = CollisionType.Calculate;
 
-    /// <summary>Turn smoothly.</summary>
+    /// <summary>Pedestrians turn smoothly instead of at once.</summary>
     public bool lerpRotation = true;
     public bool lerpRotationInView = true;
 
     public bool hasRagdoll = true;
 
-    /// <summary>Somebody who survives a hit falls, and gets up again.</summary>
+    /// <summary>Pedestrians who survive a hit fall and get up again.</summary>
     public bool allowTemporalRagdoll = true;
     public RagdollType ragdollType = RagdollType.Default;
 
-    /// <summary>Follow the ground's height between two nodes.</summary>
+    /// <summary>Pedestrians follow the height of the line between two nodes.</summary>
     public bool alignYAxis;
     public float yAxisLerpSpeed = 1;
 
@@ -60,13 +60,13 @@ public sealed class PedestrianSettingsConfig : AssetRecord
     public bool CrowdAvoidance =>
         obstacleAvoidanceType is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
 
-    /// <summary>Whoever steers people also finds out which cars hit them.</summary>
+    /// <summary>Crowd avoidance also detects which cars hit pedestrians.</summary>
     public bool CustomCollisionSystem => CrowdAvoidance;
     public bool NavMeshNavigationEnabled => obstacleAvoidanceType == ObstacleAvoidanceType.SimpleNavMesh;
     public bool NoPhysics => pedestrianEntityType == EntityType.NoPhysics;
     public bool AlignYAxis => alignYAxis && NoPhysics;
 
-    /// <summary>These rigs decide for themselves when a skin is shown.</summary>
+    /// <summary>Whether the rig type itself decides when a skin is shown.</summary>
     bool OwnSkinRules => GPUHybridSkin || CustomSkin;
 
     public void SignalConfigUpdated() => ConfigUpdated();

@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What the spawner knows of <see cref="PedestrianSpawnerConfig"/>.</summary>
+/// <summary>The values of <see cref="PedestrianSpawnerConfig"/> that the spawner needs.</summary>
 public sealed record PedestrianSpawnSettings
 {
     public int MinPedestrianCount { get; init; } = 1000;
@@ -19,17 +19,17 @@ public struct PedestrianSpawnSettingsReference
     public PedestrianSpawnSettings Config;
 }
 
-/// <summary>How people stand and talk. Times in seconds.</summary>
+/// <summary>Settings for pedestrians who stand and talk. Times are in seconds.</summary>
 public sealed record TalkSpawnSettings
 {
     public float TalkingPedestrianSpawnChance { get; init; } = 0.04f;
     public float MaxTalkTime { get; init; } = 50;
     public float MinTalkTime { get; init; } = 10;
 
-    /// <summary>Groups don't appear on the way to a door, a bench or a stop, where some of them would stand inside it.</summary>
+    /// <summary>Keeps groups from spawning on the walkway to a door, a bench or a stop, where some of them would stand inside it.</summary>
     public bool OnlyOnWalkways { get; init; }
 
-    /// <summary>Least and most time until somebody who talks moves differently.</summary>
+    /// <summary>Least and greatest time between two changes of the talking animation.</summary>
     public Vector2 MinMaxSwitchDuration { get; init; } = new(3, 5);
 
     public IReadOnlyList<AnimationState> TalkingStates { get; init; } =

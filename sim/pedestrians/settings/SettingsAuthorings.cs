@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
-// Make the settings that come from the records of PedestrianSpawnerConfigHolder.
+// These components create settings from the records of PedestrianSpawnerConfigHolder.
 
-/// <summary>What decides which components people get. The holder's baker makes the first one.</summary>
+/// <summary>Creates the settings that decide which components pedestrians get. The holder's baker creates the first ones.</summary>
 public sealed class PedestrianMiscConversionSettingsAuthoring
     : RuntimeConfigUpdater<MiscConversionSettingsReference, MiscConversionSettings>
 {
@@ -38,7 +38,7 @@ sealed class PedestrianSettingsBaker : Baker<PedestrianSpawnerConfigHolder>
         new MiscConversionSettingsReference { Config = PedestrianMiscConversionSettingsAuthoring.CreateBlobStatic(authored) });
 }
 
-/// <summary>What people are and how they move.</summary>
+/// <summary>Creates <see cref="PedestrianSettings"/>.</summary>
 public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<PedestrianSettingsReference, PedestrianSettings>
 {
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
@@ -48,7 +48,7 @@ public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<Ped
     public void Construct(IPedestrianSkinInfoProvider pedestrianSkinInfoProvider) =>
         this.pedestrianSkinInfoProvider = pedestrianSkinInfoProvider;
 
-    /// <summary>How many skins there are may not have been known when the scene was baked.</summary>
+    /// <summary>Always recreates the settings, because the number of skins may have been unknown when the scene was baked.</summary>
     public override void Initialize(bool recreateOnStart) => base.Initialize(recreateOnStart: true);
 
     public static PedestrianSettings CreateConfigBlob(PedestrianSettingsConfig config, GeneralSettingDataSimulation generalSettingData,
@@ -89,7 +89,7 @@ public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<Ped
         DefaultWorldHolder.Of(Host).GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSettingsConfig(includeWorld: true);
 }
 
-/// <summary>How many people there are. Made when the scene starts.</summary>
+/// <summary>Creates <see cref="PedestrianSpawnSettings"/> when the scene starts.</summary>
 public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
 {
     public PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder = null!;
@@ -99,7 +99,7 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
     public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder) =>
         this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
 
-    /// <summary>Sets how many people the city should hold. Fewer take effect at once if wanted, else as people leave.</summary>
+    /// <summary>Sets the number of pedestrians. Surplus ones are removed at once if wanted; otherwise they aren't replaced.</summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
         int tooMany = PedestrianSpawnerConfig!.minPedestrianCount - count;
@@ -137,7 +137,7 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
         DefaultWorldHolder.Of(Host).GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSpawnConfig();
 }
 
-/// <summary>How people stand and talk. Made when the scene starts; how often and how long stands in the people's record.</summary>
+/// <summary>Creates <see cref="TalkSpawnSettings"/> when the scene starts.</summary>
 public sealed class PedestrianTalkSpawnerConfigAuthoring : RuntimeEntityConfig
 {
     public PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder = null!;

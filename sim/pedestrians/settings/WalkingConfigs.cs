@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>When somebody has reached a node, and what follows.</summary>
+/// <summary>When a pedestrian has reached a node, and what follows.</summary>
 public sealed record DestinationConfig
 {
     /// <summary>Square metres.</summary>
     public float AchieveDistanceSQ { get; init; } = 1;
 
-    /// <summary>Don't turn back to the node that one comes from, while there is another way.</summary>
+    /// <summary>Pedestrians don't turn back to the node they come from, unless it is the only one.</summary>
     public bool IgnorePreviousDst { get; init; } = true;
 
-    /// <summary>Whoever has reached a node says so for a frame.</summary>
+    /// <summary>Raises an event for one frame when a pedestrian has reached a node.</summary>
     public bool InvokePostReachEvent { get; init; }
 }
 
@@ -18,10 +18,10 @@ public struct DestinationConfigReference
     public DestinationConfig Config;
 }
 
-/// <summary>How people look out for cars at a crossing without lights.</summary>
+/// <summary>How pedestrians look out for cars at a crosswalk without lights.</summary>
 public sealed record CrosswalkConfig
 {
-    /// <summary>Metres a second. Nobody waits for a slower car.</summary>
+    /// <summary>Metres a second. Pedestrians don't wait for slower cars.</summary>
     public float MinSpeed { get; init; } = 25 / 3.6f;
     public float BrakingRate { get; init; } = 1;
 
@@ -30,8 +30,8 @@ public sealed record CrosswalkConfig
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
 
     /// <summary>
-    /// Pedestrians don't set out while a car on the crossing can drive on or leaves no room to get past:
-    /// they would get stuck between such cars, and then the cars would wait for them.
+    /// Pedestrians don't set out while a car on the crosswalk can drive on or leaves no room to pass.
+    /// Otherwise they would get stuck between such cars, and the cars would wait for them.
     /// </summary>
     public bool LetsCarsLeaveFirst { get; init; }
 }
@@ -41,12 +41,12 @@ public struct CrosswalkConfigReference
     public CrosswalkConfig Config;
 }
 
-/// <summary>How people get free who push against something.</summary>
+/// <summary>How pedestrians get free when they are pressed against a car.</summary>
 public sealed record AntistuckConfig
 {
     public bool AntistuckEnabled { get; init; } = true;
 
-    /// <summary>Cosine of the angle to the way out below which one still turns on the spot.</summary>
+    /// <summary>A pedestrian first turns on the spot until the cosine of the angle to his escape direction is this high.</summary>
     public float TargetDirectionDot { get; init; } = 0.95f;
 
     /// <summary>Square metres.</summary>
@@ -61,7 +61,7 @@ public struct AntistuckConfigReference
     public AntistuckConfig Config;
 }
 
-/// <summary>How people walk round a car that stands in their way. Distances in metres.</summary>
+/// <summary>How pedestrians walk round a car that blocks them. Distances are in metres.</summary>
 public sealed record ObstacleAvoidanceSettingsData
 {
     public ObstacleAvoidanceMethod ObstacleAvoidanceMethod { get; init; } = ObstacleAvoidanceMethod.FindNeighbors;
@@ -77,7 +77,7 @@ public struct ObstacleAvoidanceSettingsReference
     public ObstacleAvoidanceSettingsData SettingsReference;
 }
 
-/// <summary>How people sit down on benches and get up again. Times in seconds, distances in metres.</summary>
+/// <summary>How pedestrians sit down on benches and get up. Times are in seconds, distances in metres.</summary>
 public sealed record BenchConfig
 {
     public float MinIdleTime { get; init; } = 15;

@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets single people appear at a node: out of a car, a bus, or for whoever asks.</summary>
+/// <summary>Spawns single pedestrians at a node, for example out of a car or a bus.</summary>
 public static class ParkingSpawnHelper
 {
     public readonly record struct ParkingSpawnData(uint Seed, Entity PedestrianEntityTemplate, int SkinIndex, Entity SpawnPointEntity)
     {
-        /// <summary>Null for the node's own place.</summary>
+        /// <summary>Null to spawn at the node's position.</summary>
         public Vector3? CustomSpawnPosition { get; init; }
     }
 
-    /// <summary>Sends the new pedestrian to one of the nodes to which his own leads.</summary>
+    /// <summary>Spawns a pedestrian and sends him to a random node linked to his own.</summary>
     public static void Spawn(EntityManager entities, EntityCommandBuffer commands, in ParkingSpawnData data, PedestrianSettings settings)
     {
         var pedestrian = commands.Instantiate(data.PedestrianEntityTemplate);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Fills the city with people at the start, and tops it up where the player doesn't see it.</summary>
+/// <summary>Fills the city with pedestrians at the start. Later it replaces those who left, out of the player's view.</summary>
 [RunsIn<SpawnerGroup>]
 public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 {
@@ -15,21 +15,20 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     double nextSpawnTime;
     event Action Launched = static () => { };
 
-    /// <summary>Above 0, so many people appear in the next frame, however many there are.</summary>
+    /// <summary>If above 0, this many pedestrians spawn in the next frame, even if the city is full.</summary>
     public int ForceSpawnCount { get; set; }
 
-    /// <summary>Keeps the start-up from switching the spawner on.</summary>
+    /// <summary>Keeps the start-up from switching on the spawner.</summary>
     public bool ForceDisable { get; set; }
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>The first fill of the city is done.</summary>
     public bool InitialSpawned { get; private set; }
 
-    /// <summary>Without those who belong to talk areas.</summary>
+    /// <summary>Number of pedestrians, without those of talk areas.</summary>
     public int PedestrianCount => pedestrianGroup.Count;
 
-    /// <summary>Nodes round the player.</summary>
+    /// <summary>Number of spawn nodes around the player.</summary>
     public int NodeCount => nodes?.InRange.Count ?? 0;
 
     public event Action OnInitialized { add => Launched += value; remove => Launched -= value; }
@@ -41,7 +40,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         Enabled = false;
     }
 
-    /// <summary>Fills the city, and keeps it filled from now on.</summary>
+    /// <summary>Fills the city, and keeps it filled from then on.</summary>
     public void Launch()
     {
         if (!ForceDisable)
@@ -61,7 +60,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         InitialSpawned = true;
     }
 
-    /// <summary>At once round the player, or at the end of this phase where he doesn't see it.</summary>
+    /// <summary>Spawns at once, all around the player, or at the end of the phase, out of his view.</summary>
     public void Spawn(bool isInitialSpawn, int spawnCount)
     {
         if (spawnCount < 1 || ForceDisable || nodes is null)
@@ -82,11 +81,11 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             commands.Playback();
     }
 
-    // Read the settings again, after they were replaced.
+    // Read the settings again after they were replaced.
     public void UpdateSpawnConfig() => spawnSettings = Entities.Singleton<PedestrianSpawnSettingsReference>().Config;
     public void UpdateTalkSpawnConfig() => talkSettings = Entities.Singleton<TalkSpawnSettingsReference>().Config;
 
-    /// <param name="includeWorld">Change the people who are there as well.</param>
+    /// <param name="includeWorld">Also changes the pedestrians who exist already.</param>
     public void UpdateSettingsConfig(bool includeWorld)
     {
         settings = Entities.Singleton<PedestrianSettingsReference>().Config;
@@ -151,7 +150,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
                 movements[i] = PedestrianInitUtils.GetMovement(
                     settings,
                     VantrelMathematicsExtension.GetRandomGen(index * 16546f, index, index));
-                // The present speed is 0 now. The state system sets it only when the way of moving seems new.
+                // The speed is 0 now. The state system sets it only when the movement state changes.
                 states[i].PreviousMovementState = MovementState.Default;
                 if (!health.IsEmpty)
                     health[i] = new HealthComponent(settings.Health);

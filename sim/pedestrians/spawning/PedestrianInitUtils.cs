@@ -3,10 +3,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives new people their first state, and lets people begin and stop talking.</summary>
+/// <summary>Sets the first state of new pedestrians, and starts and ends talks.</summary>
 public static class PedestrianInitUtils
 {
-    /// <summary>So far apart are people's steps at most, in seconds.</summary>
+    /// <summary>Greatest difference between the walking animations of two pedestrians, in seconds.</summary>
     const float MaxTimeOffset = 2;
 
     public static void Initialize(
@@ -54,7 +54,7 @@ public static class PedestrianInitUtils
         AnimationSpeed = settings.GetRandomAnimationSpeed(random),
     };
 
-    /// <param name="stopTalkingTime">On the world's clock.</param>
+    /// <param name="stopTalkingTime">World time, in seconds.</param>
     public static void InitTalkState(EntityCommandBuffer commands, Entity pedestrian, double stopTalkingTime)
     {
         commands.HandOver(pedestrian, TalkLeader.Instance);
@@ -74,7 +74,7 @@ public static class PedestrianInitUtils
         commands.Set(pedestrian, LocalTransform.At(position, rotation));
     }
 
-    /// <summary>Lets somebody walk on. Returns whether he was talking.</summary>
+    /// <summary>Ends the talk, so that the pedestrian walks on. Returns whether he was talking.</summary>
     public static bool DisableTalkState(
         EntityCommandBuffer commands,
         Entity pedestrian,

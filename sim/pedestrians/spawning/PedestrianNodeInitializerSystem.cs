@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Tells the start-up when there are nodes round the player at which people can appear.</summary>
+/// <summary>Reports when enough nodes around the player are ready for pedestrians to spawn.</summary>
 [RunsIn<StructuralSystemGroup>]
 public sealed class PedestrianNodeInitializerSystem : SimpleSystemBase
 {

@@ -2,21 +2,21 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The nodes at which people may appear in one pass of a spawner, and how many of them still fit in.</summary>
+/// <summary>The nodes available in one pass of a spawner, and how many pedestrians still fit in.</summary>
 public sealed class AvailableNodes
 {
     readonly HashSet<Entity> set = [];
 
     public List<Entity> All { get; } = [];
 
-    /// <summary>Free places, for nodes that have a limit.</summary>
+    /// <summary>Number of free places at each node that has a limit.</summary>
     public Dictionary<Entity, int> Capacity { get; } = [];
 
     public bool Contains(Entity node) => set.Contains(node);
 
     public bool HasCapacity(Entity node) => !Capacity.TryGetValue(node, out int free) || free > 0;
 
-    /// <summary>The node has a limit, and room.</summary>
+    /// <summary>Whether the node has a limit and free places.</summary>
     public bool HasPlaces(Entity node) => Capacity.TryGetValue(node, out int free) && free > 0;
 
     public void Take(Entity node) => Capacity[node] = Capacity.GetValueOrDefault(node) - 1;
@@ -42,13 +42,13 @@ public sealed class AvailableNodes
 }
 
 /// <summary>
-/// Chooses between which two nodes somebody appears. Tries a few times at random: there are far too many nodes to look at them all.
+/// Chooses the two nodes between which a pedestrian spawns. It tries a few at random, because there are too many nodes to check them all.
 /// </summary>
 public static class PedestrianSpawnSelectIndexHelper
 {
     const int SourceAttempts = 11, TargetAttempts = 10;
 
-    /// <summary>Null if chance finds none.</summary>
+    /// <summary>Returns null if no random try succeeds.</summary>
     public static Entity GetRandomAvailableSpawnpointIndex(
         EntityManager entities,
         uint baseSeed,
@@ -69,8 +69,8 @@ public static class PedestrianSpawnSelectIndexHelper
         return Entity.Null;
     }
 
-    /// <summary>One of the nodes to which the source leads, and at which people may appear too; null if chance finds none.</summary>
-    /// <param name="tried">Scratch space.</param>
+    /// <summary>Returns an available node that is linked to the source, or null if no random try succeeds.</summary>
+    /// <param name="tried">A set to reuse. Its content is cleared.</param>
     public static Entity GetRandomAvailablePedestrianNodeTargetEntity(
         EntityManager entities,
         Entity source,
@@ -101,7 +101,7 @@ public static class PedestrianSpawnSelectIndexHelper
     static bool HasRoom(EntityManager entities, Entity node, AvailableNodes nodes) =>
         nodes.HasCapacity(node) || entities.Read<NodeCapacityComponent>(node).IgnoreCapacityForDst;
 
-    /// <summary>True also for two nodes that aren't the ends of one crossing.</summary>
+    /// <summary>Whether a pedestrian may spawn between the nodes. Always true if they aren't the two ends of one crosswalk.</summary>
     static bool MayCross(EntityManager entities, Entity source, Entity candidate, bool allowCrosswalk)
     {
         var from = entities.Read<NodeLightSettingsComponent>(source);

@@ -2,14 +2,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Where somebody appears, and where he goes first.</summary>
+/// <summary>Where a pedestrian spawns, and where he walks first.</summary>
 public struct SpawnParams
 {
     public DestinationComponent DestinationComponent;
     public Vector3 Position;
     public Quaternion Rotation;
 
-    /// <summary>The node of whose places he takes one, or null.</summary>
+    /// <summary>The node at which the pedestrian reserves a place, or null.</summary>
     public Entity CapturedNode;
     public uint Seed;
 
@@ -17,7 +17,7 @@ public struct SpawnParams
     public int SkinIndex;
 }
 
-/// <summary>Places new people between two nodes, as the first one's kind wants it.</summary>
+/// <summary>Places new pedestrians between two nodes, depending on the type of the first.</summary>
 public static class PedestrianSpawnUtils
 {
     public readonly record struct SpawnRequestParams(
@@ -48,7 +48,7 @@ public static class PedestrianSpawnUtils
         {
             PedestrianNodeType.House => StartAtNode(commands, request.PedestrianEntity, source),
             PedestrianNodeType.Sit => source.Place.Position,
-            _ => StartOnTheWay(commands, request.PedestrianEntity, source, target, sourcePoint, targetPoint, new XorShift(ruleSeed)),
+            _ => StartBetweenNodes(commands, request.PedestrianEntity, source, target, sourcePoint, targetPoint, new XorShift(ruleSeed)),
         };
         if (request.HasTarget)
             commands.SetEnabled<HasTargetTag>(request.PedestrianEntity, true);
@@ -65,7 +65,7 @@ public static class PedestrianSpawnUtils
         };
         return new SpawnParams
         {
-            // Whoever takes one of a node's places goes there first.
+            // A pedestrian who has reserved a place at the node walks there first.
             DestinationComponent = captures ? destination.SwapBack() : destination,
             Position = position,
             Rotation = MathUtilMethods.LookRotationSafe(VectorOrZero(targetPoint - sourcePoint)),
@@ -81,8 +81,8 @@ public static class PedestrianSpawnUtils
         return source.Place.Position;
     }
 
-    /// <summary>Somewhere between the nodes; nobody appears on a crossing, but before it.</summary>
-    static Vector3 StartOnTheWay(
+    /// <summary>Chooses a place between the nodes. On a crosswalk, pedestrians spawn in front of it instead.</summary>
+    static Vector3 StartBetweenNodes(
         EntityCommandBuffer commands,
         Entity pedestrian,
         in SpawnNode source,

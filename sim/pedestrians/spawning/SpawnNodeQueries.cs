@@ -3,24 +3,24 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The nodes at which the spawner may let people appear.</summary>
+/// <summary>Queries for the nodes at which pedestrians may spawn.</summary>
 sealed class SpawnNodeQueries(EntityManager entities, CullState spawnState)
 {
     readonly Query unseen = Unseen(Nodes(entities), spawnState), permitted = Permit(Nodes(entities).None<CulledEventTag>(), spawnState);
 
-    /// <summary>Wherever they are.</summary>
+    /// <summary>All nodes, wherever the player is.</summary>
     public Query All { get; } = Nodes(entities);
 
-    /// <summary>Those round the player, for the first fill.</summary>
+    /// <summary>Nodes around the player, used to fill the city at the start.</summary>
     public Query InRange { get; } = Nodes(entities).None<CulledEventTag>();
 
     /// <summary>
-    /// Those that may get somebody while the player looks on. If he sees every node there is, people have to appear before his eyes, or a
-    /// small town would never get them back.
+    /// Nodes where pedestrians may spawn during the game, out of the player's view. If he sees all nodes,
+    /// pedestrians spawn in view, or a small town would never be filled again.
     /// </summary>
     public Query Permitted => unseen.IsEmpty ? InRange : permitted;
 
-    /// <summary>Those in range that hold only so many people.</summary>
+    /// <summary>Nodes in range with a limited number of places.</summary>
     public Query Limited { get; } = entities.Query()
         .Present<NodeCapacityComponent, NodeHasCapacityOptionTag>()
         .Any<InPermittedRangeTag, InViewOfCameraTag>();

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Fills a number of places with single people and with groups that stand and talk. Everything is drawn from the seeds, one for each place.
+/// Spawns a number of single pedestrians and talking groups. Every random choice comes from the seeds, of which each pedestrian has one.
 /// </summary>
 sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 {
@@ -17,10 +17,10 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     public required PedestrianSettings Settings { get; init; }
     public required TalkSpawnSettings Talk { get; init; }
 
-    /// <summary>Whoever appears says so.</summary>
+    /// <summary>Whether to raise an event for each new pedestrian.</summary>
     public required bool InvokeSpawnEvent { get; init; }
 
-    /// <summary>On the world's clock.</summary>
+    /// <summary>World time, in seconds.</summary>
     public required double Now { get; init; }
 
     public void Run(uint[] seeds)
@@ -29,12 +29,12 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
             spawned += Fill(seeds);
     }
 
-    /// <summary>Returns how many places were used up.</summary>
+    /// <summary>Spawns one pedestrian or group. Returns how many seeds it used.</summary>
     int Fill(uint[] seeds)
     {
         uint seed = seeds[spawned];
         int remaining = seeds.Length - spawned;
-        // The chance has draws of its own: the seed's first one chooses the node, and groups would gather on the first few nodes.
+        // This draw has a generator of its own. The seed's first draw also chooses the node, so groups would gather at the first nodes.
         bool isGroup = remaining > 1
             && VantrelMathematicsExtension.ChanceDropped(Talk.TalkingPedestrianSpawnChance, XorShift.FromIndex(seed));
         int size = isGroup
@@ -94,7 +94,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                 if (isGroup)
                     group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
 
-                // Whoever has talked walks on at once. From a kerb he would do so without looking for cars, so he goes to its node first.
+                // After a talk, pedestrians walk on at once. At a kerb they wouldn't look out for cars, so they go back first.
                 if (isGroup && isCrossing)
                     spawn.DestinationComponent = spawn.DestinationComponent.SwapBack();
             }
@@ -113,7 +113,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         PedestrianInitUtils.InitTalkState(Commands, pedestrian, Now + group.TalkTime, position, rotation);
     }
 
-    /// <summary>Where a group stands, how it is turned, and how long it talks.</summary>
+    /// <summary>Where a group stands, in which direction it is turned, and how long it talks.</summary>
     readonly struct TalkGroup
     {
         const float MAX_SHIFT_FROM_SPAWN_AXIS = 0.2f; // metres

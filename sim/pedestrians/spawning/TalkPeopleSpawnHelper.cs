@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Stands people in a ring, so that they look at each other.</summary>
+/// <summary>Places talking pedestrians in a ring, facing each other.</summary>
 public static class TalkPeopleSpawnHelper
 {
-    // Metres from the middle.
+    // Metres from the middle of the ring.
     const float DISTANCE_FROM_SPAWN_POINT = 0.6f, DEVIATION_FROM_SPAWN_POINT = 0.2f;
     const float MAX_RANDOM_DEVIATION_ANGLE = 20; // degrees
 
-    /// <summary>The first two stand opposite each other, the next two across.</summary>
+    /// <summary>The first two stand opposite each other, the next two at right angles to them.</summary>
     /// <param name="groupAngle">Degrees.</param>
     public static void GetSpawnPosition(
         int indexInGroup,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What a pedestrian is doing: one value, or in a mask several of them.</summary>
+/// <summary>What a pedestrian is doing. Masks combine several values.</summary>
 [Flags]
 public enum ActionState
 {

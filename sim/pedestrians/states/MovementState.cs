@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>How somebody's body moves.</summary>
+/// <summary>How a pedestrian moves.</summary>
 public enum MovementState
 {
     Default = 0,
@@ -9,18 +9,18 @@ public enum MovementState
     Running = 3,
 }
 
-/// <summary>What an action state does to the one before.</summary>
+/// <summary>How a new action state changes the present one.</summary>
 public enum StateType
 {
-    /// <summary>Replaces it.</summary>
+    /// <summary>Replaces the present state.</summary>
     Default = 0,
 
-    /// <summary>Leaves it alone, and only says what may follow.</summary>
+    /// <summary>Keeps the present state, and only changes which states may follow.</summary>
     ExternalSystem = 1,
 
-    /// <summary>Comes on top.</summary>
+    /// <summary>Is added to the present state.</summary>
     Additive = 2,
 
-    /// <summary>Comes on top whatever may follow.</summary>
+    /// <summary>Is added to the present state even if it isn't allowed to follow.</summary>
     AdditiveAny = 3,
 }

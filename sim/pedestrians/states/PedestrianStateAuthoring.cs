@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What holds for one state.</summary>
+/// <summary>The rules for one action state.</summary>
 public struct StateInfo
 {
     /// <summary>The states that may follow; 0 for all.</summary>
@@ -9,7 +9,7 @@ public struct StateInfo
 }
 
 /// <summary>
-/// Says how people may change what they do, and how they move meanwhile. A state without an entry may follow and be followed by all.
+/// Sets which action states may follow each other, and how pedestrians move in each. A state without an entry has no restrictions.
 /// </summary>
 public sealed class PedestrianStateAuthoring : SyncConfigBase
 {

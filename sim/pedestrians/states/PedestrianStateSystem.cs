@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people do what they were asked to, one request a frame, and sets how fast that makes them.</summary>
+/// <summary>Changes the states of pedestrians as requested, one request a frame, and sets their speed.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
@@ -18,7 +18,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         RunsOnlyWith(people);
     }
 
-    /// <summary>The table stays as it is when the first people come.</summary>
+    /// <summary>Reads the rules once, when the first pedestrians exist. Later changes of the rules have no effect.</summary>
     protected override void OnStartRunning()
     {
         if (isInitialized)
@@ -57,7 +57,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>Returns whether the pedestrian shall head for his target again.</summary>
+    /// <summary>Handles one request. Returns whether the pedestrian has to head for his target again.</summary>
     bool Answer(ref StateComponent state, ref NextStateComponent next)
     {
         var request = next.NextActionState;
@@ -90,7 +90,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
             request = ActionState.Default;
             info.NextStates = next.NextStateFlags;
         }
-        // What comes on top of a state goes on restricting it when the state itself changes.
+        // An added state keeps its restrictions when the main state changes.
         if (state.AdditiveStateFlags == 0 || info.NextStates != 0)
             next.NextStateFlags = info.NextStates;
         switch (info.StateType)

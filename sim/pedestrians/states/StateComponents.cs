@@ -1,33 +1,33 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What somebody is doing. Written by the spawner, and from then on only by the state system.</summary>
+/// <summary>What a pedestrian is doing. After he has spawned, only <see cref="PedestrianStateSystem"/> writes it.</summary>
 public struct StateComponent
 {
     public ActionState ActionState;
 
-    /// <summary>What is done besides.</summary>
+    /// <summary>States added to the main one, such as fleeing.</summary>
     public ActionState AdditiveStateFlags;
     public MovementState MovementState;
 
-    /// <summary>For which speed and animation were set last.</summary>
+    /// <summary>The movement state for which speed and animation were last set.</summary>
     public MovementState PreviousMovementState;
 }
 
-/// <summary>What somebody is asked to do. Any system asks; the state system answers one request a frame.</summary>
+/// <summary>Requests a new action state. Any system may write it; the state system handles one request a frame.</summary>
 public struct NextStateComponent(ActionState nextActionState)
 {
     public ActionState NextActionState = nextActionState;
 
-    /// <summary>Waits behind the first request.</summary>
+    /// <summary>The second request, handled after the first.</summary>
     public ActionState NextActionState2;
 
-    /// <summary>What may follow the present state; 0 for everything.</summary>
+    /// <summary>The states that may follow the present one; 0 for all.</summary>
     public ActionState NextStateFlags;
 
-    /// <summary>What ends when the first request is answered.</summary>
+    /// <summary>The added states that end when the first request is handled.</summary>
     public ActionState RemoveState;
 
-    /// <summary>The first request holds whatever may follow.</summary>
+    /// <summary>The first request is accepted even if the present state doesn't allow it.</summary>
     public bool ForceState;
 
     public readonly bool HasNextState => NextActionState != ActionState.Default;
@@ -35,14 +35,14 @@ public struct NextStateComponent(ActionState nextActionState)
     public readonly bool CanSwitchState(ActionState nextState) => NextStateFlags <= 0 || (NextStateFlags & nextState) != 0;
 }
 
-/// <summary>Enabled while somebody stands idle.</summary>
+/// <summary>Enabled while the pedestrian stands idle.</summary>
 public struct IdleTag;
 
-/// <summary>Enabled while somebody waits for a car before an unlit crossing.</summary>
+/// <summary>Enabled while the pedestrian waits for a car at a crosswalk without lights.</summary>
 public struct CrosswalkIdleTag;
 
-/// <summary>Enabled when somebody's animation no longer fits the movement; the animators disable it.</summary>
+/// <summary>Enabled when the animation no longer fits the movement. The animation systems disable it.</summary>
 public struct MovementStateChangedEventTag;
 
-/// <summary>Enabled while somebody is moved by another system than the usual one.</summary>
+/// <summary>Enabled while a leader moves the pedestrian instead of the usual systems.</summary>
 public struct CustomMovementTag;

@@ -1,12 +1,9 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// What a pedestrian does, and how to ask him to do something else. Nobody but <see cref="PedestrianStateSystem"/> changes his state:
-/// it answers one request a frame.
-/// </summary>
+/// <summary>Reads a pedestrian's state and requests new ones, which <see cref="PedestrianStateSystem"/> then sets.</summary>
 public static class StateExtensions
 {
-    /// <summary>Places a request if the present state lets this one follow, or by force, and if there is room for it.</summary>
+    /// <summary>Adds a request if there is room for it and the present state allows it, or by force.</summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, bool force = false)
     {
         if (!force && !next.CanSwitchState(state))
@@ -33,7 +30,7 @@ public static class StateExtensions
         return true;
     }
 
-    /// <summary>Whoever may not do what waits for him at his target turns back.</summary>
+    /// <summary>Requests a state. If it isn't allowed, the pedestrian turns back.</summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, ref DestinationComponent destination)
     {
         if (next.TryToSetNextState(state))
@@ -45,14 +42,14 @@ public static class StateExtensions
     public static ActionState GetActionState(this EntityManager entities, Entity entity) =>
         entities.Read<StateComponent>(entity).ActionState;
 
-    /// <summary>Whether this state is asked for.</summary>
+    /// <summary>Whether this state is requested.</summary>
     public static bool HasNextState(this in NextStateComponent next, ActionState state) =>
         state != ActionState.Default && (next.NextActionState == state || next.NextActionState2 == state);
 
     public static bool HasActionStateFlag(this in StateComponent state, ActionState flags) => (state.ActionState & flags) != 0;
 
-    /// <summary>Whether the pedestrian does this or is asked to.</summary>
-    /// <param name="checkAnyAdditiveFlag">Not while he does something else besides, such as fleeing.</param>
+    /// <summary>Whether the pedestrian is in this state or it is requested.</summary>
+    /// <param name="checkAnyAdditiveFlag">Returns false while another state is added, such as fleeing.</param>
     public static bool HasActionState(
         this in StateComponent state,
         in NextStateComponent next,

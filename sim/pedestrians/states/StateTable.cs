@@ -1,18 +1,18 @@
 namespace Streethaul.Sim.Pedestrians;
 
-// The rules for states, as entities: one for each row.
+// The rules for action states. Each rule is an entity.
 
-/// <summary>What an action state does, and what may follow.</summary>
+/// <summary>What an action state does, and which states may follow.</summary>
 public struct StateData
 {
     public ActionState SourceState;
 
-    /// <summary>0 for everything.</summary>
+    /// <summary>0 for all states.</summary>
     public ActionState NextStates;
     public StateType StateType;
 }
 
-/// <summary>How the body moves in an action state.</summary>
+/// <summary>How pedestrians move in an action state.</summary>
 public struct MovementStateActionBindingData
 {
     public ActionState PedestrianActionState;
@@ -21,6 +21,6 @@ public struct MovementStateActionBindingData
 
 public struct CommonStateData
 {
-    /// <summary>All states in which people stand.</summary>
+    /// <summary>All states in which pedestrians stand.</summary>
     public ActionState IdleStates;
 }

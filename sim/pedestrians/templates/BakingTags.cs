@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The template still lacks what the settings ask for.</summary>
+/// <summary>Marks templates that still lack the components required by the settings.</summary>
 [BakingOnly]
 public struct BakingTag;
 
-/// <summary>Offers the template to the baking systems of a game.</summary>
+/// <summary>Marks templates for the baking systems of game code.</summary>
 [BakingOnly]
 public struct CustomBakingTag;
 
-/// <summary>Offers the template to PedestrianEntityEditorBakingSystem.</summary>
+/// <summary>Marks templates for <see cref="PedestrianEntityEditorBakingSystem"/>.</summary>
 [BakingOnly]
 public struct PedestrianEntityEditorBakingTag;
 
@@ -18,12 +18,12 @@ public enum AgentType
     Car = 1,
 }
 
-/// <summary>The entity takes part in crowd avoidance, if the city has it.</summary>
+/// <summary>Marks entities that take part in crowd avoidance, if the city has it.</summary>
 [BakingOnly]
 public struct CrowdAgentBaking
 {
     public AgentType Type;
 
-    /// <summary>A car's, in metres.</summary>
+    /// <summary>Half the size of a car, in metres.</summary>
     public Vector2 Extents;
 }

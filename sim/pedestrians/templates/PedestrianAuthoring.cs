@@ -5,15 +5,15 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Makes a template of its object, of which the city's people are copies.</summary>
+/// <summary>Turns its object into a template from which pedestrians are spawned.</summary>
 public sealed class PedestrianAuthoring : SceneComponent
 {
-    /// <summary>How likely this kind of person appears, among all kinds.</summary>
+    /// <summary>Weight of this template when one is chosen at random.</summary>
     public float spawnWeight = 1;
     public PedestrianGroupType groupType = PedestrianGroupType.Default;
 }
 
-/// <summary>What everybody has, whatever the settings. PedestrianEntityBakingUtils adds the rest.</summary>
+/// <summary>Adds the components that don't depend on the settings. <see cref="PedestrianEntityBakingUtils"/> adds the rest.</summary>
 sealed class PedestrianAuthoringBaker : Baker<PedestrianAuthoring>
 {
     protected override void Bake(PedestrianAuthoring authored)

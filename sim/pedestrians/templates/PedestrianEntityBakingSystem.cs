@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Converts the templates of people with their scene, if the settings want that.</summary>
+/// <summary>Completes the pedestrian templates when their scene is baked, if the settings ask for that.</summary>
 public sealed class PedestrianEntityBakingSystem : BakingSystem
 {
     Query templates = null!;
@@ -21,7 +21,7 @@ public sealed class PedestrianEntityBakingSystem : BakingSystem
     }
 }
 
-/// <summary>Converts them once when the city starts, if the settings want that.</summary>
+/// <summary>Completes the pedestrian templates when the city starts, if the settings ask for that.</summary>
 [CreatedOnRequest]
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 public sealed class PedestrianEntityRuntimeConversionSystem : SimpleSystemBase
@@ -43,7 +43,7 @@ public sealed class PedestrianEntityRuntimeConversionSystem : SimpleSystemBase
     }
 }
 
-/// <summary>Adds the events that the settings ask for.</summary>
+/// <summary>Adds the event components that the settings ask for.</summary>
 public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
 {
     Query templates = null!;
@@ -85,7 +85,7 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
     }
 }
 
-/// <summary>Lets people and cars take part in crowd avoidance, in a city that has it.</summary>
+/// <summary>Adds the components for crowd avoidance to pedestrians and cars, if the city has it.</summary>
 public sealed class CrowdAvoidanceBakingSystem : BakingSystem
 {
     Query agents = null!;
@@ -120,7 +120,7 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
     }
 }
 
-/// <summary>Lets a game give its people components of their own.</summary>
+/// <summary>Lets game code add its own components to pedestrians.</summary>
 public abstract class PedestrianEntityCustomBakingSystemBase : BakingSystem
 {
     Query templates = null!;

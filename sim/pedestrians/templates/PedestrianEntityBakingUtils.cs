@@ -5,7 +5,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives templates of people what the settings ask for.</summary>
+/// <summary>Adds the components that depend on the settings to pedestrian templates.</summary>
 public static class PedestrianEntityBakingUtils
 {
     public static void BakeAll(EntityManager entities, Query templates)
@@ -54,7 +54,7 @@ public static class PedestrianEntityBakingUtils
         AddAnimatorCustomStateComponents(commands, template);
     }
 
-    /// <summary>Takes the authored body away where people aren't to have one.</summary>
+    /// <summary>Removes the authored physics body if the settings don't ask for one.</summary>
     static void SetUpPhysics(
         EntityCommandBuffer commands,
         EntityManager entities,
@@ -65,7 +65,7 @@ public static class PedestrianEntityBakingUtils
         bool wantsBody = settings.EntityType == EntityType.Physics || settings.CollisionType == CollisionType.Physics;
         if (wantsBody && core.KelvoSimulation && core.SimulationType != PhysicsSimulationType.None)
         {
-            // Whoever stands still doesn't right himself when others bump into him.
+            // Pedestrians mustn't tip over when others bump into them, because those who stand don't right themselves.
             if (entities.TryRead(template, out PhysicsMass mass))
                 commands.Set(template, mass with { InverseInertia = mass.InverseInertia with { X = 0, Z = 0 } });
             if (!core.CullPhysics)
@@ -118,9 +118,7 @@ public static class PedestrianEntityBakingUtils
         }
     }
 
-    /// <summary>
-    /// A second template, for characters that a scene has placed by hand. They are scene objects whatever the others are.
-    /// </summary>
+    /// <summary>Adds a second template for characters that a scene has placed by hand. They are always shown by scene objects.</summary>
     static void AddCustomNpcTemplate(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
     {
         var npc = commands.Instantiate(template);
@@ -174,7 +172,7 @@ public static class PedestrianEntityBakingUtils
         ShaderUtils.AddShaderComponents(commands, template, includeTransition: true);
     }
 
-    /// <summary>Nothing is drawn before a skin is loaded.</summary>
+    /// <summary>The mesh is disabled until a skin is loaded.</summary>
     public static void AddRenderComponents(EntityCommandBuffer commands, Entity template)
     {
         commands.AddDisabled<MeshInstance>(template);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Bakes the kinds of people that the settings call for.</summary>
+/// <summary>Bakes the pedestrian templates that fit the settings.</summary>
 public sealed class PedestrianEntityTemplateAuthoring : SceneComponent
 {
     public PedestrianSettingsConfig pedestrianSettingsConfig = null!;
@@ -9,7 +9,7 @@ public sealed class PedestrianEntityTemplateAuthoring : SceneComponent
 
     public GeneralSettingDataSimulation? GeneralSettings => citySettingsInitializerBase?.GetSettings<GeneralSettingDataSimulation>();
 
-    /// <summary>Null, and an error in the log, if the registry has none.</summary>
+    /// <summary>Returns null and logs an error if there are no templates for the settings.</summary>
     public IReadOnlyList<Template?>? GetTemplates()
     {
         string key = GetKey();
@@ -42,7 +42,7 @@ sealed class PedestrianEntityTemplateAuthoringBaker : Baker<PedestrianEntityTemp
         if (authored.GetTemplates() is not { } templates)
             return;
 
-        // The authored people stay until the scene is baked, but never wake.
+        // The template objects stay in the scene until it is baked, but are never switched on.
         var shelf = authored.Object.Scene.Create("People", authored.Object);
         shelf.SetActive(false);
         PedestrianAuthoring[] people =

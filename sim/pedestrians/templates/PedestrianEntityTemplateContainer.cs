@@ -2,13 +2,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>One kind of person that a city may get. All lie in one buffer.</summary>
+/// <summary>A template from which pedestrians are spawned. One buffer holds all templates of the city.</summary>
 public record struct PedestrianEntityTemplateContainer
 {
     public Entity TemplateEntity;
     public float SpawnWeight;
 
-    /// <summary>The weights of all kinds.</summary>
+    /// <summary>Sum of the weights of all templates.</summary>
     public float SumWeight;
     public PedestrianGroupType GroupType;
 }

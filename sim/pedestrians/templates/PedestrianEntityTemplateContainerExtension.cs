@@ -3,11 +3,11 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Chooses among the kinds of people that a city has. Where there are several, a kind's place in the buffer is its skin index.
+/// Chooses among the pedestrian templates of a city. If there are several, the index in the buffer is also the skin index.
 /// </summary>
 public static class PedestrianEntityTemplateContainerExtension
 {
-    /// <summary>Leaves the choice of the skin to others.</summary>
+    /// <summary>The skin is chosen later.</summary>
     const int AnySkin = -1;
 
     public static bool HasTemplateVariants(this DynamicBuffer<PedestrianEntityTemplateContainer> templates) => templates.Length > 1;
@@ -22,7 +22,7 @@ public static class PedestrianEntityTemplateContainerExtension
         int skinIndex) =>
         templates[templates.HasTemplateVariants() ? skinIndex : 0];
 
-    /// <summary>By weight; an empty record if there is none.</summary>
+    /// <summary>Chooses a template at random, by weight. Returns an empty record if there is none.</summary>
     public static PedestrianEntityTemplateContainer GetRandomTemplateData(
         this DynamicBuffer<PedestrianEntityTemplateContainer> templates,
         XorShift random,
@@ -43,7 +43,7 @@ public static class PedestrianEntityTemplateContainerExtension
         out int skinIndex) =>
         templates.GetRandomTemplateData(random, out skinIndex).TemplateEntity;
 
-    /// <summary>Of one of the groups if there is such a kind, else any.</summary>
+    /// <summary>Chooses a template of the allowed groups, or any template if there is none.</summary>
     public static PedestrianEntityTemplateContainer GetRandomTemplateWithGroup(
         this DynamicBuffer<PedestrianEntityTemplateContainer> templates,
         XorShift random,

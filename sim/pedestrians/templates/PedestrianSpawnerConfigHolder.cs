@@ -5,14 +5,14 @@ public interface IPedestrianSkinInfoProvider
     int SkinCount { get; }
 }
 
-/// <summary>Holds the records from which a scene gets its people.</summary>
+/// <summary>Holds the records with the pedestrian settings of a scene.</summary>
 public sealed class PedestrianSpawnerConfigHolder : SyncConfigBase, IConfigInject, IPedestrianSkinInfoProvider
 {
     public PedestrianSpawnerConfig? pedestrianSpawnerConfig;
     public PedestrianSettingsConfig? pedestrianSettingsConfig;
     public PedestrianTemplateEntityData? pedestrianTemplateEntityData;
 
-    /// <summary>Only one rig has its skins in its templates.</summary>
+    /// <summary>Number of skins, known here only for the rig that has one template for each skin; otherwise 0.</summary>
     public int SkinCount =>
         pedestrianSettingsConfig is { pedestrianRigType: NpcRigType.Morvath or NpcRigType.MorvathHybrid }
         && pedestrianTemplateEntityData?.pedestrianEntityTemplateData.GetValueOrDefault(PedestrianTemplateEntityData.Morvath)

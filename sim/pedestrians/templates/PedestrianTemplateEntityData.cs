@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The templates of a city's people, by the kind of body or rig that they are for.</summary>
+/// <summary>The pedestrian templates for each type of body or rig.</summary>
 public sealed class PedestrianTemplateEntityData : AssetRecord
 {
     public const string Morvath = "Morvath", Zelkin = "Zelkin";
 
     public sealed class TemplateList
     {
-        /// <summary>Each makes an object with a <see cref="PedestrianAuthoring"/>.</summary>
+        /// <summary>Each template creates an object with a <see cref="PedestrianAuthoring"/>.</summary>
         public List<Template?> List = [];
     }
 

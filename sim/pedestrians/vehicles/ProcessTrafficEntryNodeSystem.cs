@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people board who have come to a vehicle's door, if it still stands there and has a seat. Others turn back.</summary>
+/// <summary>Lets pedestrians who reach a vehicle's door board it. If the vehicle has left or is full, they turn back.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ProcessTrafficEntryNodeSystem : BeginSimulationSystemBase

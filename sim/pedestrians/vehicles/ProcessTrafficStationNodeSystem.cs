@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people who have come to a stop join its queue, or walk on if it is full.</summary>
+/// <summary>Adds pedestrians who reach a stop to its queue, or lets them walk on if it is full.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
@@ -23,7 +23,7 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
                 GetCommandBuffer().Run(chunk.Entities[i], Receive);
     }
 
-    /// <summary>One after another: each takes a place that the next one must not take as well.</summary>
+    /// <summary>Runs for one pedestrian after another, so that no two take the same place in the queue.</summary>
     void Receive(EntityManager entities, Entity pedestrian)
     {
         entities.Remove<ProcessEnterTrafficStationNodeTag>(pedestrian);

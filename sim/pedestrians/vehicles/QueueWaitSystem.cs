@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Calls those who wait at a stop to the doors of the vehicle that stands there, one after another.</summary>
+/// <summary>Sends pedestrians who queue at a stop to the doors of the waiting vehicle, one after another.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class QueueWaitSystem : BeginSimulationSystemBase
@@ -32,7 +32,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             {
                 if (!Entities.TryRead(chunk.Read<NodeLinkedTrafficNodeComponent>()[i].LinkedEntity, out TrafficNodeCapacityComponent place)
                     || !Entities.Has<LocalToWorld>(place.CarEntity))
-                    continue; // it may have vanished at its stop
+                    continue; // the vehicle may have been removed at its stop
                 Entity vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
                 if (IsOpen(vehicle))
                     CallNext(
@@ -43,7 +43,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             }
     }
 
-    /// <summary>Of a train the nearest wagon that has room. A full train ahead of all its wagons keeps people waiting.</summary>
+    /// <summary>Returns the nearest wagon with free seats, or the engine if that is nearer. Pedestrians then wait if it is full.</summary>
     Entity NearestPart(Entity vehicle, Vector3 stop)
     {
         Entity nearest = vehicle;
@@ -63,7 +63,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         float DistanceSquared(Entity part) => Vector3.DistanceSquared(Entities.Read<LocalToWorld>(part).Position, stop);
     }
 
-    /// <summary>Those who get out go first.</summary>
+    /// <summary>Pedestrians may board once all passengers who get out have left.</summary>
     bool IsOpen(Entity vehicle) =>
         Entities.Has<TrafficPublicExitCompleteTag>(vehicle) && Entities.IsEnabled<TrafficPublicExitCompleteTag>(vehicle);
 
@@ -103,11 +103,11 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         GetCommandBuffer().LetGo(pedestrian, RestLeader.Instance);
     }
 
-    /// <summary>One on the pedestrian's side, if there is any.</summary>
+    /// <summary>Chooses a door on the pedestrian's side of the vehicle, or any door if there is none.</summary>
     Entity ChooseDoor(Entity pedestrian, LocalToWorld vehicle, DynamicBuffer<VehicleEntryElement> doors)
     {
-        Vector3 way = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
-        bool isOnRight = Vector3.Dot(way, vehicle.Right) > 0;
+        Vector3 offset = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
+        bool isOnRight = Vector3.Dot(offset, vehicle.Right) > 0;
         entryEntitiesBuffer.Clear();
         foreach (var door in doors)
             if (door.RightSide == isOnRight)
@@ -118,7 +118,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Takes those out of their queue who no longer stand in it.</summary>
+/// <summary>Removes pedestrians from the queue when they no longer stand in it.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponent>

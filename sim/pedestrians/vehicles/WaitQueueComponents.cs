@@ -1,27 +1,27 @@
 namespace Streethaul.Sim.Pedestrians;
 
-// People who wait for a bus or tram stand in the queue of their stop's pedestrian node.
+// Pedestrians who wait for a bus or tram queue at the pedestrian node of the stop.
 
-/// <summary>Enabled while a vehicle stands at the stop, for whose doors people queue.</summary>
+/// <summary>Enabled while a vehicle stands at the stop, so that pedestrians can board.</summary>
 public struct NodeProcessWaitQueueTag;
 
-/// <summary>In the buffer of the node: one who waits, first come first.</summary>
+/// <summary>A pedestrian in the queue of a stop. The stop's node has a buffer of these, in order of arrival.</summary>
 public struct WaitQueueElement
 {
     public Entity PedestrianEntity;
 
-    /// <summary>He has been called to a door.</summary>
+    /// <summary>The pedestrian has been sent to a door.</summary>
     public bool Activated;
 }
 
 public struct WaitQueueComponent
 {
-    /// <summary>Before this time nobody else is called.</summary>
+    /// <summary>World time in seconds before which no other pedestrian is sent to a door.</summary>
     public float LastActiveTimeStamp;
     public int ActivatedCount;
 }
 
-/// <summary>On people in a queue. It outlives them, so that they leave it in any case.</summary>
+/// <summary>The queue in which a pedestrian stands. It outlives the pedestrian, so that he is always removed from the queue.</summary>
 public struct WaitQueueLinkedComponent : IOutlivesEntity
 {
     public Entity NodeEntity;

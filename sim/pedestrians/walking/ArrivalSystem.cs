@@ -2,15 +2,15 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Sees to those who have reached a node: they stay there, or walk on.</summary>
+/// <summary>Decides for pedestrians who have reached a node whether they stay there or walk on.</summary>
 public abstract class ArrivalSystem : BeginSimulationSystemBase
 {
     Query arrived = null!;
 
     protected abstract Query Choose(Query arrived);
 
-    /// <summary>False if the pedestrian has found something to do at the node.</summary>
-    /// <param name="i">His place in the chunk.</param>
+    /// <summary>Returns false if the pedestrian has something to do at the node.</summary>
+    /// <param name="i">Index of the pedestrian in the chunk.</param>
     protected abstract bool WalksOn(SelectAchievedTargetUtils nodes, Chunk chunk, int i);
 
     protected override void OnCreate()

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Lets everybody who has reached a node do what the node is for. Plain nodes have a faster way: <see cref="ProcessDefaultNodeSystem"/>.
+/// Starts what pedestrians do at the node they have reached. Nodes without an activity are handled
+/// by <see cref="ProcessDefaultNodeSystem"/>, which is faster.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

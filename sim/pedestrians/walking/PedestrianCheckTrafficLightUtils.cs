@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people wait before they cross a road.</summary>
+/// <summary>Makes pedestrians wait before they cross a road.</summary>
 public static class PedestrianCheckTrafficLightUtils
 {
-    /// <summary>Notes the lights at both ends of somebody's new way, and asks for walking, waiting or crossing.</summary>
+    /// <summary>Stores the lights at both ends of the new walkway, and requests walking, waiting or crossing.</summary>
     public static void Process(EntityManager entities, ref DestinationComponent destination, ref NextStateComponent next)
     {
         entities.TryRead(destination.PreviuosDestinationNode, out NodeLightSettingsComponent from);
@@ -15,7 +15,7 @@ public static class PedestrianCheckTrafficLightUtils
         next.TryToSetNextState(GetState(entities, from, to), ref destination);
     }
 
-    /// <summary>Whether somebody's way leads from one end of a crossing to the other.</summary>
+    /// <summary>Returns the state for walking from one end of a crosswalk to the other, or for ordinary walking.</summary>
     public static ActionState GetCrossingState(EntityManager entities, in DestinationComponent destination)
     {
         bool isCrossing = entities.TryRead(destination.DestinationNode, out NodeLightSettingsComponent to)
@@ -24,7 +24,7 @@ public static class PedestrianCheckTrafficLightUtils
         return isCrossing ? ActionState.CrossingTheRoad : ActionState.MovingToNextTargetPoint;
     }
 
-    /// <summary>Without a light people stop as well: the state system sends them on when the road is free.</summary>
+    /// <summary>Without lights, pedestrians also stop. <see cref="PedestrianCrosswalkSystem"/> sends them on.</summary>
     static ActionState GetState(EntityManager entities, in NodeLightSettingsComponent from, in NodeLightSettingsComponent to)
     {
         if (!from.IsCrosswalk(to))

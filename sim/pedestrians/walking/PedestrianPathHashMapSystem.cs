@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Finds people by the two nodes between which they walk, in either direction.</summary>
+/// <summary>Finds pedestrians by the two nodes between which they walk, in either direction.</summary>
 [RunsIn<HashMapGroup>(OrderFirst = true)]
 public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
 {
     public record struct PedestrianHashEntity(Entity Entity);
 
-    /// <summary>On one entity of the world, once people may come.</summary>
+    /// <summary>Gives access to the map. Exists once in the world.</summary>
     public readonly struct Singleton(PedestrianPathHashMapSystem system)
     {
-        /// <summary>For the main thread.</summary>
+        /// <summary>For the main thread only.</summary>
         public MultiMap<EntityPair, PedestrianHashEntity>? HashMap => system?.Current();
         public bool IsCreated => system is not null;
         public bool IsEmpty => HashMap is not { Count: > 0 };
@@ -33,7 +33,7 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
 
     protected override void OnUpdate() => isOutdated = true;
 
-    /// <summary>PERF: filled when somebody asks, at most once a frame. Roads go rarely, and people are many.</summary>
+    /// <summary>PERF: the map is filled only when it is read, at most once a frame, because roads are rarely removed.</summary>
     MultiMap<EntityPair, PedestrianHashEntity> Current()
     {
         if (!isOutdated)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Ends the event that somebody has reached a node, a frame after it was raised.</summary>
+/// <summary>Disables the event for a reached node after one frame.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsBefore<DefaultReachProccesingSystem>]

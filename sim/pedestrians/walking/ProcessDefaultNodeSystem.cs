@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives those who ask for it their next node.</summary>
+/// <summary>Chooses the next node for pedestrians who wait for one.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class ProcessDefaultNodeSystem : EntitySystem
@@ -49,7 +49,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         }
     }
 
-    /// <summary>Chooses the node that follows the one just reached. Where there is none, the pedestrian turns back.</summary>
+    /// <summary>Chooses the node after the one just reached. If there is none, the pedestrian turns back.</summary>
     public static void Process(
         EntityManager entities,
         DestinationConfig config,
@@ -73,7 +73,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         destination = destination.SwapBack();
     }
 
-    /// <summary>Sends somebody to a node, if he may do what the way asks for.</summary>
+    /// <summary>Sends the pedestrian to a node. If his state doesn't allow walking or crossing, he turns back.</summary>
     public static void SetNewDestination(
         EntityManager entities,
         ref DestinationComponent destination,

@@ -1,39 +1,39 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Written by the reach test, unless somebody stands.</summary>
+/// <summary>Distance of a pedestrian from his target. Written by <see cref="ReachTestSystem"/> while he walks.</summary>
 public struct DestinationDistanceComponent
 {
-    /// <summary>Square metres to the target point.</summary>
+    /// <summary>Square metres.</summary>
     public float DestinationDistanceSQ;
 }
 
-/// <summary>Enabled while somebody has a place to walk to.</summary>
+/// <summary>Enabled while the pedestrian has a target to walk to.</summary>
 public struct HasTargetTag;
 
-/// <summary>Enabled when the place is reached, until somebody has seen to what follows.</summary>
+/// <summary>Enabled when the target is reached, until an <see cref="ArrivalSystem"/> handles the arrival.</summary>
 public struct ReachTargetTag;
 
-/// <summary>Enabled to ask for the next node.</summary>
+/// <summary>Enabled while the pedestrian waits for his next node.</summary>
 public struct ProcessEnterDefaultNodeTag;
 
-/// <summary>Enabled for about a frame after somebody has reached a node.</summary>
+/// <summary>Enabled for about a frame after the pedestrian has reached a node.</summary>
 public struct PostReachEventTag;
 
-/// <summary>Enabled while somebody follows a way that was chosen for him.</summary>
+/// <summary>Enabled while the pedestrian follows a route that was chosen for him.</summary>
 public struct CustomReachTargetTag;
 
-// Added to whoever has reached a node of that kind.
+// Added to a pedestrian who has reached a node of that type.
 public struct ProcessEnterSeatNodeTag;
 public struct ProcessEnterCarParkingNodeTag;
 public struct ProcessEnterTrafficStationNodeTag;
 public struct ProcessEnterTrafficEntryNodeTag;
 
-/// <summary>On whoever rests at a node.</summary>
+/// <summary>Present while a pedestrian rests at a node.</summary>
 public struct IdleTimeComponent
 {
     public bool IsInitialized;
 
-    /// <summary>Seconds on the world's clock.</summary>
+    /// <summary>World time in seconds at which the rest ends.</summary>
     public float DisableIdleTimestamp;
     public Entity IdleNode;
 }

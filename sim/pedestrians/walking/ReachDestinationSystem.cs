@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>For those who find their way from node to node.</summary>
+/// <summary>Notices when pedestrians without a chosen route reach their node.</summary>
 [RunsIn<SimulationGroup>]
 public sealed class ReachDestinationSystem : ReachTestSystem
 {

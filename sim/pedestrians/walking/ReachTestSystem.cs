@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Notices who has reached the point to which he walks. What follows is up to others, in the next frame.</summary>
+/// <summary>Notices when pedestrians reach their target. Other systems handle the arrival in the next frame.</summary>
 public abstract class ReachTestSystem : EntitySystem, IChunkJob
 {
     Query walkers = null!;
@@ -8,7 +8,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
 
     protected abstract Query Choose(Query walkers);
 
-    /// <summary>Whoever comes to such a node has nothing to do there, and only asks for the next one.</summary>
+    /// <summary>Whether pedestrians have nothing to do at the node, so that they only need the next one.</summary>
     protected virtual bool IsOnlyPassed(Entity node) => false;
 
     protected override void OnCreate()

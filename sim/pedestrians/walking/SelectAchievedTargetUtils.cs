@@ -3,14 +3,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What nodes do with those who reach them. Main thread only.</summary>
+/// <summary>Starts what pedestrians do at the node they have reached. For the main thread only.</summary>
 public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityCommandBuffer commands, float timestamp)
 {
     readonly PedestrianGeneralSettingsData features = entities.Singleton<PedestrianGeneralSettingsReference>().Config;
 
     public DestinationConfig Config { get; } = entities.Singleton<DestinationConfigReference>().Config;
 
-    /// <summary>Whether the pedestrian walks on. A node that is gone sends him back to where he came from.</summary>
+    /// <summary>Returns whether the pedestrian walks on. If the node no longer exists, he turns back.</summary>
     public bool ProcessAchievedTarget(
         Entity pedestrian,
         ref DestinationComponent destination,
@@ -25,14 +25,14 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
         }
         if (Stops(pedestrian, node.NodeType))
             return false;
-        // Somebody who finds a bench that doesn't work must get away from it, even by ways that are not his.
+        // If benches are disabled, the pedestrian has to leave the bench's node, even over nodes that don't allow his group.
         if (node.NodeType == PedestrianNodeType.Sit)
             allowedGroups = PedestrianGroupComponent.All;
         ProcessDefaultNodeSystem.Process(entities, Config, timestamp, pedestrian, ref destination, ref next, position, allowedGroups);
         return true;
     }
 
-    /// <summary>Hands the pedestrian over to whoever sees to nodes of this kind.</summary>
+    /// <summary>Marks the pedestrian for the system that handles this type of node. Returns false if he needn't stop there.</summary>
     public bool Stops(Entity pedestrian, PedestrianNodeType type)
     {
         switch (type)
@@ -61,7 +61,7 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
                 return true;
             default:
                 Log.Error(
-                    $"Whoever reaches a pedestrian node of the kind {type} stays there for good, because nothing here says what people do at it.");
+                    $"Pedestrians who reach a node of type {type} stay there for good, because no system handles this type.");
                 return true;
         }
     }

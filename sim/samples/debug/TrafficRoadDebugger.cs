@@ -34,7 +34,7 @@ public class TrafficRoadDebugger : SceneComponent
     /// <summary>The car model for all lanes, unless each lane has its own.</summary>
     public int spawnCarModel;
 
-    /// <summary>Test cars don't change lanes.</summary>
+    /// <summary>Whether test cars stay on their lanes.</summary>
     public bool disableLaneChanging = true;
 
     /// <summary>Whether lanes that are added from now on are highlighted.</summary>

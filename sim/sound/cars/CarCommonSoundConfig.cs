@@ -2,21 +2,21 @@ namespace Streethaul.Sim.Sound;
 
 public enum SoundCullingType
 {
-    /// <summary>Cars are heard while they can be seen.</summary>
+    /// <summary>Cars are audible while they are in view.</summary>
     ByLayer = 0,
 
-    /// <summary>Cars are heard near the place round which the city lives.</summary>
+    /// <summary>Cars are audible near a cull point.</summary>
     ByDistance = 1,
 }
 
-/// <summary>What all cars have in common. A sound's id is -1 for none.</summary>
+/// <summary>The sound settings that all cars share. A sound id of -1 means no sound.</summary>
 public sealed record CarSoundCommonConfig
 {
     public int CollisionSoundId { get; init; } = -1;
     public int NpcHitSoundId { get; init; } = -1;
     public SoundCullingType SoundCullingType { get; init; }
 
-    /// <summary>Square metres.</summary>
+    /// <summary>In square metres.</summary>
     public float EnableDistanceSq { get; init; }
 }
 
@@ -32,7 +32,7 @@ public sealed class CarCommonSoundConfigAuthoring : SyncConfigBase
     public SoundData? npcHitSound;
     public SoundCullingType soundCullingType = SoundCullingType.ByLayer;
 
-    /// <summary>Metres.</summary>
+    /// <summary>In metres.</summary>
     public float enableDistance = 15;
 
     public bool ByDistance => soundCullingType == SoundCullingType.ByDistance;

@@ -2,41 +2,41 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Sound;
 
-/// <summary>On cars: the sound that the car makes now, and the one that it is to make. Written by the car sound systems.</summary>
+/// <summary>A car's current sound and its next one. Written by the car sound systems.</summary>
 public struct CarSoundData
 {
-    /// <summary>None while the car is silent.</summary>
+    /// <summary>Null while the car is silent.</summary>
     public Entity SoundEntity;
     public CarSoundType CarSoundType;
     public CarSoundType NewCarSoundType;
 
-    /// <summary>A new sound entity is on its way.</summary>
+    /// <summary>A new sound entity is being created.</summary>
     public bool WaitForInit;
 }
 
-/// <summary>Enabled, it asks for <see cref="CarSoundData.NewCarSoundType"/>.</summary>
+/// <summary>While enabled, the car's sound is to change to <see cref="CarSoundData.NewCarSoundType"/>.</summary>
 public struct CarUpdateSound;
 
-/// <summary>Enabled while the car may be heard.</summary>
+/// <summary>Enabled while the car may make sounds.</summary>
 public struct HasSoundTag;
 
 public struct CarHornComponent
 {
-    /// <summary>World time before which the driver doesn't think of the horn again.</summary>
+    /// <summary>Until this world time the driver doesn't use the horn.</summary>
     public float NextHornTime;
 }
 
-/// <summary>On a car's sound: the car that has yet to learn of it.</summary>
+/// <summary>Links a new sound entity to its car, whose <see cref="CarSoundData"/> doesn't refer to it yet.</summary>
 public struct CarInitSoundEntity
 {
     public Entity VehicleEntity;
     public bool Initialized;
 }
 
-/// <summary>Enabled until the car knows of its sound.</summary>
+/// <summary>Enabled until the car's <see cref="CarSoundData"/> refers to this sound entity.</summary>
 public struct CarInitSoundEntityTag;
 
-/// <summary>Lets the cars of a template be heard.</summary>
+/// <summary>Gives the cars of a template their sounds.</summary>
 public sealed class CarSoundAuthoring : SceneComponent;
 
 sealed class CarSoundAuthoringBaker : Baker<CarSoundAuthoring>

@@ -3,9 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Sound;
 
-// Which cars are heard.
+// These systems decide which cars make sounds.
 
-/// <summary>All that can be seen.</summary>
+/// <summary>Enables the sounds of cars in view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class CarEnableSoundSystem : EntitySystem
@@ -22,14 +22,14 @@ public sealed class CarEnableSoundSystem : EntitySystem
     {
         foreach (var chunk in cars)
         {
-            var heard = chunk.Enabled<HasSoundTag>();
+            var hasSound = chunk.Enabled<HasSoundTag>();
             foreach (int i in chunk)
-                heard[i] = true;
+                hasSound[i] = true;
         }
     }
 }
 
-/// <summary>Those near a cull point.</summary>
+/// <summary>Enables the sounds of cars near a cull point, and silences the others.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class CarEnableByDistanceSoundSystem : EntitySystem
@@ -54,15 +54,15 @@ public sealed class CarEnableByDistanceSoundSystem : EntitySystem
         {
             var places = chunk.Read<LocalTransform>();
             var sounds = chunk.Write<CarSoundData>();
-            var heard = chunk.Enabled<HasSoundTag>();
+            var hasSound = chunk.Enabled<HasSoundTag>();
             foreach (int i in chunk)
             {
                 bool isNear = IsNear(places[i].Position, enableDistanceSq);
-                if (sounds[i].WaitForInit || isNear == heard[i])
+                if (sounds[i].WaitForInit || isNear == hasSound[i])
                     continue;
                 if (!isNear)
                     CarSilence.TakeSound(Entities, ref sounds[i]);
-                heard[i] = isNear;
+                hasSound[i] = isNear;
             }
         }
     }
@@ -87,7 +87,7 @@ public sealed class CarEnableByDistanceSoundSystem : EntitySystem
     }
 }
 
-/// <summary>Silences cars that shouldn't be heard any more.</summary>
+/// <summary>Silences the cars that the derived class selects.</summary>
 public abstract class CarCullSoundSystemBase : EntitySystem
 {
     Query cars = null!;
@@ -105,19 +105,19 @@ public abstract class CarCullSoundSystemBase : EntitySystem
         foreach (var chunk in cars)
         {
             var sounds = chunk.Write<CarSoundData>();
-            var heard = chunk.Enabled<HasSoundTag>();
+            var hasSound = chunk.Enabled<HasSoundTag>();
             foreach (int i in chunk)
             {
                 if (sounds[i].WaitForInit)
                     continue;
                 CarSilence.TakeSound(Entities, ref sounds[i]);
-                heard[i] = false;
+                hasSound[i] = false;
             }
         }
     }
 }
 
-/// <summary>Those out of view.</summary>
+/// <summary>Silences cars that are out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class CarCullSoundSystem1 : CarCullSoundSystemBase
@@ -125,7 +125,7 @@ public sealed class CarCullSoundSystem1 : CarCullSoundSystemBase
     protected override Query Choose(Query cars) => cars.None<InViewOfCameraTag, CulledEventTag, CarCustomEnginePitchTag>();
 }
 
-/// <summary>Those whose driver has left.</summary>
+/// <summary>Silences cars without a driver.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class CarCullSoundSystem2 : CarCullSoundSystemBase
@@ -133,7 +133,7 @@ public sealed class CarCullSoundSystem2 : CarCullSoundSystemBase
     protected override Query Choose(Query cars) => cars.All<InViewOfCameraTag>().None<HasDriverTag, CarCustomEnginePitchTag>();
 }
 
-/// <summary>Wrecks.</summary>
+/// <summary>Silences wrecked cars.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class CarCullSoundSystem3 : CarCullSoundSystemBase

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Gives a car the sound entity that it asks for, in place of the one that it has.</summary>
+/// <summary>Replaces a car's sound entity when the car needs another sound.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class CarUpdateSoundSystem : BeginSimulationSystemBase
@@ -54,7 +54,7 @@ public sealed class CarUpdateSoundSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Tells cars of their new sound entities.</summary>
+/// <summary>Stores new sound entities in the <see cref="CarSoundData"/> of their cars.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class CarInitSoundSystem : EntitySystem

@@ -2,12 +2,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Lets the engine of a car that drives rise and fall with its speed, in every gear anew.</summary>
+/// <summary>Changes volume and pitch of a moving car's engine with its speed. The pitch rises within each gear.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>(OrderLast = true)]
 public sealed class CarSoundSystem : EntitySystem
 {
-    /// <summary>How much higher the last gear begins than the first, as a share of all pitches.</summary>
+    /// <summary>How much higher the lowest pitch of the top gear is than that of the first, as a share of the pitch range.</summary>
     const float RiseOverGears = 0.35f;
 
     Query cars = null!;
@@ -45,7 +45,7 @@ public sealed class CarSoundSystem : EntitySystem
         }
     }
 
-    /// <param name="speed">Metres a second.</param>
+    /// <param name="speed">In metres a second.</param>
     public static SoundVolume VolumeAt(float speed, in BlobEngineSoundData engine)
     {
         int gear = Math.Max(Math.Min((int)(speed / engine.SpeedPerGear), engine.GearCount - 1), 0);

@@ -1,38 +1,38 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>How many people near the player make which murmur.</summary>
+/// <summary>How the volume of the crowd's murmur depends on the number of pedestrians near the player.</summary>
 public struct CrowdSoundData
 {
-    // People within the near and the wide cells at whom the murmur is full.
+    // The numbers of pedestrians in the inner and outer cells at which the murmur has its full volume.
     public int InnerCrowdSoundCount;
     public int OuterCrowdSoundCount;
 
-    /// <summary>Fewer may fall silent.</summary>
+    /// <summary>With fewer pedestrians, the murmur may be silent.</summary>
     public int MinCrowdSoundCount;
     public float OuterMaxVolume;
     public float MaxVolume;
     public float MinVolume;
 
-    // Metres from the player to the places round which people are counted.
+    // Distances in metres from the player to the cells in which pedestrians are counted.
     public float InnerCellOffset;
     public float OuterCellOffset;
 
-    /// <summary>Share of the way to the wanted volume in a second.</summary>
+    /// <summary>How fast the volume approaches its target: the share of the difference that is made up in a second.</summary>
     public float LerpVolumeSpeed;
 
-    // Metres above the streets at which the murmur begins to fade, and is gone.
+    // Heights in metres at which the murmur starts to fade, and at which it is silent.
     public float MinHeightMuting;
     public float MaxHeight;
 }
 
-/// <summary>Written by <see cref="CrowdSoundSystem"/>.</summary>
+/// <summary>The murmur's volume, written by <see cref="CrowdSoundSystem"/>.</summary>
 public struct CrowdSoundVolume
 {
     public float CurrentVolume;
     public float TargetVolume;
 }
 
-/// <summary>The murmur of the people round the player, which goes where he goes.</summary>
+/// <summary>Settings for the murmur of the crowd. Its sound follows the player.</summary>
 public sealed class CrowdSoundAuthoring : RuntimeConfigAwaiter<CrowdSoundData>
 {
     public SoundLevelConfigHolder? soundLevelConfigHolder;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Lets the murmur rise and fall with the number of people round the player.</summary>
+/// <summary>Changes the volume of the crowd's murmur with the number of pedestrians round the player.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>(OrderLast = true)]
 public sealed class CrowdSoundSystem : EntitySystem
@@ -50,9 +50,9 @@ public sealed class CrowdSoundSystem : EntitySystem
         return count;
     }
 
-    /// <param name="near">People in the cells next to the player.</param>
-    /// <param name="wide">People in the cells farther round him, which may be the same.</param>
-    /// <param name="height">Metres.</param>
+    /// <param name="near">The number of pedestrians in the inner cells.</param>
+    /// <param name="wide">The number of pedestrians in the outer cells, which may overlap the inner ones.</param>
+    /// <param name="height">The player's height, in metres.</param>
     public static float TargetVolume(in CrowdSoundData crowd, int near, int wide, float height)
     {
         float floor = near + wide < crowd.MinCrowdSoundCount ? 0 : crowd.MinVolume;

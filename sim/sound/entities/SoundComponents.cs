@@ -4,33 +4,33 @@ public enum SoundType
 {
     Default = 0,
 
-    /// <summary>Played once where it is asked for.</summary>
+    /// <summary>Plays once at its position.</summary>
     OneShot = 1,
 
     /// <summary>Follows an entity.</summary>
     Tracking = 2,
 
-    /// <summary>Follows a car, which knows of it.</summary>
+    /// <summary>Follows a car, whose <see cref="CarSoundData"/> refers to it.</summary>
     TrackingVehicle = 3,
 
     /// <summary>Follows an entity for a set time.</summary>
     TrackingAndLoop = 4,
 }
 
-/// <summary>An entity with this can be heard, as soon as the sound service has a source for it.</summary>
+/// <summary>Makes an entity a sound. It is audible once the sound service has given it an audio source.</summary>
 public struct SoundComponent
 {
     public int Id;
 }
 
-/// <summary>Written by whoever owns the sound.</summary>
+/// <summary>The wanted volume and pitch, written by the system that controls the sound.</summary>
 public struct SoundVolume
 {
     public float Volume;
     public float Pitch;
 }
 
-/// <summary>What the source was told last.</summary>
+/// <summary>The volume and pitch that the audio source has now.</summary>
 public struct SoundCacheVolume
 {
     public float PreviousVolume;
@@ -45,7 +45,7 @@ public enum SoundEventType
     Play = 3,
 }
 
-/// <summary>What the source is to do next.</summary>
+/// <summary>What the audio source is to do next.</summary>
 public struct SoundEventComponent
 {
     public SoundEventType NewEvent;
@@ -53,7 +53,7 @@ public struct SoundEventComponent
 
 public static class SoundEventExtension
 {
-    /// <summary>The default leaves an event that is pending.</summary>
+    /// <summary><see cref="SoundEventType.Default"/> doesn't replace a pending event.</summary>
     public static bool SetEvent(this ref SoundEventComponent sound, SoundEventType newEvent)
     {
         if (newEvent == SoundEventType.Default)
@@ -63,33 +63,33 @@ public static class SoundEventExtension
     }
 }
 
-/// <summary>The sound is where this entity is, and ends with it.</summary>
+/// <summary>The sound follows this entity, and ends when the entity is destroyed.</summary>
 public struct TrackSoundComponent
 {
     public Entity TargetEntity;
 }
 
-/// <summary>The sound ends after a while. Seconds.</summary>
+/// <summary>Ends the sound after a time, in seconds.</summary>
 public struct LoopSoundData
 {
     public float Duration;
 
-    /// <summary>On the world's clock; 0 before it has started.</summary>
+    /// <summary>World time; 0 before the sound has started.</summary>
     public float FinishTimestamp;
 }
 
-/// <summary>The sound starts after a while. Seconds.</summary>
+/// <summary>Delays the start of the sound by a time, in seconds.</summary>
 public struct SoundDelayData
 {
     public float Duration;
 
-    /// <summary>On the world's clock; 0 before the wait has started.</summary>
+    /// <summary>World time; 0 before the delay has started.</summary>
     public float FinishTimestamp;
 }
 
 public struct OneShot;
 
-/// <summary>Enabled while the entity has a source.</summary>
+/// <summary>Enabled while the entity has an audio source.</summary>
 public struct AudioSourceBehaviourRef
 {
     public AudioSourceBehaviour? Value;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Gives the scene one template for each kind of sound.</summary>
+/// <summary>Bakes an entity template for each type of sound.</summary>
 public sealed class SoundEntityAuthoring : SceneComponent;
 
 sealed class SoundEntityAuthoringBaker : Baker<SoundEntityAuthoring>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Serves the requests that the simulation's other systems have written since the last frame.</summary>
+/// <summary>Plays the sounds that other systems have requested since the last frame.</summary>
 [RunsIn<MainThreadEventPlaybackGroup>]
 public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
 {
@@ -10,7 +10,7 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
         public int Id = id;
         public Vector3 Position = position;
 
-        /// <summary>1 is the sound's usual volume.</summary>
+        /// <summary>1 is the sound's normal volume.</summary>
         public float Volume = volume;
         public float Delay = delay;
         public SoundType SoundType = soundType;
@@ -24,12 +24,10 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
             : this(Entity.Null, id, position, volume, soundType, delay) { }
     }
 
-    /// <summary>
-    /// On one entity of a world that can be heard; without it nobody takes requests. Only one thread at a time may write them.
-    /// </summary>
+    /// <summary>Takes requests for sounds. It exists only in worlds with sound. Only one thread at a time may add requests.</summary>
     public struct Singleton
     {
-        /// <summary>Null in the default record, which stands for a world that nobody hears.</summary>
+        /// <summary>Null in a default value, which ignores all requests.</summary>
         public Queue<SoundEventData>? EventQueue;
 
         public readonly void PlayOneShot(int id, Vector3 position, float volume = 1)

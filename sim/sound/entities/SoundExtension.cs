@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Makes sound entities. Each form returns none for a negative id, which stands for no sound.</summary>
+/// <summary>Creates sound entities. A negative sound id means no sound, for which all methods return no entity.</summary>
 public static class SoundExtension
 {
     public static Query GetSoundQuery(EntityManager entities, SoundType soundType = SoundType.OneShot) =>
@@ -77,7 +77,7 @@ public static class SoundExtension
         return sound;
     }
 
-    /// <summary>What an entity needs to be given a source.</summary>
+    /// <summary>Adds the components that an entity needs to get an audio source.</summary>
     internal static void AddBoundComponents(EntityManager entities, Entity sound, int soundId, SoundVolume volume)
     {
         entities.Add(sound, new SoundComponent { Id = soundId });

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Starts sounds that last for a set time, and ends them.</summary>
+/// <summary>Starts sounds that play for a set time, and removes them afterwards.</summary>
 [RunsIn<CarSimulationGroup>]
 public sealed class SoundLoopSystem : EntitySystem
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Gives each new sound entity a source of the sound service. What is played once needs no entity any more.</summary>
+/// <summary>Gives each new sound entity an audio source. An entity for a sound that plays once is destroyed at once.</summary>
 [RunsIn<InitGroup>]
 [RunsAfter<DestroyGroup>]
 public sealed class VantrelSoundInitSystem : BeginInitSystemBase
@@ -24,7 +24,7 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
             return;
         ReleaseLeftSources();
 
-        // Scene objects that are switched on may change entities.
+        // Activated scene objects may change entities, so the loop runs over a copy.
         unbound.Clear();
         foreach (var chunk in silent)
             foreach (int i in chunk)
@@ -33,7 +33,7 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
             Bind(sound);
     }
 
-    /// <summary>Only entities with pool components give their source back themselves.</summary>
+    /// <summary>Returns the audio sources of destroyed entities that have no pool components. Others return theirs themselves.</summary>
     void ReleaseLeftSources()
     {
         foreach (var (source, owner) in owners)
@@ -72,7 +72,7 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
         owners[source] = sound;
     }
 
-    /// <summary>Sounds are moved later in the frame; until then the source would be heard from where it was parked.</summary>
+    /// <summary>The sound's first position. Otherwise it would be heard at the pool's position until later in the frame.</summary>
     Vector3 PlaceOf(Entity sound) =>
         Entities.TryRead(sound, out TrackSoundComponent track) && Entities.TryRead(track.TargetEntity, out LocalToWorld target)
             ? target.Position

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Sound;
 
-// What entities say of their sounds goes to their sources here, on the main thread.
+// These systems pass the data of sound entities to their audio sources, on the main thread.
 
-/// <summary>Starts delayed sounds.</summary>
+/// <summary>Starts sounds whose delay is over.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class VantrelSoundDelaySystem : BeginSimulationSystemBase
@@ -53,28 +53,28 @@ public sealed class VantrelSoundEntityVolumeSystem : EntitySystem
         foreach (var chunk in sounds)
         {
             var volumes = chunk.Read<SoundVolume>();
-            var told = chunk.Write<SoundCacheVolume>();
+            var current = chunk.Write<SoundCacheVolume>();
             var sources = chunk.Read<AudioSourceBehaviourRef>();
             foreach (int i in chunk)
-                Tell(sources[i].Value!, volumes[i], ref told[i]);
+                Tell(sources[i].Value!, volumes[i], ref current[i]);
         }
     }
 
-    static void Tell(AudioSourceBehaviour source, in SoundVolume wanted, ref SoundCacheVolume told)
+    static void Tell(AudioSourceBehaviour source, in SoundVolume wanted, ref SoundCacheVolume current)
     {
-        if (wanted.Volume != told.PreviousVolume)
+        if (wanted.Volume != current.PreviousVolume)
         {
-            told.PreviousVolume = wanted.Volume;
+            current.PreviousVolume = wanted.Volume;
             source.SetVolume(wanted.Volume);
         }
-        if (wanted.Pitch == told.PreviousPitch)
+        if (wanted.Pitch == current.PreviousPitch)
             return;
-        told.PreviousPitch = wanted.Pitch;
+        current.PreviousPitch = wanted.Pitch;
         source.SetPitch(wanted.Pitch);
     }
 }
 
-/// <summary>Starts and stops sounds.</summary>
+/// <summary>Starts and stops sounds on request.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 public sealed class VantrelSoundEventPlaybackSystem : EntitySystem
@@ -109,7 +109,7 @@ public sealed class VantrelSoundEventPlaybackSystem : EntitySystem
     }
 }
 
-/// <summary>Keeps sounds where their entities are.</summary>
+/// <summary>Moves audio sources to the positions of their sound entities.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class VantrelSoundSyncPositionSystem : EntitySystem
@@ -135,7 +135,7 @@ public sealed class VantrelSoundSyncPositionSystem : EntitySystem
     }
 }
 
-/// <summary>Keeps sounds where the entities are that they follow. With these they end.</summary>
+/// <summary>Moves audio sources to the entities that they follow. If such an entity is destroyed, its sound is removed.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public sealed class VantrelSoundTrackTargetEntitySystem : EntitySystem

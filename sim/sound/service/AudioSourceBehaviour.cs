@@ -1,8 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>
-/// A source from the sound service's pools. Its volume is that of the clip, times the service's, times what its user has set.
-/// </summary>
+/// <summary>A pooled audio source. Its volume is the product of the clip's volume, the service's and the one set here.</summary>
 public sealed class AudioSourceBehaviour : SceneComponent
 {
     public AudioSource audioSource = null!;
@@ -12,13 +10,13 @@ public sealed class AudioSourceBehaviour : SceneComponent
     AudioClip? currentClip;
     bool isMuted;
 
-    /// <summary>Raised when the source is switched off, as it is when it goes back into its pool.</summary>
+    /// <summary>Raised when the source is deactivated, which also happens when it is returned to its pool.</summary>
     public event Action<AudioSourceBehaviour>? OnDisabled;
 
-    /// <summary>Game time at which a sound that plays once is over.</summary>
+    /// <summary>The game time at which a sound that plays once ends.</summary>
     public double DisableTime { get; set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length => currentClip?.Length ?? 0;
 
     public float BaseVolume
@@ -56,15 +54,15 @@ public sealed class AudioSourceBehaviour : SceneComponent
         SetVolume(currentClipVolume);
     }
 
-    /// <summary>Loops begin anywhere, or a queue of cars would sound like a single one.</summary>
+    /// <summary>Loops start at a random point. Otherwise the engines in a queue of cars would sound like a single one.</summary>
     public void Play() => audioSource.Play(audioSource.Loops ? Random.Shared.NextSingle() * Length : 0);
 
     public void Stop() => audioSource.Stop();
 
-    /// <summary>Stops at once too.</summary>
+    /// <summary>Stops at once, without fading out.</summary>
     public void StopFadeout() => Stop();
 
-    /// <summary>Starts the present sound anew, with another clip if it has several.</summary>
+    /// <summary>Restarts the current sound, with a new random clip if it has several.</summary>
     public void Replay()
     {
         if (currentData is null)
@@ -75,7 +73,7 @@ public sealed class AudioSourceBehaviour : SceneComponent
             PlayOneShot(currentData.GetClip());
     }
 
-    /// <summary>False if there is no clip.</summary>
+    /// <summary>Returns false if there is no clip.</summary>
     public bool PlayOneShot(AudioClip? clip)
     {
         if (clip is null)
@@ -135,7 +133,6 @@ public sealed class AudioSourceBehaviour : SceneComponent
     }
 }
 
-/// <summary>A pool of sources.</summary>
 public sealed class BuiltInSoundFactory : SimpleFactoryBase<AudioSourceBehaviour>
 {
     public BuiltInSoundFactory() => template = AudioSourceBehaviour.CreateTemplate();

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>The only way from the simulation to audio sources, which come from two pools. Main thread only.</summary>
+/// <summary>Plays the simulation's sounds on audio sources from two pools. For the main thread only.</summary>
 public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundPlayer
 {
     readonly record struct ActiveLoopData(AudioSourceBehaviour Behaviour, Transform? FollowTransform);
@@ -11,12 +11,12 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
     readonly Dictionary<int, SoundData> allData = [];
     bool mute;
 
-    /// <summary>For sounds that stay with somebody.</summary>
+    /// <summary>Provides the audio sources of sound entities and loops.</summary>
     public BuiltInSoundFactory builtInSoundFactory = null!;
     public BuiltInSoundFactory oneShotSoundFactory = null!;
     public SoundDataContainer soundDataContainer = null!;
 
-    /// <summary>Over all sounds of the city.</summary>
+    /// <summary>The volume of all sounds together.</summary>
     public float volume = 0.6f;
 
     public List<SoundData> Sounds => soundDataContainer.Sounds;
@@ -48,7 +48,7 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
             source.BaseVolume = volume;
     }
 
-    /// <summary>A source that plays until its object is switched off, which is what happens when it goes back into its pool.</summary>
+    /// <summary>Returns an audio source that plays until its object is deactivated, as by a return to its pool.</summary>
     public AudioSourceBehaviour? GetSound(int id, bool autoPlay)
     {
         if (GetSoundById(id) is not { } sound || GetSound(oneshot: false, userVolume: 1) is not { } source)
@@ -98,8 +98,8 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
     protected override void EachFrame()
     {
         foreach (var loop in activeLoops.Values)
-            if (loop.FollowTransform is { Object.IsDestroyed: false } leader)
-                loop.Behaviour.Transform.Position = leader.Position;
+            if (loop.FollowTransform is { Object.IsDestroyed: false } followed)
+                loop.Behaviour.Transform.Position = followed.Position;
         for (int i = oneShotSounds.Count - 1; i >= 0; i--)
         {
             var source = oneShotSounds[i];

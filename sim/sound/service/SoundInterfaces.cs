@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Knows a level's sounds.</summary>
+/// <summary>Provides a level's sounds, and mutes them.</summary>
 public interface ISoundService
 {
     List<SoundData> Sounds { get; }
@@ -10,13 +10,13 @@ public interface ISoundService
     void Unmute();
 }
 
-/// <summary>Plays sounds that no entity stands for. Main thread only.</summary>
+/// <summary>Plays sounds that have no entity. For the main thread only.</summary>
 public interface ISoundPlayer
 {
     void PlayOneShot(SoundData soundData, Vector3 position, float volume);
     void PlayOneShot(int id, Vector3 position, float volume);
 
-    /// <summary>Does nothing if the owner has a loop already.</summary>
+    /// <summary>Does nothing if the owner already has a loop.</summary>
     void PlayLoop(int id, object owner, Transform? followTransform);
     void StopLoop(object owner);
 }
@@ -30,7 +30,7 @@ public sealed class DummySoundPlayer : ISoundPlayer
     public void StopLoop(object owner) { }
 }
 
-/// <summary>For levels without sounds. There is nothing to look up, so whoever tries has made a mistake.</summary>
+/// <summary>For levels without sounds. Looking up a sound there is a mistake, so it throws.</summary>
 public sealed class DummySoundService : ISoundService
 {
     public List<SoundData> Sounds => throw new NotImplementedException();

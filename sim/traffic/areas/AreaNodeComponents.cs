@@ -24,5 +24,5 @@ public struct TrafficAreaEntryNodeComponent
     public Entity TrafficEntity;
 }
 
-/// <summary>Enabled on a node while its <see cref="TrafficAreaEntryNodeComponent"/> waits for an answer.</summary>
+/// <summary>Enabled on a node until the car in its <see cref="TrafficAreaEntryNodeComponent"/> has been processed.</summary>
 public struct TrafficAreaProcessEnteredNodeTag;

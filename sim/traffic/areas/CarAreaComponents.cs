@@ -3,22 +3,23 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>On a car inside an area such as a car park, from its first node to the exit.</summary>
 public struct TrafficAreaAlignedTag;
 
-/// <summary>Tells of a car that has left the area, or is gone, in which queues to look for it.</summary>
+/// <summary>The area in whose queues the car may stand. It outlives the car, so that a removed car is taken out of the queues.</summary>
 public struct TrafficAreaLinked : IOutlivesEntity
 {
     public Entity AreaEntity;
 
     /// <summary>
-    /// The car found no place to park, and has left again. Those who wait to leave would never get their turn if that counted as one.
+    /// The car found no parking place and left again. If such cars counted as having left,
+    /// cars that wait to leave would never get their turn.
     /// </summary>
     public bool HasOnlyPassed;
 }
 
-/// <summary>The car may not leave its place before it is its turn.</summary>
+/// <summary>The car has to stay in its parking place until it is its turn to leave.</summary>
 public struct TrafficWaitForExitTag;
 
 /// <summary>It is the car's turn to leave.</summary>
 public struct TrafficMovingToExitTag;
 
-/// <summary>The car stands before the area until it is let in.</summary>
+/// <summary>The car waits before the area until it is let in.</summary>
 public struct TrafficWaitForEnterAreaTag;

@@ -2,19 +2,19 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Makes an area with a queue of some traffic nodes, for example of the places of a car park and its way in and out.</summary>
+/// <summary>Groups traffic nodes into an area with a queue, for example the parking places, entry and exit of a car park.</summary>
 public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
 {
     /// <summary>Which lanes of a node belong to the area.</summary>
     public enum NodePlaceType
     {
-        /// <summary>Those on which cars arrive.</summary>
+        /// <summary>The lanes on which cars arrive.</summary>
         Default,
         ForceRightLane,
         ForceLeftLane,
     }
 
-    /// <summary>What a click on a node does.</summary>
+    /// <summary>What a click on a node does in an editor.</summary>
     public enum ButtonSelectType
     {
         Disabled,
@@ -62,7 +62,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
     /// <summary>A node may have several roles.</summary>
     public bool AllowDuplicateNodes { get; set; }
 
-    // How an editor shows and changes the area. In the city they have no effect.
+    // These settings are for an editor only. They have no effect in the city.
     public bool DrawConnection { get; set; } = true;
     public bool DrawConnectionLines { get; set; }
     public TrafficAreaNodeType ShowTrafficAreaNodeType { get; set; } = (TrafficAreaNodeType)(-1);
@@ -144,7 +144,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
                 ValidateNodes(nodes, type);
     }
 
-    /// <summary>Tells the author of nodes that are gone, or of a type on which cars don't queue.</summary>
+    /// <summary>Logs nodes that no longer exist, and nodes of a type on which cars don't queue.</summary>
     public void ValidateNodes(IReadOnlyList<TrafficNode?> nodes, TrafficAreaNodeType type)
     {
         for (int i = 0; i < nodes.Count; i++)

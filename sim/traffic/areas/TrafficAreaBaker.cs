@@ -2,14 +2,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What an area needs until its nodes have got their lanes.</summary>
+/// <summary>The nodes of an area, kept until the lanes of these nodes have been baked.</summary>
 [BakingOnly]
 public struct TrafficAreaBakerTempBakingData
 {
-    /// <summary>The crossroad of the first node that has one. The area comes and goes with it.</summary>
+    /// <summary>The junction of the first node that has one. The area is loaded and unloaded with it.</summary>
     public Entity RelatedSegment;
 
-    /// <summary>One for each role, in the order of <see cref="TrafficAreaNodeType"/>.</summary>
+    /// <summary>One for each node type, in the order of <see cref="TrafficAreaNodeType"/>.</summary>
     public TrafficAreaAuthoring.NodePlaceType[] PlaceNodeTypes;
     public Entity[] EnterNodes, QueueNodes, ExitNodes, DefaultNodes;
 }

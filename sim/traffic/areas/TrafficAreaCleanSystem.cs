@@ -2,12 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes cars out of an area's queues that have left it, by whatever way, or are gone.</summary>
+/// <summary>Takes cars that have left an area, or have been removed, out of its queues.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 {
-    /// <summary>Metres from the nearest node of the area within which a car may still be in it.</summary>
+    /// <summary>Metres from the nearest node of the area within which a car may still be inside.</summary>
     const float Reach = 60;
 
     Query nodes = null!;
@@ -20,7 +20,7 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 
     protected override Query Choose(Query holders) => holders;
 
-    /// <summary>A turn belongs to whoever is in the area or waits before it.</summary>
+    /// <summary>Only a car that is in the area or waits before it may keep its place in the queues.</summary>
     protected override bool IsEntitled(Entity holder, TrafficAreaLinked link) =>
         Entities.Has<TrafficAreaAlignedTag>(holder)
         && (!Entities.TryRead(holder, out LocalTransform car) || IsNear(link.AreaEntity, car.Position));
@@ -30,9 +30,9 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
         foreach (Chunk chunk in nodes)
         {
             var roles = chunk.Read<TrafficAreaNode>();
-            var places = chunk.Read<LocalToWorld>();
+            var transforms = chunk.Read<LocalToWorld>();
             foreach (int i in chunk)
-                if (roles[i].AreaEntity == area && Vector3.DistanceSquared(places[i].Position, position) < Reach * Reach)
+                if (roles[i].AreaEntity == area && Vector3.DistanceSquared(transforms[i].Position, position) < Reach * Reach)
                     return true;
         }
         return false;
@@ -41,7 +41,7 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
     protected override void GiveBack(Entity holder, TrafficAreaLinked link)
     {
         if (Entities.Has<TrafficAreaAlignedTag>(holder))
-            LetGo(holder);
+            RemoveFromArea(holder);
         Entity area = link.AreaEntity;
         if (!Entities.Exists(area))
             return;
@@ -55,10 +55,10 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
             state.SkippedOrderCount++;
     }
 
-    /// <summary>Nobody will call the car any more.</summary>
-    void LetGo(Entity car)
+    /// <summary>Lets the car drive on: an area that no longer has it in a queue never tells it to.</summary>
+    void RemoveFromArea(Entity car)
     {
-        TrafficAreaProcessNodeSystem.TakeOff(GetCommandBuffer(), car);
+        TrafficAreaProcessNodeSystem.RemoveAreaComponents(GetCommandBuffer(), car);
         Entities.RemoveIdleState(car, TrafficIdleState.WaitForEnterArea | TrafficIdleState.WaitForExitArea);
     }
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells the lanes of an area's nodes to which area they belong, and puts the area into the section of its crossroad.</summary>
+/// <summary>Links the lanes of an area's nodes to the area, and puts the area into the scene section of its junction.</summary>
 [RunsAfter<TrafficNodeConversionSystem>]
 [RunsAfter<TrafficSectionConversionSystem>]
 public sealed class TrafficAreaConversionSystem : BakingSystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets the first car that waits before an area in, as soon as those inside allow it.</summary>
+/// <summary>Lets the first car of an area's queue in when no car inside wants to leave, or when it is the queue's turn.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 [RunsAfter<TrafficAreaExitWaitSystem>]
 public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
@@ -50,7 +50,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         }
         if (!hasPriority || IsAvailable(destination.DestinationNode))
             return true;
-        // There is no room for it, so the others may go on leaving.
+        // The car has no free place to go to, so cars inside may go on leaving.
         area.SkippedOrderCount = 0;
         return false;
     }
@@ -62,7 +62,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
     {
         Entity car = waiting[0].TrafficEntity;
-        // It may still be on its way to the place where it waits.
+        // The car may still be driving to the place where it has to wait.
         if (!Entities.IsEnabled<TrafficWaitForEnterAreaTag>(car))
             return;
         var commands = GetCommandBuffer();
@@ -72,17 +72,15 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         commands.SetEnabled<TrafficAreaProcessingExitQueueTag>(area, true);
         commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
         if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode))
-            ChooseOtherWay(car);
+            ChooseOtherPath(car);
         if (Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForEnterArea))
             commands.Remove<TrafficWaitForEnterAreaTag>(car);
     }
 
     bool IsAvailable(Entity node) => Entities.TryRead(node, out TrafficNodeAvailableComponent state) && state.IsAvailable;
 
-    /// <summary>
-    /// The place for which the car was heading has been taken. Where every other one is taken too, the car keeps its way.
-    /// </summary>
-    void ChooseOtherWay(Entity car)
+    /// <summary>The car's destination has been taken. If all others are taken too, the car keeps its path.</summary>
+    void ChooseOtherPath(Entity car)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(car);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
@@ -99,11 +97,11 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
                 sum,
                 (float)World.Time.ElapsedTime,
                 car,
-                out var way,
+                out var choice,
                 MaxSearchAttemptCount))
             return;
         ref var path = ref Entities.Write<TrafficPathComponent>(car);
-        Course.Take(Entities, graph, car, way.GlobalPathIndex, way.ConnectedNode, ref path, ref destination);
-        path.DestinationWayPoint = graph.GetPathNodeData(way.GlobalPathIndex, 1).Position;
+        Course.Take(Entities, graph, car, choice.GlobalPathIndex, choice.ConnectedNode, ref path, ref destination);
+        path.DestinationWayPoint = graph.GetPathNodeData(choice.GlobalPathIndex, 1).Position;
     }
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Holds a parked car back that has its driver again, until it is its turn to leave.</summary>
+/// <summary>Keeps a parked car whose driver is back in its place until it is its turn to leave.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaExitIdleSystem : EntitySystem
 {
@@ -19,7 +19,7 @@ public sealed class TrafficAreaExitIdleSystem : EntitySystem
     }
 }
 
-/// <summary>Lets those that wait to leave an area go one at a time, in the order in which they came.</summary>
+/// <summary>Lets cars leave an area one at a time, in the order in which they arrived.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 [RunsAfter<TrafficAreaObserveSystem>]
 public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Closes the way into an area while its queue is full.</summary>
+/// <summary>Closes the entry of an area while its queue is full.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaLockSystem : EntitySystem
 {

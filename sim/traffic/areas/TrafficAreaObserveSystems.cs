@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-// The cars inside an area are counted only while somebody wants to get in or out.
+// The cars inside an area are counted only while a car waits to get in or is inside.
 
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaObserveEnableSystem : EntitySystem
@@ -49,7 +49,7 @@ public sealed class TrafficAreaObserveSystem : EntitySystem
             if (!Entities.IsEnabled<HasDriverTag>(car))
                 continue;
             area.ExitCarCount++;
-            // A car that has hit something still blocks the way.
+            // A car that has hit something still blocks the others.
             if (!Entities.Read<TrafficStateComponent>(car).HasIdleState(~TrafficIdleState.Collided))
                 area.ActiveCurrentCarCount++;
         }

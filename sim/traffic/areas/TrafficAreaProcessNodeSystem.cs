@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets cars that reach a node of an area queue, enter, wait or leave.</summary>
+/// <summary>Makes cars that reach a node of an area queue, enter, wait or leave.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
 {
@@ -79,15 +79,15 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
         commands.AddDisabled<TrafficWaitForEnterAreaTag>(car);
     }
 
-    /// <summary>The link stays until the car is taken out of the area's queues.</summary>
+    /// <summary>The car keeps <see cref="TrafficAreaLinked"/> until it has been taken out of the area's queues.</summary>
     void Leave(EntityCommandBuffer commands, Entity car, Entity area)
     {
         Entities.Write<TrafficAreaLinked>(car).HasOnlyPassed = Entities.Has<TrafficAreaHasExitParkingOrderTag>(area)
             && !Entities.IsEnabled<TrafficMovingToExitTag>(car);
-        TakeOff(commands, car);
+        RemoveAreaComponents(commands, car);
     }
 
-    internal static void TakeOff(EntityCommandBuffer commands, Entity car)
+    internal static void RemoveAreaComponents(EntityCommandBuffer commands, Entity car)
     {
         commands.Remove<TrafficAreaAlignedTag>(car);
         commands.Remove<TrafficWaitForExitTag>(car);

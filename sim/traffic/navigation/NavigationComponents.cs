@@ -14,23 +14,23 @@ public struct TrafficDestinationComponent
     /// <summary>The node at the end of the current path.</summary>
     public Entity DestinationNode;
 
-    /// <summary>The node after that, once it is chosen.</summary>
+    /// <summary>The node after <see cref="DestinationNode"/>, once it is chosen.</summary>
     public Entity NextDestinationNode;
     public Entity PreviousNode;
 
-    /// <summary>The node that the vehicle is at, from shortly before it until it has left it.</summary>
+    /// <summary>The node at which the vehicle is, from shortly before it until the vehicle has left it.</summary>
     public Entity CurrentNode;
 
     /// <summary>The path after <see cref="DestinationNode"/>, or -1.</summary>
     public int NextGlobalPathIndex;
     public int ChangeLanePathIndex;
 
-    /// <summary>The lane change that the next switch makes; below 1 there is none.</summary>
+    /// <summary>The path to which the vehicle changes lanes after the next node; below 1 for none.</summary>
     public int NextChangeLanePathIndex;
     public bool NextShortPath;
     public PathConnectionType NextPathConnectionType;
 
-    /// <summary>Why <see cref="TrafficAchievedTag"/> was raised.</summary>
+    /// <summary>Why <see cref="TrafficAchievedTag"/> was enabled.</summary>
     public AchieveState AchieveState;
 }
 
@@ -38,19 +38,19 @@ public enum AchieveState
 {
     Default = 0,
 
-    /// <summary>Arrived at a node that needs handling.</summary>
+    /// <summary>The vehicle has reached a node that needs handling.</summary>
     Success = 1,
 
-    /// <summary>Arrived where the path ends without a node.</summary>
+    /// <summary>The vehicle has reached the end of a path that has no node.</summary>
     NoTarget = 2,
 
-    /// <summary>The lane ahead is closed to this vehicle, the one beside it is open.</summary>
+    /// <summary>The lane ahead is closed to this vehicle, but the one beside it is open.</summary>
     ChangeLane = 3,
 
-    /// <summary>Off its path: should back up.</summary>
+    /// <summary>The vehicle has left its path and should back up.</summary>
     Backward = 4,
 
-    /// <summary>Off its path: should be removed.</summary>
+    /// <summary>The vehicle has left its path and should be removed.</summary>
     Cull = 5,
 }
 
@@ -68,7 +68,7 @@ public struct TrafficPathComponent
     /// <summary>Metres. Only values above 0 move waypoints.</summary>
     public float LateralOffset;
 
-    /// <summary>The direction to steer in while aligning at a parking node; zero for none.</summary>
+    /// <summary>The direction in which to steer during the alignment at a parking node; zero for none.</summary>
     public Vector3 ForceTargetDirection;
 
     /// <summary>The waypoint that the vehicle passed last.</summary>
@@ -100,7 +100,7 @@ public enum TrafficLightCarState
 }
 
 /// <summary>
-/// Reasons to stand still. Each is set and cleared by its own system; <see cref="TrafficIdleTag"/> is on while there is any.
+/// Reasons to stand still. Each is set and cleared by its own system. <see cref="TrafficIdleTag"/> is enabled while there is any.
 /// </summary>
 [Flags]
 public enum TrafficIdleState
@@ -133,7 +133,7 @@ public struct TrafficTypeComponent
 /// <summary>On every traffic vehicle.</summary>
 public struct TrafficTag;
 
-// Requests from one system to a later one. Whoever acts on one switches it off first.
+// Requests from one system to a later one. The system that handles a request disables it first.
 public struct TrafficAchievedTag;
 public struct TrafficSwitchTargetNodeRequestTag;
 public struct TrafficNextTrafficNodeRequestTag;
@@ -143,10 +143,10 @@ public struct TrafficEnteringTriggerNodeTag;
 public struct TrafficEnteredTriggerNodeTag;
 public struct TrafficChangingLaneEventTag;
 
-/// <summary>On vehicles that choose their way from node to node; off while they follow a custom path.</summary>
+/// <summary>On vehicles that choose their path at each node. Disabled while they follow a custom path.</summary>
 public struct TrafficDefaultTag;
 
-// Added and removed as components.
+// These tags are added and removed, not enabled and disabled.
 public struct TrafficNoTargetTag;
 public struct TrafficCustomTargetingTag;
 public struct TrafficCustomTargetControlTag;

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>At which distances vehicles count as arrived, and what they do when they are lost. Distances in metres.</summary>
+/// <summary>At which distances, in metres, vehicles count as arrived, and what they do when they have lost their path.</summary>
 public sealed record TrafficDestinationConfig
 {
     public float MinDistanceToTarget { get; init; } = 3.2f;
     public float MinDistanceToPathPointTarget { get; init; } = 2;
 
-    /// <summary>Here a vehicle takes the node ahead as the one it is at, obeys its light and asks for the next one.</summary>
+    /// <summary>From here on, a vehicle treats the node ahead as its current one, obeys its light and requests the next node.</summary>
     public float MinDistanceToNewLight { get; init; } = 6.5f;
     public float MaxDistanceFromPreviousLightSQ { get; init; } = 3.5f * 3.5f;
     public float MinDistanceToTargetRouteNode { get; init; } = 2;
@@ -35,7 +35,7 @@ public enum OutOfPathResolveMethod
 
 public enum NoDestinationReactType
 {
-    /// <summary>Stand and wait for a node.</summary>
+    /// <summary>The vehicle stands until it finds a node.</summary>
     Idle = 0,
     DestroyVehicle = 1,
 }

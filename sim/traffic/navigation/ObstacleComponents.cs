@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What a car has to slow down for. Written by the search for obstacles.</summary>
+/// <summary>What a car has to slow down for. Written by <see cref="TrafficObstacleSystem"/>.</summary>
 public struct TrafficObstacleComponent
 {
     public ApproachType ApproachType;
@@ -50,7 +50,7 @@ public enum IgnoreType
     Avoidance = 2,
 }
 
-/// <summary>How fast a car may drive towards what is ahead of it.</summary>
+/// <summary>How fast a car may approach what is ahead of it.</summary>
 public struct ApproachData
 {
     public float Speed;
@@ -60,7 +60,7 @@ public struct ApproachData
     public static ApproachData GetDefault() => new() { Speed = -1, Distance = float.MaxValue };
 }
 
-/// <summary>Where a car is in getting round or away from what blocks it.</summary>
+/// <summary>How far a car has got in driving round or away from an obstacle.</summary>
 public struct TrafficAvoidanceComponent
 {
     public float SavedTimestamp;
@@ -75,12 +75,12 @@ public struct TrafficAvoidanceComponent
     public Entity ObstacleEntity;
     public Vector3 ObstaclePos;
 
-    /// <summary>For whom the car has backed up. It lets him go before it drives on, but doesn't wait longer than until then.</summary>
+    /// <summary>The car for which this one has backed up, and until when this one waits for it to drive past.</summary>
     public Entity LetsPass;
     public float LetsPassUntil;
 
     /// <summary>
-    /// Until then the car drives on as far as the ground before it is free, to open a ring of cars that wait for each other.
+    /// Until this time, the car drives on as far as the road in front of it is free, to open a ring of cars that wait for each other.
     /// </summary>
     public float ClosesUpUntil;
 
@@ -116,7 +116,7 @@ public enum AvoidanceFlags : byte
     LeftAvoidance = 8,
 }
 
-/// <summary>Sends a car to one point off the road graph, while it is there.</summary>
+/// <summary>Sends a car to a point off the road graph. Removed when the car is to follow its path again.</summary>
 public struct TrafficCustomDestinationComponent
 {
     public Vector3 Destination;
@@ -169,7 +169,7 @@ public struct CarCollisionComponent
     public TrafficCollisionDirectionType SourceCollisionDirectionType;
     public TrafficCollisionDirectionType TargetCollisionDirectionType;
 
-    /// <summary>When the car began to stand because of collisions, whatever it has touched since; 0 while it drives.</summary>
+    /// <summary>Time since which collisions have kept the car standing, with whatever it has touched; 0 while it drives.</summary>
     public float StandsSince;
 
     public readonly bool HasCollision => LastCollisionEntity != Entity.Null;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Drives cars that were sent to a point off their path, and brings them back onto it.</summary>
+/// <summary>Drives cars that were sent to a point off their path, and then returns them to it.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class TrafficCustomDestinationSystem : EntitySystem
@@ -31,7 +31,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
 
     readonly struct CustomDestinationJob : IChunkJob
     {
-        /// <summary>Below this cosine a target lies beside the car.</summary>
+        /// <summary>A target lies beside the car if the cosine of the angle to it is smaller.</summary>
         const float SidePointDotValue = 0.4f;
 
         /// <summary>Seconds that each stop adds to the time limit.</summary>
@@ -109,7 +109,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             return Config.CheckSidePoint && Math.Abs(toTarget.X * forward.X + toTarget.Z * forward.Z) < SidePointDotValue;
         }
 
-        /// <summary>A car that is held up keeps its time; one that backs up is held up by nobody.</summary>
+        /// <summary>Extends the time limit while the car is held up. A car that backs up gets no more time: nothing holds it up.</summary>
         void PauseWhileStanding(ref TrafficCustomDestinationComponent target, float throttle)
         {
             if (throttle != 0)
@@ -133,7 +133,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         {
             var nodes = Graph.GetRouteNodes(path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
-                return; // The street is gone, and the car goes too.
+                return; // The street has been removed, and the car will be, too.
             Graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int nearest);
             int ahead = nearest;
             if (nearest + 1 < nodes.Length

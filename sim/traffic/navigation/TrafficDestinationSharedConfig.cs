@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The distances of <see cref="TrafficDestinationConfig"/> for vehicles that bring their own, such as long ones. In metres.
+/// The distances of <see cref="TrafficDestinationConfig"/>, in metres, for vehicles with their own values, such as long ones.
 /// </summary>
 public record struct TrafficDestinationSharedConfig
 {
@@ -12,6 +12,6 @@ public record struct TrafficDestinationSharedConfig
     public float MinDistanceToTargetRouteNode;
     public float MinDistanceToTargetRailRouteNode;
 
-    /// <summary>Set on every vehicle whose template brings these distances.</summary>
+    /// <summary>Set on vehicles whose template has its own distances.</summary>
     public bool Unique;
 }

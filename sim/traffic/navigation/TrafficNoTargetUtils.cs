@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Traffic;
 
 public static class TrafficNoTargetUtils
 {
-    /// <summary>What a vehicle does that has nowhere to go: it leaves the city, or stands until there is a way on.</summary>
+    /// <summary>Removes a vehicle that has no path to follow, or makes it stand until there is one.</summary>
     public static void AddNoTarget(
         EntityManager entities,
         EntityCommandBuffer commands,

@@ -1,23 +1,23 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How cars drive up to a parking place or a stop, and how long they stay. Distances in metres, angles in degrees.</summary>
+/// <summary>How cars approach a parking place or a stop, and how long they stay. Distances in metres, angles in degrees.</summary>
 public sealed record TrafficParkingConfig
 {
     public ParkingIdleType ParkingIdleType { get; init; } = ParkingIdleType.WaitForPedestrian;
 
-    /// <summary>Arrival counts along the place's direction only, so that a car beside it has arrived too.</summary>
+    /// <summary>Measures the distance only along the place's direction, so that a car beside the place has arrived too.</summary>
     public bool CalculateDistanceAlongForward { get; init; } = true;
 
-    /// <summary>On the last stretch cars steer in the place's direction instead of at its middle.</summary>
+    /// <summary>On the last metres, cars steer in the place's direction instead of towards its middle.</summary>
     public bool AlignToNodeRotation { get; init; } = true;
     public float AlignmentDistanceThreshold { get; init; } = 6;
     public float CorrectionStrength { get; init; } = 0.7f;
     public float CustomSteeringAngle { get; init; } = 5;
 
-    /// <summary>The least and the most seconds.</summary>
+    /// <summary>Shortest and longest stay, in seconds.</summary>
     public Vector2 IdleDuration { get; init; } = new(10, 15);
 
-    /// <summary>Cars end exactly on the place, moved by their own system.</summary>
+    /// <summary>Cars are slid exactly onto the place at the end. See <see cref="TrafficAlignmentAtNodeSystem"/>.</summary>
     public bool AligmentAtNode { get; init; } = true;
     public float RotationSpeed { get; init; } = 3;
     public float CompleteAngle { get; init; } = 2;
@@ -34,7 +34,7 @@ public struct TrafficParkingConfigReference
 
 public enum ParkingIdleType
 {
-    /// <summary>The driver gets out; the car stays until a pedestrian takes it.</summary>
+    /// <summary>The driver gets out. The car stays until a pedestrian drives it away.</summary>
     WaitForPedestrian = 0,
 
     /// <summary>The car drives on after <see cref="TrafficParkingConfig.IdleDuration"/>.</summary>

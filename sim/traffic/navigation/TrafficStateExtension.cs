@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gives a vehicle reasons to stand still, and takes them away. Each operation tells whether it
-/// changed anything, and keeps <see cref="TrafficIdleTag"/> on exactly while there is a reason.
-/// The generic ones also add or remove the component that goes with the reason.
+/// Adds and removes reasons for which a vehicle stands still. Each method returns whether it
+/// changed anything, and keeps <see cref="TrafficIdleTag"/> enabled exactly while there is a reason.
+/// The generic ones also add or remove the component that belongs to the reason.
 /// </summary>
 public static class TrafficStateExtension
 {
     public static bool HasIdleState(in this TrafficStateComponent state, TrafficIdleState reasons) =>
         (state.TrafficIdleState & reasons) != 0;
 
-    /// <summary>Switches the tag at once; also from jobs.</summary>
+    /// <summary>Changes the tag at once. Can also be called from jobs.</summary>
     public static bool AddIdleState(ref this TrafficStateComponent state, EntityManager entities, Entity vehicle, TrafficIdleState reasons)
     {
         if (!Add(ref state, reasons, out var wasDriving))
@@ -41,7 +41,7 @@ public static class TrafficStateExtension
         bool isActive) =>
         isActive ? state.AddIdleState(entities, vehicle, reasons) : state.RemoveIdleState(entities, vehicle, reasons);
 
-    /// <summary>Switches the tag when the commands are played back.</summary>
+    /// <summary>Changes the tag when the commands are played back.</summary>
     public static bool AddIdleState(
         ref this TrafficStateComponent state,
         EntityCommandBuffer commands,
@@ -76,7 +76,7 @@ public static class TrafficStateExtension
         bool isActive) =>
         isActive ? state.AddIdleState(commands, vehicle, reasons) : state.RemoveIdleState(commands, vehicle, reasons);
 
-    /// <summary>For those who have only the vehicle.</summary>
+    /// <summary>For callers that don't have the state component at hand.</summary>
     public static bool AddIdleState(this EntityManager entities, Entity vehicle, TrafficIdleState reasons) =>
         entities.Write<TrafficStateComponent>(vehicle).AddIdleState(entities, vehicle, reasons);
 
@@ -86,7 +86,7 @@ public static class TrafficStateExtension
     public static bool SwitchIdleState(this EntityManager entities, Entity vehicle, TrafficIdleState reasons, bool isActive) =>
         entities.Write<TrafficStateComponent>(vehicle).SwitchIdleState(entities, vehicle, reasons, isActive);
 
-    /// <summary>The tag switches at once, the component comes when the commands are played back.</summary>
+    /// <summary>Changes the tag at once, and the component when the commands are played back.</summary>
     public static bool AddIdleState<T>(
         ref this TrafficStateComponent state,
         EntityManager entities,
@@ -141,7 +141,7 @@ public static class TrafficStateExtension
         return true;
     }
 
-    /// <summary>Several reasons are added together or not at all.</summary>
+    /// <summary>If one of several reasons is set already, none is added.</summary>
     static bool Add(ref TrafficStateComponent state, TrafficIdleState reasons, out bool wasDriving)
     {
         wasDriving = !state.IsIdle;

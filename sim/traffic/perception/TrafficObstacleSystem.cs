@@ -3,11 +3,11 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Files all cars by path, then finds out for each of them what it has to slow down for.</summary>
+/// <summary>Sorts all cars by path, then finds for each of them what it has to slow down for.</summary>
 [RunsIn<TrafficSimulationGroup>]
 public sealed class TrafficObstacleSystem : EntitySystem
 {
-    /// <summary>Where all cars are, for everybody who runs later in the frame. On one entity of the world.</summary>
+    /// <summary>Where all cars are, for systems that run later in the frame.</summary>
     public struct Singleton
     {
         public CarHashMap CarHashMap;
@@ -42,7 +42,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     protected override void OnUpdate()
     {
         bool changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
-        ForgetObstaclesThatAreGone();
+        ForgetRemovedObstacles();
         FileCars(changeLaneSupported);
         visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
         TrafficObstacleConfig config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
@@ -62,8 +62,8 @@ public sealed class TrafficObstacleSystem : EntitySystem
             laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));
     }
 
-    /// <summary>Nobody looks anew for a car that stands idle, and it would count as held up for ever.</summary>
-    void ForgetObstaclesThatAreGone()
+    /// <summary>Idle cars don't look for obstacles, so they would count as held up forever by an obstacle that was removed.</summary>
+    void ForgetRemovedObstacles()
     {
         foreach (Chunk chunk in idleCars)
         {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What a car does after a collision, and how it gets round what blocks it. Distances in metres, times in seconds.</summary>
+/// <summary>What a car does after a collision, and how it drives round obstacles. Distances in metres, times in seconds.</summary>
 public sealed record TrafficCollisionConfig
 {
     public float IdleDuration { get; init; } = 3;
@@ -10,7 +10,7 @@ public sealed record TrafficCollisionConfig
     public float CalculationCollisionFrequency { get; init; } = 1;
     public float RepeatAvoidanceFrequency { get; init; } = 5;
 
-    // Cosines of the angles within which a hit counts as one from the front or rear, or from the side.
+    // Cosines of the angles within which a car counts as hit from the front or rear, or from the side.
     public float ForwardDirectionValue { get; init; } = 0.6f;
     public float SideDirectionValue { get; init; } = 0.8f;
 
@@ -41,16 +41,16 @@ public sealed record TrafficCollisionConfig
     public float PlayerWaitDuration { get; init; } = 5;
     public float PlayerMinOverlap { get; init; } = 1;
 
-    /// <summary>Also get round an oncoming car that stands while somebody drives it. He may only wait for his turn.</summary>
+    /// <summary>Also drive round a standing oncoming car that has a driver, although it may only be waiting.</summary>
     public bool GetRoundDrivers { get; init; } = true;
 }
 
 public enum AvoidanceType
 {
-    /// <summary>Back up, then try again.</summary>
+    /// <summary>The car backs up, then tries again.</summary>
     Simple = 0,
 
-    /// <summary>Drive round it.</summary>
+    /// <summary>The car drives round the obstacle.</summary>
     Advanced = 1,
 }
 
@@ -65,7 +65,8 @@ public sealed record TrafficAvoidanceConfig
     public bool ResolveCyclicObstacle { get; init; } = true;
 
     /// <summary>
-    /// A car also waits for whom its casts hit. Without it, those who see each other only by casts are never found to wait for each other.
+    /// Whether obstacles found by casts count, too. Otherwise, two cars that block each other and
+    /// see that only by casts are never noticed.
     /// </summary>
     public bool CountSeenObstacles { get; init; }
 }
@@ -75,10 +76,10 @@ public struct TrafficAvoidanceConfigReference
     public TrafficAvoidanceConfig Config;
 }
 
-/// <summary>When a car that gets nowhere is taken away.</summary>
+/// <summary>When a car that gets nowhere is removed.</summary>
 public sealed record TrafficAntistuckConfig
 {
-    /// <summary>Seconds without progress.</summary>
+    /// <summary>Seconds without progress after which the car is removed.</summary>
     public float ObstacleStuckTime { get; init; } = 15;
 
     /// <summary>Metres along the path that count as progress.</summary>

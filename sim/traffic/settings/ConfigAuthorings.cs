@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-// Give a scene its traffic configs, and replace them while it runs. What can be set, and what it means, stands in the records.
+// These components give a scene its traffic configs, and replace them while it runs. The settings are explained in the config records.
 
 public sealed class TrafficApproachConfigAuthoring : RecordConfigAuthoring<TrafficApproachConfigReference, TrafficApproachConfig>
 {
@@ -66,14 +66,14 @@ public sealed class TrafficParkingConfigAuthoring : RecordConfigAuthoring<Traffi
 
     public override TrafficParkingConfigReference CreateConfig(TrafficParkingConfig blobRef) => new() { Config = blobRef };
 
-    /// <summary>A scene object that drives by its own physics can't be put on its place.</summary>
+    /// <summary>A scene object that is driven by its own physics can't be aligned exactly with its place.</summary>
     protected override TrafficParkingConfig CreateConfigBlob() =>
         Config with { AligmentAtNode = Config.AligmentAtNode && citySettingsInitializer is not { KelvoSimulation: false } };
 }
 
 /// <summary>
-/// Also says what casts hit: layers in a city of scene objects, categories of
-/// bodies in one of pure entities. Each set has one bit a number.
+/// Also sets what casts hit: layers in a city of scene objects, categories of
+/// bodies in one of pure entities. Each bit of a mask stands for one of them.
 /// </summary>
 public sealed class TrafficRaycastConfigAuthoring : RecordConfigAuthoring<RaycastConfigReference, RaycastConfig>
 {

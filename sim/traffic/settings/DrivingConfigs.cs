@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How cars slow down. Speeds in metres a second, distances in metres.</summary>
+/// <summary>How cars slow down. Speeds in metres per second, distances in metres.</summary>
 public sealed record TrafficApproachConfig
 {
     public float MinApproachSpeed { get; init; } = 18 / 3.6f;
@@ -8,13 +8,13 @@ public sealed record TrafficApproachConfig
     public float OnComingToRedLightSpeed { get; init; } = 18 / 3.6f;
     public float StoppingDistanceToLight { get; init; } = 15;
 
-    /// <summary>Slow down ahead of a path with a lower limit.</summary>
+    /// <summary>Whether cars slow down ahead of a path with a lower limit.</summary>
     public bool AutoBrakeBeforeSpeedLimit { get; init; } = true;
     public float SoftBrakingDistance { get; init; } = 20;
     public float SoftBrakingRate { get; init; } = 0.6f;
     public float BrakingDistance { get; init; } = 10;
 
-    /// <summary>Cars look through a shorter path to the ones after it.</summary>
+    /// <summary>If the next path is shorter, cars also check the limits of the paths after it.</summary>
     public float SkipBrakingPathLength { get; init; } = 5;
 }
 
@@ -26,7 +26,7 @@ public struct TrafficApproachConfigReference
 /// <summary>When and where cars change lanes. Distances in metres, times in seconds.</summary>
 public sealed record TrafficChangeLaneConfig
 {
-    // The car arrives in the new lane so far ahead, the farther the faster it is.
+    // Distance ahead at which a car joins the new lane. It grows with the car's speed.
     public float MinChangeLaneOffset { get; init; } = 8;
     public float MaxChangeLaneOffset { get; init; } = 14;
 
@@ -45,10 +45,10 @@ public sealed record TrafficChangeLaneConfig
     public int MinCarsToChangeLane { get; init; } = 1;
     public int MinCarDiffToChangeLane { get; init; } = 1;
 
-    /// <summary>Has no effect: collections grow by themselves.</summary>
+    /// <summary>Has no effect, since collections grow by themselves.</summary>
     public int ChangeLaneHashMapCapacity { get; init; } = 20;
 
-    /// <summary>Metres a second by which the car ahead is slower; 0 switches overtaking off.</summary>
+    /// <summary>A car overtakes if the car ahead is slower by this, in metres per second; 0 turns overtaking off.</summary>
     public float MaxSpeedDiff { get; init; } = 10 / 3.6f;
     public float RandomChangeLaneFrequency { get; init; } = 10;
     public float RandomChangeLaneChance { get; init; }
@@ -69,7 +69,7 @@ public sealed record TrafficRailConfig
     public bool LerpTram { get; init; } = true;
     public bool LerpTraffic { get; init; } = true;
 
-    /// <summary>Least and most by which a wagon multiplies its leader's speed to keep its distance.</summary>
+    /// <summary>Smallest and largest factor by which a wagon changes its leader's speed to keep its distance.</summary>
     public Vector2 ConvergenceSpeedRate { get; init; } = Convergence(0.2f);
     public float Acceleration { get; init; } = 5;
     public float BrakePower { get; init; } = 3;
@@ -82,7 +82,7 @@ public struct TrafficRailConfigReference
     public TrafficRailConfig Config;
 }
 
-/// <summary>How cars drive to a single point off their path. Speeds in metres a second.</summary>
+/// <summary>How cars drive to a single point off their path. Speeds in metres per second.</summary>
 public sealed record TrafficCustomDestinationConfig
 {
     public float DefaultSpeedLimit { get; init; } = 15 / 3.6f;

@@ -3,15 +3,15 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>What a traffic car consists of, and what moves it.</summary>
 public enum EntityType
 {
-    /// <summary>An entity with a body of its own that wears a scene object.</summary>
+    /// <summary>An entity with its own physics body, shown by a scene object.</summary>
     HybridEntitySimplePhysics = 0,
 
-    /// <summary>As before, on wheels that feel the ground by casts.</summary>
+    /// <summary>The same, on wheels that find the ground by casts.</summary>
     HybridEntityCustomPhysics = 1,
     PureEntityCustomPhysics = 2,
     PureEntitySimplePhysics = 3,
 
-    /// <summary>An entity without a body.</summary>
+    /// <summary>An entity without a physics body.</summary>
     PureEntityNoPhysics = 4,
 
     /// <summary>The scene object drives by its own physics, and the entity follows it.</summary>
@@ -20,7 +20,7 @@ public enum EntityType
 
 public static class EntityTypes
 {
-    /// <summary>Whether the car stands on wheels that carry it.</summary>
+    /// <summary>Whether the car is carried by simulated wheels.</summary>
     public static bool IsCustomPhysics(this EntityType type) =>
         type is EntityType.HybridEntityCustomPhysics or EntityType.PureEntityCustomPhysics or EntityType.HybridEntityScenePhysics;
 
@@ -42,7 +42,7 @@ public static class EntityTypes
 }
 
 /// <summary>
-/// What the physics of traffic cars is like. Not to be confused with
+/// Which physics traffic cars use. Not to be confused with
 /// <see cref="Sim.PhysicsSimulationType"/>, which says whether entities have any.
 /// </summary>
 public enum PhysicsSimulationType
@@ -55,13 +55,13 @@ public enum PhysicsSimulationType
 /// <summary>How a car finds the cars ahead of it.</summary>
 public enum DetectObstacleMode
 {
-    /// <summary>From the cars on its paths, and by casts.</summary>
+    /// <summary>By the cars on its paths, and by casts.</summary>
     Hybrid = 0,
     CalculateOnly = 1,
     RaycastOnly = 2,
 }
 
-/// <summary>How a car finds people ahead of it.</summary>
+/// <summary>How a car finds pedestrians ahead of it.</summary>
 public enum DetectNpcMode
 {
     Disabled = 0,

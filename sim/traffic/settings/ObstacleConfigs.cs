@@ -2,12 +2,12 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How a car finds what is ahead of it on the road graph. Distances in metres.</summary>
+/// <summary>How a car finds obstacles on the road graph. Distances in metres.</summary>
 public sealed record TrafficObstacleConfig
 {
     public float MaxDistanceToObstacle { get; init; } = 9;
 
-    // Closer than this, a car adapts its speed to the one ahead.
+    // Within these distances, a car adapts its speed to the one ahead.
     public float MinDistanceToStartApproach { get; init; } = 16;
     public float MinDistanceToStartApproachSoft { get; init; } = 32;
 
@@ -21,14 +21,14 @@ public sealed record TrafficObstacleConfig
     public float StopDistanceForSameTargetNodeSq { get; init; } = 14 * 14;
 
     /// <summary>
-    /// Metres a second squared that all cars reach when they brake. Whoever is fast then takes his turn at a crossing
-    /// while he can still stop before it; with 0 everybody does so at the distances above.
+    /// Braking that all cars can reach, in metres per second squared. With it, a fast car decides whether to give way while
+    /// it can still stop before the intersection. With 0, all cars decide at the distances above.
     /// </summary>
     public float BrakingBeforeIntersection { get; init; }
 
     /// <summary>
-    /// Metres by which cars stop earlier for each other where one path runs into another: there they touch long before the paths meet.
-    /// It needs <see cref="BrakingBeforeIntersection"/>.
+    /// Metres by which cars stop earlier for each other where one path joins another, because there they touch long before the paths meet.
+    /// Used only with <see cref="BrakingBeforeIntersection"/>.
     /// </summary>
     public float RoomToMerge { get; init; }
     public float CloseDistanceToChangeLanePoint { get; init; } = 7;
@@ -39,12 +39,12 @@ public sealed record TrafficObstacleConfig
     public float NeighboringDistanceSQ { get; init; } = 5 * 5;
     public bool CheckApproachingVehicles { get; init; } = true;
 
-    /// <summary>Don't enter a crossing that can't be left.</summary>
+    /// <summary>Cars don't enter a junction if there is no room behind it.</summary>
     public bool AvoidCrossroadJam { get; init; } = true;
     public bool SelectOtherPathDuringJam { get; init; }
     public bool IgnoreGroup { get; init; } = true;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds after which a car that is held up chooses another path.</summary>
     public float StuckTime { get; init; } = 6;
     public ObstacleType StuckObstacleTypes { get; init; } =
         ObstacleType.JamCase_1 | ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint | ObstacleType.Intersect_3_OtherHasPriority;
@@ -63,36 +63,36 @@ public struct TrafficObstacleConfigReference
     public TrafficObstacleConfig Config;
 }
 
-/// <summary>How a car finds people ahead of it. Distances in metres.</summary>
+/// <summary>How a car finds pedestrians ahead of it. Distances in metres.</summary>
 public sealed record TrafficNpcObstacleConfig
 {
-    /// <summary>People who do anything of this are seen.</summary>
+    /// <summary>Pedestrians in any of these states count as obstacles.</summary>
     public ActionState ObstacleActionStates { get; init; } = (ActionState)(-1);
     public float CheckDistanceSQ => (SquareLength + 1) * (SquareLength + 1);
     public float SquareLength { get; init; } = 8;
     public float SideOffsetX { get; init; } = 1.4f;
 
-    /// <summary>The share of <see cref="SideOffsetX"/> that counts for a car that stands.</summary>
+    /// <summary>The share of <see cref="SideOffsetX"/> that is used while the car stands.</summary>
     public float StandingSideRate { get; init; } = 1;
 
-    /// <summary>A car that turns also looks along its path, so that it stops before it turns towards somebody.</summary>
+    /// <summary>Whether a car also checks along its path in a turn, so that it stops before it turns towards a pedestrian.</summary>
     public bool LooksIntoTurns { get; init; }
 
     /// <summary>
-    /// Metres round a car's body within which it slows down for everybody, whatever he does: a car
-    /// that turns swings over the kerb, where people wait. 0 for cars that don't.
+    /// Metres round a car's body within which it slows down for all pedestrians, whatever they do: in a turn, a car
+    /// swings over the kerb, where pedestrians wait. 0 turns this off.
     /// </summary>
     public float TouchDistance { get; init; }
 
-    /// <summary>Metres a second at which a car drives on past people so near. It pushes them aside, but nobody falls.</summary>
+    /// <summary>Metres per second at which a car drives on past pedestrians so near. It pushes them aside, but they don't fall.</summary>
     public float TouchSpeed { get; init; } = 1;
     public float RateOffsetZ { get; init; } = -0.8f;
     public float MaxYDiff { get; init; } = 2;
 
-    /// <summary>Look farther ahead at speed.</summary>
+    /// <summary>Whether the checked area grows with the car's speed.</summary>
     public bool DynamicSpeedArea { get; init; } = true;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second at which the area begins to grow, and at which it has doubled.</summary>
     public Vector2 MinMaxSpeedArea { get; init; } = new Vector2(45, 90) / 3.6f;
 }
 
@@ -101,7 +101,7 @@ public struct TrafficNpcObstacleConfigReference
     public TrafficNpcObstacleConfig Config;
 }
 
-/// <summary>How a car feels its way with casts. Distances in metres.</summary>
+/// <summary>How a car finds obstacles by casts. Distances in metres.</summary>
 public sealed record RaycastConfig
 {
     public float SideOffset { get; init; } = 0.6f;
@@ -113,7 +113,7 @@ public sealed record RaycastConfig
     public float DotDirection { get; init; } = 0.35f;
     public float CastOffset { get; init; } = 0.1f;
 
-    /// <summary>Least and most seconds between two casts of a car.</summary>
+    /// <summary>Shortest and longest time between two casts of a car, in seconds.</summary>
     public Vector2 CastFrequency { get; init; } = new(0.15f, 0.3f);
     public float CellHashSize { get; init; } = 10;
 

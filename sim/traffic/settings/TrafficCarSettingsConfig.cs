@@ -1,39 +1,39 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What traffic cars are and how they drive, for a whole city.</summary>
+/// <summary>The type of a city's traffic cars, and how they drive.</summary>
 public sealed class TrafficCarSettingsConfig : AssetRecord
 {
-    /// <summary>Says which simulation the city runs. Handed in by <see cref="TrafficSettings"/>.</summary>
+    /// <summary>Tells which simulation the city runs. Set by <see cref="TrafficSettings"/>.</summary>
     public GeneralSettingDataCore? GeneralSettingData { get; set; }
 
     bool KelvoSimulation => GeneralSettingData?.KelvoSimulation ?? true;
 
-    /// <summary>The cars' type in the simulation that runs. Setting it chooses the one of the pure-entity simulation.</summary>
+    /// <summary>The cars' type in the current simulation. Setting it changes the type for the pure-entity simulation only.</summary>
     public EntityType EntityType { get => KelvoSimulation ? field : SceneEntityType; set; } = EntityType.PureEntitySimplePhysics;
 
-    /// <summary>The cars' type where scene objects carry the bodies.</summary>
+    /// <summary>The cars' type in the simulation in which scene objects have the physics bodies.</summary>
     public EntityType SceneEntityType { get; set; } = EntityType.HybridEntityScenePhysics;
 
     public DetectObstacleMode DetectObstacleMode { get; set; } = DetectObstacleMode.Hybrid;
     public DetectNpcMode DetectNpcMode { get; set; } = DetectNpcMode.Calculate;
     public SimplePhysicsSimulationType SimplePhysics { get; set; } = SimplePhysicsSimulationType.CarInput;
 
-    // Kilometres an hour.
+    // Kilometres per hour.
     public float DefaultLaneSpeed { get; set; } = 60;
     public float MaxCarSpeed { get; set; } = 60;
 
     /// <summary>
-    /// Below this speed cars that look more than <see cref="MaxSteerDirectionAngle"/> past
-    /// their target steer as far as they can; 0 for any speed.
+    /// Below this speed, in kilometres per hour, a car steers as far as it can if its target is more than
+    /// <see cref="MaxSteerDirectionAngle"/> to one side; 0 for any speed.
     /// </summary>
     public float MaxSpeedSteerDirectionAngle { get; set; } = 40;
 
-    // Metres a second, each second.
+    // Metres per second squared.
     public float Acceleration { get; set; } = 5;
     public float BackwardAcceleration { get; set; } = 2.5f;
     public float BrakePower { get; set; } = 80;
 
-    /// <summary>Throttle against the motion of a car that is too fast, from 0 to 1.</summary>
+    /// <summary>Throttle against the direction of travel with which a car that is too fast brakes, from 0 to 1.</summary>
     public float BrakingRate { get; set; } = 0.9f;
 
     // Degrees.
@@ -43,28 +43,28 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     public bool UseSteeringDamping { get; set; }
     public float SteeringDamping { get; set; } = 0.1f;
 
-    /// <summary>Steer less at speed. Only cars on real wheels do.</summary>
+    /// <summary>Whether cars steer less at high speed. Only for cars with simulated wheels.</summary>
     public bool LimitSteeringPower { get => field && CustomPhysicsEntity; set; } = true;
 
-    /// <summary>Share of the steering, by speed in kilometres an hour.</summary>
+    /// <summary>Share of the steering angle, by speed in kilometres per hour.</summary>
     public Curve SteeringPowerCurve { get; set; } = new(new(0, 1), new(30, 1), new(50, 0.6f), new(120, 0.2f));
     public int HealthCount { get; set; } = 12;
 
-    /// <summary>Far cars have no body in the physics.</summary>
+    /// <summary>Whether distant cars have no active physics body.</summary>
     public bool CullPhysics { get => field && CullingAvailable && CullingSupport; set; } = true;
 
-    /// <summary>Turn smoothly towards the heading.</summary>
+    /// <summary>Whether cars turn smoothly towards their waypoint.</summary>
     public bool HasRotationLerp { get => field && RotationLerpSupport; set; } = true;
     public float RotationSpeed { get; set; } = 3.2f;
 
-    /// <summary>Factor of the rotation speed, by the car's share of its top speed.</summary>
+    /// <summary>Factor of the rotation speed, by the ratio of the car's speed to its top speed.</summary>
     public Curve RotationSpeedCurve { get; set; } = new(new CurveKey(0, 1));
 
-    /// <summary>Far cars don't turn their wheels.</summary>
+    /// <summary>Whether the wheels of distant cars stand still.</summary>
     public bool CullWheels { get; set; } = true;
     public bool HasNavObstacle { get; set; }
 
-    /// <summary>Cast the rays of all wheels of a step together.</summary>
+    /// <summary>Whether the casts of all wheels are done together in each step.</summary>
     public bool JobSystem { get; set; } = true;
 
     public float DefaultLaneSpeedMs => DefaultLaneSpeed / 3.6f;
@@ -79,7 +79,7 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     public bool RotationLerpSupport => !CustomPhysicsEntity || CullPhysics;
     public bool CullingAvailable => !NoPhysicsEntity;
 
-    /// <summary>A body that only casts can find must stay where it is.</summary>
+    /// <summary>If cars are found only by casts, all of them need their physics bodies.</summary>
     public bool CullingSupport => DetectObstacleMode != DetectObstacleMode.RaycastOnly;
     public bool CullWheelSupported => !CustomPhysicsEntity;
 

@@ -2,7 +2,7 @@ using System.ComponentModel.DataAnnotations;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How many cars a city holds, and how fast it gets new ones. See <see cref="TrafficSpawnerConfigBlob"/>.</summary>
+/// <summary>How many cars a city has, and how fast new ones are spawned. See <see cref="TrafficSpawnerConfigBlob"/>.</summary>
 public sealed class TrafficCarSpawnerConfig : AssetRecord
 {
     [Range(0, 100)] public int preferableCount = 10;

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Can also fit the distances that drivers keep to the size of their cars: show it one of these, then call Recalculate.</summary>
+/// <summary>Can also adapt the distances that drivers keep to the size of their cars: set a car's mesh, then call Recalculate.</summary>
 public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
 {
-    /// <summary>Metres, for which the usual distances are made.</summary>
+    /// <summary>Length of the cars for which the default distances are made, in metres.</summary>
     const float DefaultCarSize = 4;
 
     static readonly TrafficObstacleConfig usual = new();
 
-    /// <summary>Gives <see cref="carSize"/> its length.</summary>
+    /// <summary>Setting this mesh also sets <see cref="carSize"/> to its length.</summary>
     public MeshRenderer? prototypeCarMesh
     {
         get;
@@ -22,10 +22,10 @@ public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<Traff
     /// <summary>Metres from bumper to bumper.</summary>
     public float carSize;
 
-    /// <summary>By how much more than the car's size the distances grow.</summary>
+    /// <summary>Factor by which the distances grow more than the car's size.</summary>
     public float sizeMultiplier = 1.2f;
 
-    /// <summary>Metres that the last calculation has added to the usual distances.</summary>
+    /// <summary>Metres that the last calculation has added to the default distances.</summary>
     public float sizeDifference;
 
     public bool HasPrototypeCarMesh => prototypeCarMesh is not null;
@@ -38,7 +38,7 @@ public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<Traff
             carSize = mesh.Bounds.Size.Z;
     }
 
-    /// <summary>Fits the distances to the size of the cars.</summary>
+    /// <summary>Adapts the distances to the size of the cars.</summary>
     public void Recalculate()
     {
         if (!HasPrototypeCarMesh)
@@ -63,7 +63,7 @@ public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<Traff
         };
     }
 
-    /// <summary>Gives most distances their usual values.</summary>
+    /// <summary>Resets most distances to their default values.</summary>
     public void ResetToDefault() => Config = Config with
     {
         MinDistanceToCheckNextPath = usual.MinDistanceToCheckNextPath,

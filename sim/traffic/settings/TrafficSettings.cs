@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Binds the records of traffic to the scene's settings.</summary>
+/// <summary>Connects the config records of traffic to the scene's settings.</summary>
 public class TrafficSettings : SyncConfigBase
 {
     public CitySettingsInitializerBase? citySettingsInitializer;
@@ -20,7 +20,7 @@ public class TrafficSettings : SyncConfigBase
     public TrafficCarSpawnerConfig? TrafficSpawnerConfig { get => trafficCarSpawnerConfig; set => trafficCarSpawnerConfig = value; }
     public int PreferableCount => trafficCarSpawnerConfig!.preferableCount;
 
-    /// <summary>The type of the cars that the city gets.</summary>
+    /// <summary>The type with which the city's cars are created.</summary>
     public EntityType EntityType => trafficCarSettingsConfig switch
     {
         null => EntityType.HybridEntitySimplePhysics,
@@ -28,7 +28,7 @@ public class TrafficSettings : SyncConfigBase
         _ => TrafficSettingsConfig!.EntityType,
     };
 
-    /// <summary>Tells the cars' record in which simulation they drive.</summary>
+    /// <summary>Tells the config record of the cars which simulation the city runs.</summary>
     public void SetConfig()
     {
         if (citySettingsInitializer is not null && trafficCarSettingsConfig is not null)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-// Make the settings of traffic anew while the city runs. The first ones are baked by TrafficSettings.
+// These components create the settings of traffic again while the city runs. The first settings are baked by TrafficSettings.
 
 public sealed class TrafficCommonSettingsAuthoring
     : RuntimeConfigUpdater<TrafficCommonSettingsConfigBlobReference, TrafficCommonSettingsConfigBlob>
@@ -116,7 +116,7 @@ public sealed class TrafficGeneralSettingsRuntimeAuthoring
     protected internal override void Bake(EntityManager entities) { }
 }
 
-/// <summary>Tells the running systems which cars they move.</summary>
+/// <summary>Tells the running systems which type of cars they move.</summary>
 public sealed class TrafficRuntimeSettingsAuthoring : RuntimeEntityConfig
 {
     public CitySettingsInitializerBase citySettingsInitializer = null!;

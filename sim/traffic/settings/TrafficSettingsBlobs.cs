@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What all traffic cars have in common. Speeds in metres a second.</summary>
+/// <summary>Settings that are the same for all traffic cars. Speeds in metres per second.</summary>
 public sealed record TrafficCommonSettingsConfigBlob
 {
     public EntityType EntityType { get; init; } = EntityType.PureEntitySimplePhysics;
@@ -12,11 +12,11 @@ public sealed record TrafficCommonSettingsConfigBlob
     public float DefaultLaneSpeed { get; init; } = 60 / 3.6f;
 
     /// <summary>
-    /// Below this speed a car that looks more than its steering-direction angle past its target steers as far as it can; 0 for any speed.
+    /// Below this speed, a car steers as far as it can if its target is more than MaxSteerDirectionAngle to one side; 0 for any speed.
     /// </summary>
     public float MaxSpeedSteerDirectionAngle { get; init; } = 40 / 3.6f;
 
-    /// <summary>Far cars have no body in the physics.</summary>
+    /// <summary>Whether distant cars have no active physics body.</summary>
     public bool CullPhysics { get; init; } = true;
     public PhysicsSimulationType PhysicsSimulation { get; init; } = PhysicsSimulationType.Simple;
     public SimplePhysicsSimulationType SimplePhysicsType { get; init; } = SimplePhysicsSimulationType.CarInput;
@@ -27,18 +27,18 @@ public struct TrafficCommonSettingsConfigBlobReference
     public TrafficCommonSettingsConfigBlob Reference;
 }
 
-/// <summary>How traffic cars drive, unless their model says otherwise.</summary>
+/// <summary>How traffic cars drive, unless their model has its own values.</summary>
 public sealed record TrafficSettingsConfigBlob
 {
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>Kilometres per hour.</summary>
     public float MaxSpeed { get; init; } = 60;
 
-    // Metres a second, each second.
+    // Metres per second squared.
     public float Acceleration { get; init; } = 5;
     public float BackwardAcceleration { get; init; } = 2.5f;
     public float BrakePower { get; init; } = 80;
 
-    /// <summary>Throttle against the motion of a car that is too fast.</summary>
+    /// <summary>Throttle against the direction of travel with which a car that is too fast brakes.</summary>
     public float BrakingRate { get; init; } = 0.9f;
 
     // Degrees.
@@ -52,7 +52,7 @@ public sealed record TrafficSettingsConfigBlob
     public int HealthCount { get; init; } = 12;
     public bool HasNavMeshObstacle { get; init; }
 
-    /// <summary>How much of the steering a driver uses, by speed in metres a second.</summary>
+    /// <summary>Share of the steering angle that a driver uses, by speed in metres per second.</summary>
     public AnimationCurveBlob SteeringPowerCurve { get; init; } = AnimationCurveBlob.Build(
         new Curve(new(0, 1), new(30 / 3.6f, 1), new(50 / 3.6f, 0.6f), new(120 / 3.6f, 0.2f)), intervalCount: 200);
 }
@@ -62,7 +62,7 @@ public struct TrafficSettingsConfigBlobReference
     public TrafficSettingsConfigBlob Reference;
 }
 
-/// <summary>How fast a car's heading follows its way, by its share of the top speed.</summary>
+/// <summary>How fast a car turns towards its waypoint, by the ratio of its speed to its top speed.</summary>
 public sealed record CurveData
 {
     public float RotationSpeed { get; init; } = 3.2f;

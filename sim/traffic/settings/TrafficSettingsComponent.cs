@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How one traffic car drives. Written when its template is made.</summary>
+/// <summary>How one traffic car drives. Written when its template is created.</summary>
 public struct TrafficSettingsComponent
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public float MaxSpeed;
 
-    // Metres a second, each second.
+    // Metres per second squared.
     public float Acceleration;
     public float BackwardAcceleration;
     public float BrakePower;
@@ -15,7 +15,7 @@ public struct TrafficSettingsComponent
     public float MaxSteerAngle;
     public float MaxSteerDirectionAngle;
 
-    /// <summary>Set by navigation while the car approaches a parking place, else 0. In degrees, as the parking settings have it.</summary>
+    /// <summary>In degrees, like the parking settings. Set by navigation while the car approaches a parking place, else 0.</summary>
     public float CustomSteerDirectionAngle;
 
     public float SteeringDamping;

@@ -1,21 +1,21 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How many cars the city holds, and how fast it gets new ones.</summary>
+/// <summary>How many cars the city has, and how fast new ones are spawned.</summary>
 public sealed record TrafficSpawnerConfigBlob
 {
     public int PreferableCount { get; init; } = 10;
 
-    /// <summary>Caps the count at so many cars for each free node; 0 for no cap.</summary>
+    /// <summary>Limits the number of cars to this many for each free node; 0 for no limit.</summary>
     public float MaxCarsPerNode { get; init; }
 
-    /// <summary>Has no effect: collections grow by themselves.</summary>
+    /// <summary>Has no effect, since collections grow by themselves.</summary>
     public int HashMapCapacity { get; init; } = 10;
 
-    /// <summary>The first fill of a city isn't bound by it.</summary>
+    /// <summary>Doesn't limit the first fill of the city.</summary>
     public int MaxSpawnCountByIteration { get; init; } = 10;
     public int MaxParkingCarsCount { get; init; } = 20;
 
-    // Seconds between two top-ups.
+    // Seconds between two spawns.
     public float MinSpawnDelay { get; init; } = 2;
     public float MaxSpawnDelay { get; init; } = 6;
 

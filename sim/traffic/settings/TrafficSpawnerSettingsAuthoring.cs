@@ -28,7 +28,7 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
         return blob;
     }
 
-    /// <summary>Sets how many cars the city should hold. Fewer take effect at once if wanted, else as cars leave.</summary>
+    /// <summary>Sets how many cars the city should have. Surplus cars are removed at once if wanted, else as they leave.</summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
         int tooMany = TrafficSpawnerConfig.preferableCount - count;
@@ -38,7 +38,7 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
         UpdateConfig();
     }
 
-    /// <summary>Trailers and wagons go with the vehicle that pulls them: they can't be asked to leave on their own.</summary>
+    /// <summary>Trailers and wagons are left out, since they are removed with the vehicle that pulls them.</summary>
     void RemoveCars(int count)
     {
         var cars = Entities.Query().All<TrafficTag>().Present<PooledEventTag>().ToArray();

@@ -7,8 +7,8 @@ namespace Streethaul.Sim.Traffic;
 public sealed partial class TrafficSpawnerSystem
 {
     /// <summary>
-    /// Places and makes the cars of one run, on the main thread. All chances come from the run's
-    /// own seed. What one car leaves in the parameters carries over to the next.
+    /// Places and creates the cars of one run, on the main thread. All random numbers come from the run's
+    /// own seed. Parameters that one car has changed stay as they are for the next.
     /// </summary>
     sealed partial class SpawnJob
     {
@@ -18,8 +18,8 @@ public sealed partial class TrafficSpawnerSystem
         const int MaxSpawnAttemptCountByCycle = 3;
 
         /// <summary>
-        /// A run while the game is played stops here, well under a millisecond: where
-        /// no place is free, the next one won't take longer to see it.
+        /// PERF: the most places that a run tries while the game is played, which takes well under a millisecond.
+        /// Where none is free, more tries would hardly help.
         /// </summary>
         const int MaxPlacesByTopUp = 500;
 
@@ -54,7 +54,7 @@ public sealed partial class TrafficSpawnerSystem
             randomGen = new XorShift(XorShift.DrawSeed(spawner.Random));
             graph = spawner.Graph;
             runtimePaths = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-            // The first fill may come before the hash has run.
+            // At the first fill, the system that builds the hash map may not have run yet.
             if (entities.HasSingleton<CarHashMapSystem.Singleton>())
                 carHashMap = entities.Singleton<CarHashMapSystem.Singleton>();
             cullConfig = entities.Singleton<CullSystemConfigReference>().Config;
@@ -145,7 +145,7 @@ public sealed partial class TrafficSpawnerSystem
                 mayRetry = false;
                 return -1;
             }
-            // This attempt goes on without a car; the next one takes any model.
+            // This attempt creates no car. The next one takes any model.
             trafficSpawnParams.Reset();
             return model;
         }

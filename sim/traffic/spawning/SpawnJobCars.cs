@@ -5,10 +5,10 @@ namespace Streethaul.Sim.Traffic;
 
 public sealed partial class TrafficSpawnerSystem
 {
-    // Makes the car once its place is known.
+    // Creates the car once its place is known.
     sealed partial class SpawnJob
     {
-        /// <summary>Moves the car and its first waypoint to the same side, so that a lane's cars don't drive in one file.</summary>
+        /// <summary>Moves the car and its first waypoint to the same side, so that a lane's cars don't drive in one exact line.</summary>
         void SetLateralOffset()
         {
             ref var path = ref trafficSpawnParams.trafficPathComponent;
@@ -65,35 +65,37 @@ public sealed partial class TrafficSpawnerSystem
 
         void SetDefaultSettings(Entity car)
         {
-            ref readonly var wanted = ref trafficSpawnParams;
-            commandBuffer.Set(car, LocalTransform.At(wanted.spawnPosition + new Vector3(0, template.OffsetY, 0), wanted.spawnRotation));
+            ref readonly var parameters = ref trafficSpawnParams;
             commandBuffer.Set(
                 car,
-                new TrafficMovementComponent { CurrentCalculatedRotation = wanted.spawnRotation, CurrentMovementDirection = 1 });
-            commandBuffer.Set(car, wanted.destinationComponent);
-            commandBuffer.Set(car, wanted.trafficPathComponent);
+                LocalTransform.At(parameters.spawnPosition + new Vector3(0, template.OffsetY, 0), parameters.spawnRotation));
+            commandBuffer.Set(
+                car,
+                new TrafficMovementComponent { CurrentCalculatedRotation = parameters.spawnRotation, CurrentMovementDirection = 1 });
+            commandBuffer.Set(car, parameters.destinationComponent);
+            commandBuffer.Set(car, parameters.trafficPathComponent);
             commandBuffer.Set(car, new TrafficTargetDirectionComponent());
-            commandBuffer.Set(car, new SpeedComponent { LaneLimit = wanted.speedLimit });
-            if (wanted.destinationComponent.PathConnectionType == PathConnectionType.PathPoint)
+            commandBuffer.Set(car, new SpeedComponent { LaneLimit = parameters.speedLimit });
+            if (parameters.destinationComponent.PathConnectionType == PathConnectionType.PathPoint)
                 commandBuffer.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
-            if (!wanted.hasDriver)
+            if (!parameters.hasDriver)
             {
                 commandBuffer.SetEnabled<HasDriverTag>(car, false);
                 commandBuffer.SetEnabled<CarEngineStartedTag>(car, false);
             }
-            if (wanted.hasStoppingEngine)
+            if (parameters.hasStoppingEngine)
                 InteractCarUtils.StopEngine(commandBuffer, car, removeDriverAfter: true);
-            if (healthSupport && wanted.customInitialHealth != 0 && entities.Has<HealthComponent>(template.TemplateEntity))
-                commandBuffer.Set(car, new HealthComponent(wanted.customInitialHealth));
-            if (wanted.velocity != Vector3.Zero)
+            if (healthSupport && parameters.customInitialHealth != 0 && entities.Has<HealthComponent>(template.TemplateEntity))
+                commandBuffer.Set(car, new HealthComponent(parameters.customInitialHealth));
+            if (parameters.velocity != Vector3.Zero)
             {
-                commandBuffer.Set(car, new VelocityComponent { Value = wanted.velocity });
+                commandBuffer.Set(car, new VelocityComponent { Value = parameters.velocity });
                 if (entities.Has<PhysicsVelocity>(template.TemplateEntity))
-                    commandBuffer.Set(car, new PhysicsVelocity { Linear = wanted.velocity });
+                    commandBuffer.Set(car, new PhysicsVelocity { Linear = parameters.velocity });
             }
-            if (wanted.spawnNodeEntity == wanted.targetNodeEntity)
+            if (parameters.spawnNodeEntity == parameters.targetNodeEntity)
                 commandBuffer.SetEnabled<TrafficInitTag>(car, true);
-            if (wanted.destinationComponent.CurrentNode != Entity.Null)
+            if (parameters.destinationComponent.CurrentNode != Entity.Null)
                 commandBuffer.SetEnabled<TrafficAtLightNodeTag>(car, true);
         }
 

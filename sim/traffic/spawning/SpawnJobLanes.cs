@@ -10,8 +10,8 @@ public sealed partial class TrafficSpawnerSystem
         const int FIND_NODE_ATTEMPT_COUNT = 20;
 
         /// <summary>
-        /// Looks for a place on the road, and describes it in the parameters. Returns
-        /// the node from which the car comes; none if every try failed.
+        /// Finds a place on the road and writes it into the parameters. Returns the
+        /// node from which the car comes, or Null if every try failed.
         /// </summary>
         Entity InitializeSpawnData()
         {
@@ -54,7 +54,7 @@ public sealed partial class TrafficSpawnerSystem
             return true;
         }
 
-        /// <summary>The roll leaves the generator as it is, so all nodes until the next draw share their luck.</summary>
+        /// <summary>The generator is copied, so all nodes that are checked until its next use get the same random number.</summary>
         bool CanSpawn(in TrafficNodeSettingsComponent settings) =>
             VantrelMathematicsExtension.ChanceDropped(settings.ChanceToSpawn, randomGen);
 
@@ -68,7 +68,7 @@ public sealed partial class TrafficSpawnerSystem
             && entities.Read<TrafficNodeSettingsComponent>(node).IsAvailableForSpawnTarget
             && !entities.Read<TrafficNodeCapacityComponent>(node).HasCar;
 
-        /// <summary>Whether the lane lies on a crossing with lights: cars on it would stand behind their light.</summary>
+        /// <summary>Whether the lane leads through a junction with lights. New cars on it would already be past their light.</summary>
         bool HasCrossroadLight(Entity node, Entity next)
         {
             var from = entities.Read<TrafficNodeComponent>(node);
@@ -77,7 +77,7 @@ public sealed partial class TrafficSpawnerSystem
                 && (from.LightEntity != Entity.Null || to.LightEntity != Entity.Null);
         }
 
-        /// <summary>Whether cars between two other nodes drive across the lane.</summary>
+        /// <summary>Whether a path between two other nodes crosses the lane.</summary>
         bool IsCrossed(int path)
         {
             runtimePaths.TryGetValue(path, out var source, out var target);

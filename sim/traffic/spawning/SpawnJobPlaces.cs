@@ -6,17 +6,17 @@ namespace Streethaul.Sim.Traffic;
 
 public sealed partial class TrafficSpawnerSystem
 {
-    // Chooses a free place on a lane that the player doesn't see.
+    // Finds a free place on a lane, out of the player's view.
     sealed partial class SpawnJob
     {
         const int ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD = 10;
 
-        /// <summary>Metres kept on every side of another new car, whatever lane it is on. Cars may move aside by half of it.</summary>
+        /// <summary>Metres kept free on every side between new cars, on all lanes. Cars may move aside by half of it.</summary>
         const float Clearance = 1;
 
-        /// <summary>A car that this run has made.</summary>
-        /// <param name="Position">The middle of car and trailers.</param>
-        /// <param name="ForwardExtents">Half their length.</param>
+        /// <summary>A car that this run has created.</summary>
+        /// <param name="Position">The middle of the car with its trailers.</param>
+        /// <param name="ForwardExtents">Half the length of the car with its trailers.</param>
         readonly record struct CarSpawnInfo(int Path, Vector3 Position, float ForwardExtents, ObstacleLayout Layout);
 
         readonly List<CarSpawnInfo> tempSpawnCars = [];
@@ -58,7 +58,7 @@ public sealed partial class TrafficSpawnerSystem
             waypoint = Math.Min(waypoint, graph.GetRouteNodes(path).Length - 2);
         }
 
-        /// <summary>The cheapest questions come first: a full city asks them thousands of times.</summary>
+        /// <summary>PERF: the fastest checks come first, because they run thousands of times in a full city.</summary>
         bool IsFree(DynamicBuffer<PathConnectionElement> connections, int path, Vector3 position, Vector3 forward)
         {
             placesTried++;
@@ -83,7 +83,7 @@ public sealed partial class TrafficSpawnerSystem
             return false;
         }
 
-        /// <summary>Whether the run's cars on this path leave room.</summary>
+        /// <summary>Whether the cars that this run has created on the path leave enough room.</summary>
         bool CanSpawn(int path, Vector3 position)
         {
             foreach (var car in tempSpawnCars)
@@ -95,7 +95,7 @@ public sealed partial class TrafficSpawnerSystem
             return true;
         }
 
-        /// <summary>Lanes that meet or cross have different nodes, so looking along the node's own lanes isn't enough.</summary>
+        /// <summary>Lanes that join or cross have different nodes, so checking the lanes of one node isn't enough.</summary>
         bool IsOnNewCar(in ObstacleLayout layout)
         {
             foreach (var car in tempSpawnCars)
@@ -107,7 +107,7 @@ public sealed partial class TrafficSpawnerSystem
         ObstacleLayout LayoutOf(Vector3 middle, Quaternion rotation) =>
             new(middle, rotation, template.Bounds.Extents with { Z = template.TotalHalfLength }, Clearance / 2, calcLimits: true);
 
-        /// <summary>Whether the player could see the car appear, or wouldn't meet it.</summary>
+        /// <summary>Whether the player could see the car appear, or is too far away to meet it.</summary>
         bool CheckForPlayerDistance(Vector3 position)
         {
             if (mayAppearInView)
@@ -127,13 +127,13 @@ public sealed partial class TrafficSpawnerSystem
             return false;
         }
 
-        /// <summary>As culling measures it: else a car could be made where it is culled at once.</summary>
+        /// <summary>Measures like culling does. Otherwise a car could be created where it is culled at once.</summary>
         float DistanceSQ(Vector3 cullPoint, Vector3 position) =>
             cullConfig.IgnoreY
                 ? Vector2.DistanceSquared(cullPoint.To2DSpace(), position.To2DSpace())
                 : Vector3.DistanceSquared(cullPoint, position);
 
-        /// <summary>Whether a car that was there before is too close, in any direction.</summary>
+        /// <summary>Whether a car that existed before is too close, in any direction.</summary>
         bool IsForbiddenSpawnPlace(Vector3 position)
         {
             if (carHashMap.IsEmpty)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Says what the spawner does. A full city asks every frame, so what repeats is said once.</summary>
+/// <summary>Logs what the spawner does. Repeated messages are logged once, because a full city would cause one in every frame.</summary>
 sealed class SpawnLog
 {
     internal record struct Counted(int Result, int PreferableCount, float MaxCarsPerNode, int Current, int Cap, bool InitialSpawn);

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Enabled on a car that stands at its own target and has no further one yet.</summary>
+/// <summary>Enabled on a new car that has no target yet beyond the node on which it stands.</summary>
 public struct TrafficInitTag;
 
-/// <summary>Enabled on a new car whose spawning somebody wants to hear of.</summary>
+/// <summary>Enabled on a new car until <see cref="TrafficSpawnerCallbackSystem"/> has reported it.</summary>
 public struct TrafficSpawnCallbackTag;
 
-/// <summary>On what isn't traffic, yet stands in its way; on traffic cars it is disabled.</summary>
+/// <summary>Enabled on obstacles round which traffic has to drive. Disabled on traffic cars.</summary>
 public struct TrafficObstacleTag
 {
     public TrafficObstacleType ObstacleType;
@@ -19,10 +19,10 @@ public enum TrafficObstacleType
     Player = 2,
 }
 
-/// <summary>On cars that drive on wheels which feel the ground by casts.</summary>
+/// <summary>On cars with simulated wheels that find the ground by casts.</summary>
 public struct TrafficCustomPhysicsTag;
 
-/// <summary>Asks for a scene object of the car's model, and tells from which pool.</summary>
+/// <summary>Requests a scene object for the car, from the pool for this entity type.</summary>
 public struct CarLoadHullTag
 {
     public EntityType TrafficEntityType;

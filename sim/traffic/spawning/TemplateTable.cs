@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>One car that traffic may use, as content has registered it.</summary>
+/// <summary>A car that traffic may use, as registered by content.</summary>
 public struct TrafficTemplateData
 {
     public int ModelIndex;
@@ -12,7 +12,7 @@ public struct TrafficTemplateData
     public float Weight;
 }
 
-/// <summary>For cars of which type the registered car stands.</summary>
+/// <summary>The entity type for which the car is registered.</summary>
 public record struct TrafficTemplateSort
 {
     public EntityType TrafficEntityType;
@@ -20,7 +20,7 @@ public record struct TrafficTemplateSort
 
 public sealed partial class TrafficSpawnerSystem
 {
-    /// <summary>What the spawner needs to know of a template, in metres.</summary>
+    /// <summary>What the spawner needs to know about a template. Lengths in metres.</summary>
     public struct TemplateEntityData
     {
         public Entity TemplateEntity;
@@ -28,21 +28,21 @@ public sealed partial class TrafficSpawnerSystem
         public TrafficGroupType TrafficGroup;
         public float Weight;
 
-        /// <summary>Only such cars come up at random.</summary>
+        /// <summary>Whether the car can be picked at random.</summary>
         public bool AvailableForSpawnByDefault;
 
-        /// <summary>Height above the road.</summary>
+        /// <summary>Height of the car's origin above the road.</summary>
         public float OffsetY;
 
-        /// <summary>Length of the trailers.</summary>
+        /// <summary>Total length of the trailers.</summary>
         public float AdditionalOffset;
         public readonly float AdditionalOffsetHalf => AdditionalOffset / 2;
 
-        /// <summary>Half the length of car and trailers together.</summary>
+        /// <summary>Half the length of the car with its trailers.</summary>
         public readonly float TotalHalfLength => Bounds.Extents.Z + AdditionalOffsetHalf;
     }
 
-    /// <summary>The cars to choose from, by their model.</summary>
+    /// <summary>The cars from which the spawner chooses, by model.</summary>
     sealed class TemplateTable
     {
         readonly OrderedDictionary<int, TemplateEntityData> templates = [];
@@ -80,7 +80,7 @@ public sealed partial class TrafficSpawnerSystem
         }
 
         /// <summary>
-        /// The model at a number between 0 and the sum of all weights; -1 if none is there, or one that doesn't come up at random.
+        /// Returns the model at a number between 0 and the sum of all weights; -1 if there is none, or if it can't be picked at random.
         /// </summary>
         public int Pick(float drawn)
         {
@@ -91,7 +91,7 @@ public sealed partial class TrafficSpawnerSystem
             return -1;
         }
 
-        /// <summary>Whether a car that comes up at random may drive there.</summary>
+        /// <summary>Whether a car that can be picked at random may use the path.</summary>
         public bool HasCarFor(in PathData path)
         {
             foreach (var (_, template) in templates)

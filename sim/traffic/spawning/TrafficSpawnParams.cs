@@ -2,40 +2,40 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Describes a car that somebody wants from the spawner.</summary>
+/// <summary>Describes a car that the spawner is to create.</summary>
 public struct TrafficSpawnParams
 {
-    /// <summary>The car belongs to the first fill of the city. The spawner treats it like any other.</summary>
+    /// <summary>The car belongs to the first fill of the city. This has no effect on how it is spawned.</summary>
     public bool isStartSpawn;
     public Vector3 spawnPosition;
     public Quaternion spawnRotation;
 
-    /// <summary>The car's first target; used as it stands with <see cref="customSpawnData"/>.</summary>
+    /// <summary>The car's first target. Used unchanged if <see cref="customSpawnData"/> is set.</summary>
     public TrafficDestinationComponent destinationComponent;
     public TrafficPathComponent trafficPathComponent;
     public PathConnectionType pathConnectionType;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public Vector3 velocity;
     public Entity targetNodeEntity;
     public Entity previousNodeEntity;
     public Entity spawnNodeEntity;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>Metres per second.</summary>
     public float speedLimit;
     public bool hasDriver;
 
-    /// <summary>The car begins by stopping its engine and losing its driver.</summary>
+    /// <summary>The car first stops its engine, and then loses its driver.</summary>
     public bool hasStoppingEngine;
 
     /// <summary>-1 for any model.</summary>
     public int carModelIndex;
     public int globalPathIndex;
 
-    /// <summary>0 for the model's own.</summary>
+    /// <summary>0 for the model's default.</summary>
     public int customInitialHealth;
 
-    /// <summary>Place, nodes and target are given; the spawner looks for none.</summary>
+    /// <summary>Place, nodes and target are given, so the spawner doesn't search for them.</summary>
     public bool customSpawnData;
     public TrafficCustomInitType trafficCustomInit;
     public Entity customRelatedEntityIndex;
@@ -53,7 +53,7 @@ public struct TrafficSpawnParams
     public void Reset() => carModelIndex = -1;
 }
 
-/// <summary>For whom a car is made. Tells which component it gets beside the common ones.</summary>
+/// <summary>The purpose of a new car. It decides which extra component the car gets.</summary>
 public enum TrafficCustomInitType
 {
     Default = 0,
@@ -63,7 +63,7 @@ public enum TrafficCustomInitType
     UserCallback = 4,
 }
 
-/// <summary>On a new vehicle of public transport, until it knows its route.</summary>
+/// <summary>On a new vehicle of public transport until it has got its route.</summary>
 public struct TrafficPublicInitComponent
 {
     public Entity RouteEntitySettings;

@@ -2,11 +2,11 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Describes a car on a given lane.</summary>
+/// <summary>Creates the spawn parameters for a car on a given lane.</summary>
 public static class TrafficSpawnUtils
 {
-    /// <summary>At a fraction of the lane's length.</summary>
-    /// <param name="localPathIndex">Which of the node's lanes; -1 for any.</param>
+    /// <summary>Places the car at a fraction of the lane's length.</summary>
+    /// <param name="localPathIndex">Index of one of the node's lanes; -1 for a random one.</param>
     public static TrafficSpawnParams GetSpawnParams(
         PathGraphSystem.Singleton graph,
         EntityManager entityManager,
@@ -35,7 +35,7 @@ public static class TrafficSpawnUtils
             initType);
     }
 
-    /// <summary>At the point of the lane that is closest to a position.</summary>
+    /// <summary>Places the car at the point of the lane that is closest to a position.</summary>
     public static TrafficSpawnParams GetSpawnParams(
         PathGraphSystem.Singleton graph,
         Entity sourceNodeEntity,
@@ -60,8 +60,8 @@ public static class TrafficSpawnUtils
     }
 
     /// <summary>
-    /// The point at a fraction of the path, the waypoint after it, and how a car stands
-    /// there. Zero, and the other values unchanged, beyond the path's end.
+    /// Returns the point at a fraction of the path's length, with the waypoint after it and the rotation of a car
+    /// there. Beyond the path's end, returns zero and leaves the other values unchanged.
     /// </summary>
     public static Vector3 GetSpawnData(
         PathGraphSystem.Singleton graph,
@@ -74,9 +74,9 @@ public static class TrafficSpawnUtils
         var nodes = graph.GetRouteNodes(path);
         for (int i = 0; i + 1 < nodes.Length; i++)
         {
-            var way = nodes[i + 1].Position - nodes[i].Position;
-            float length = way.Length();
-            // The stretches don't add up to the path's length to the last digit, so its end could lie beyond the last of them.
+            var offset = nodes[i + 1].Position - nodes[i].Position;
+            float length = offset.Length();
+            // Because of rounding, the path's length can exceed the sum of its segments, so its end could lie beyond the last one.
             if (i + 2 == nodes.Length && normalizedLength <= 1)
                 rest = Math.Min(rest, length);
             if (rest > length)
@@ -84,7 +84,7 @@ public static class TrafficSpawnUtils
                 rest -= length;
                 continue;
             }
-            var direction = way.Normalized();
+            var direction = offset.Normalized();
             spawnRotation = Rotations.Look(nodes[i].ForwardNodeDirection ? direction : -direction);
             targetWaypointIndex = i + 1;
             return nodes[i].Position + direction * rest;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells those who have asked for cars with <see cref="TrafficCustomInitType.UserCallback"/> once each is there.</summary>
+/// <summary>Reports each car that was requested with <see cref="TrafficCustomInitType.UserCallback"/> as soon as it exists.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>(OrderFirst = true)]
 public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase

@@ -7,13 +7,13 @@ public sealed record PublicTransportStopping
 {
     public Vector2 MinMaxIdleTime { get; init; } = new(5, 10);
 
-    /// <summary>Between standing still and opening the doors.</summary>
+    /// <summary>Time between standing still and opening the doors.</summary>
     public float IdleTimeAfterStop { get; init; } = 1;
 
-    /// <summary>So many people get out: the least, and the first number that is too many.</summary>
+    /// <summary>How many pedestrians get out: the smallest number, and the largest plus one.</summary>
     public (int Min, int Max) PedestrianExitCount { get; init; } = (1, 15);
 
-    /// <summary>Between two people.</summary>
+    /// <summary>Time between two pedestrians.</summary>
     public Vector2 EnterExitDelayDuration { get; init; } = new(0.7f, 1.2f);
 
     internal TrafficPublicIdleSettingsComponent Idle => new()
@@ -31,10 +31,10 @@ public sealed record PublicTransportStopping
     };
 }
 
-/// <summary>Makes a vehicle template a bus or a tram. It also needs seats and doors.</summary>
+/// <summary>Turns a vehicle template into a bus or a tram. It also needs seats and doors.</summary>
 public sealed class TrafficPublicEntityAuthoring : SceneComponent, ICustomTrafficCar
 {
-    /// <summary>Its vehicles only ever drive routes.</summary>
+    /// <summary>Whether the vehicles always follow a route.</summary>
     public bool PredefinedRoad { get; set; }
     public PublicTransportStopping Stopping { get; set; } = new();
     public bool CustomHandling => PredefinedRoad;
@@ -55,7 +55,7 @@ sealed class TrafficPublicEntityAuthoringBaker : Baker<TrafficPublicEntityAuthor
     }
 }
 
-/// <summary>The same for vehicles that get their entity while the game runs.</summary>
+/// <summary>Does the same for vehicles whose entity is created while the game runs.</summary>
 public sealed class TrafficPublicRuntimeEntityAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public PublicTransportStopping Stopping { get; set; } = new();

@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On every part of a trailer or of a long vehicle's body.</summary>
+/// <summary>On every body of a trailer or a long vehicle.</summary>
 public struct TrailerDataComponent
 {
     /// <summary>The towing car, or the long vehicle.</summary>
     public Entity Owner;
 
-    /// <summary>The part that this one follows.</summary>
+    /// <summary>The body or car that this body follows.</summary>
     public Entity NextEntity;
 }
 
-/// <summary>On the towing car. A long vehicle is its own trailer.</summary>
+/// <summary>On the towing car. A long vehicle is registered as its own trailer.</summary>
 public struct TrailerOwnerComponent
 {
     public Entity TrailerEntity;
@@ -18,31 +18,31 @@ public struct TrailerOwnerComponent
 
 public struct TrailerEntityTag;
 
-/// <summary>On wagons and trailers, which go where their leader goes.</summary>
+/// <summary>On wagons and trailers, because they follow the vehicle that pulls them.</summary>
 public struct TrafficCustomLocomotion;
 
-/// <summary>On wagons and trailers, which slow down with their leader.</summary>
+/// <summary>On wagons and trailers, because they slow down with the vehicle that pulls them.</summary>
 public struct TrafficCustomApproachTag;
 
-/// <summary>On bodies that other cars don't look out for.</summary>
+/// <summary>On bodies that other cars ignore.</summary>
 public struct TrafficObstacleIgnoreTag;
 
-/// <summary>Element of the buffer that names a trailer's bodies, or those of a long vehicle behind its first.</summary>
+/// <summary>One body of a trailer, or of a long vehicle behind its first.</summary>
 public struct TrafficTrailerElement
 {
     public Entity Entity;
 }
 
-/// <summary>On a vehicle of several bodies that belong together, such as a long bus.</summary>
+/// <summary>On a vehicle that consists of several bodies, such as a long bus.</summary>
 public struct LongVehicleTag;
 
-/// <summary>On the bodies behind the first of a trailer or long vehicle: they are no vehicles of their own.</summary>
+/// <summary>On the additional bodies of a trailer or long vehicle, since they aren't vehicles of their own.</summary>
 public struct TrailerSubEntity;
 
-/// <summary>Enabled on a new car until its trailer stands behind it.</summary>
+/// <summary>Enabled on a new car until its trailer has been placed behind it.</summary>
 public struct TrailerInitTag;
 
-/// <summary>Enabled on a new long vehicle until its pieces know their lanes.</summary>
+/// <summary>Enabled on a long vehicle until it is known on which lane each of its bodies is.</summary>
 public struct LongVehicleInitTag;
 
 /// <summary>Enabled while parts of the trailer are still on the lane that the car has left.</summary>

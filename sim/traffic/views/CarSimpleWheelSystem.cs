@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Turns the wheels of cars whose wheels do nothing but turn.</summary>
+/// <summary>Turns the wheels of cars without simulated wheels.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrafficProcessMovementDataSystem>]
@@ -28,7 +28,7 @@ public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
             if (!Entities.TryRead(wheel.VehicleEntity, out SpeedComponent speed))
                 continue;
 
-            // In degrees for each step, whatever the step's length: slow enough for the eye to see the spokes go round.
+            // In degrees per step, whatever the step's length. That is too slow for the speed, but lets the player see the spokes turn.
             float turn = float.DegreesToRadians(speed.Value / wheel.WheelBase);
             if (!wheel.Steering)
             {
@@ -36,7 +36,7 @@ public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
                 continue;
             }
             wheel.Angle += turn;
-            Entities.TryRead(wheel.VehicleEntity, out TrafficMovementComponent movement); // the player's own car has none
+            Entities.TryRead(wheel.VehicleEntity, out TrafficMovementComponent movement); // The player's car doesn't have this component.
             transforms[i].Rotation = wheel.InitialRotation
                 * About(Vector3.UnitY, movement.SteeringAngle)
                 * About(Vector3.UnitX, wheel.Angle * wheel.InverseValue);

@@ -2,14 +2,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells the hulls of cars what is new about their entities.</summary>
-/// <typeparam name="TState">What the hull wants to know.</typeparam>
-/// <typeparam name="TIsNew">Whoever has changed it enables this tag. It is disabled here.</typeparam>
+/// <summary>Passes changed data of cars on to their hulls.</summary>
+/// <typeparam name="TState">The data that the hull needs.</typeparam>
+/// <typeparam name="TIsNew">A tag that is enabled when the data has changed. It is disabled here.</typeparam>
 public abstract class HullUpdateSystem<TState, TIsNew> : EntitySystem
 {
     Query cars = null!;
 
-    protected abstract void Tell(CarEntityAdapter hull, in TState state);
+    protected abstract void Apply(CarEntityAdapter hull, in TState state);
 
     protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query().All<CarEntityAdapterRef, TState, TIsNew>());
 
@@ -24,7 +24,7 @@ public abstract class HullUpdateSystem<TState, TIsNew> : EntitySystem
             {
                 isNew[i] = false;
                 if (hulls[i].GetValue() is { } hull)
-                    Tell(hull, states[i]);
+                    Apply(hull, states[i]);
             }
         }
     }

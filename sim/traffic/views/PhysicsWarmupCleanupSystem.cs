@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Enabled while a body that has just come back takes its first steps without gravity.</summary>
+/// <summary>Enabled while a body that has just been reactivated takes its first steps without gravity.</summary>
 public struct PhysicsWarmupTag;
 
-/// <summary>Gives such bodies their weight back a frame later.</summary>
+/// <summary>Turns the gravity of such bodies on again one frame later.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>(OrderFirst = true)]
 public sealed class PhysicsWarmupCleanupSystem : EntitySystem

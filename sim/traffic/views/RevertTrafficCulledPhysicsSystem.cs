@@ -6,33 +6,34 @@ using WheelContact = Streethaul.Sim.Vehicles.Wheels.WheelContact;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Brings the bodies of cars back that come into view: on their lane's line, at their speed, and with wheels that know nothing of before.
+/// Reactivates the physics of cars that come into view, at the height of their lane and at their
+/// speed, and resets the state of their wheels.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
 {
-    /// <summary>Metres. A car that lies lower isn't on that lane.</summary>
+    /// <summary>Metres below its lane from which on a car doesn't count as being on it.</summary>
     const float MaxSunk = 1;
 
-    /// <summary>Degrees between the car and its lane.</summary>
+    /// <summary>Largest slope, in degrees, to which a car is tilted.</summary>
     const float MaxPitch = 40;
 
-    Query seen = null!;
+    Query cars = null!;
 
     protected override void OnCreate()
     {
-        seen = Entities.Query()
+        cars = Entities.Query()
             .All<TrafficTag, CullPhysicsTag, CustomCullPhysicsTag>()
             .All<TrafficPathComponent, InViewOfCameraTag, LocalTransform, PhysicsVelocity>()
             .None<InPermittedRangeTag, CulledEventTag>()
             .Valued(PhysicsWorldIndex.Parked);
-        RunsOnlyWith(seen);
+        RunsOnlyWith(cars);
     }
 
     protected override void OnUpdate()
     {
-        foreach (var chunk in seen)
+        foreach (var chunk in cars)
         {
             var worlds = chunk.Write<PhysicsWorldIndex>();
             var bodies = chunk.Write<PhysicsVelocity>();
@@ -50,7 +51,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
                 if (!drawnBefore.IsEmpty)
                     drawnBefore[i] = new PoseBefore { Position = transforms[i].Position, Rotation = transforms[i].Rotation };
                 if (!wheels.IsEmpty)
-                    Forget(wheels[i]);
+                    ResetWheels(wheels[i]);
             }
             WarmUp(chunk);
         }
@@ -69,7 +70,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
         }
     }
 
-    /// <summary>Lifts a car that has sunk a little, and has it look along the slope.</summary>
+    /// <summary>Lifts a car that is a little below its lane, and tilts it along the slope.</summary>
     static void PutOnLane(ref LocalTransform car, in TrafficPathComponent path)
     {
         var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
@@ -82,7 +83,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
             car.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch);
     }
 
-    /// <summary>Metres that the car lies below its lane; 0 if it doesn't, or isn't on that lane at all.</summary>
+    /// <summary>Metres by which the car is below its lane; 0 if it isn't, or if it isn't on that lane.</summary>
     internal static float Depth(in LocalTransform car, in TrafficPathComponent path)
     {
         var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
@@ -95,8 +96,8 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
     static float AngleAbout(Vector3 axis, Vector3 from, Vector3 to) =>
         MathF.Atan2(Vector3.Dot(axis, Vector3.Cross(from, to)), Vector3.Dot(from, to - axis * Vector3.Dot(axis, to)));
 
-    /// <summary>Simple wheels have nothing to forget.</summary>
-    void Forget(DynamicBuffer<VehicleWheel> wheels)
+    /// <summary>Resets the state of simulated wheels.</summary>
+    void ResetWheels(DynamicBuffer<VehicleWheel> wheels)
     {
         foreach (var wheel in wheels)
         {

@@ -2,9 +2,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-// For scene objects that get their entity while the game runs.
+// For scene objects whose entity is created while the game runs.
 
-/// <summary>Makes the entity a traffic car with a driver who is ready to go.</summary>
+/// <summary>Turns the entity into a traffic car with a driver that can start at once.</summary>
 public sealed class TrafficCarRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public ComponentType[] GetComponentSet() =>
@@ -17,7 +17,7 @@ public sealed class TrafficCarRuntimeAuthoring : SceneComponent, IRuntimeEntityC
         entityManager.SetEnabled<TrafficIdleTag>(entity, false);
 }
 
-/// <summary>Lets traffic look out for the entity.</summary>
+/// <summary>Makes traffic treat the entity as an obstacle.</summary>
 public sealed class TrafficObstacleRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public TrafficObstacleType obstacleType = TrafficObstacleType.Dynamic;

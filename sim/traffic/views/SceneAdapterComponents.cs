@@ -2,29 +2,29 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Traffic;
 
-// How a car's entity and its hull in the scene take turns: in view the hull drives, farther away the entity does.
+// In view, a car's hull drives and its entity follows. Farther away, the entity drives and the hull follows.
 
-/// <summary>What passes between the two. Written by the systems that hand a car over.</summary>
+/// <summary>The data by which the hull or the entity follows the other. Written by the systems that synchronise them.</summary>
 public struct SceneAdapterComponent
 {
-    /// <summary>The pose last given to the hull while the entity drives.</summary>
+    /// <summary>The pose that the hull was last given while the entity drives.</summary>
     public Vector3 Position;
     public Quaternion Rotation;
 
-    /// <summary>False has the hull jump to the entity, once.</summary>
+    /// <summary>If false, the hull jumps to the entity the next time, instead of moving there smoothly.</summary>
     public bool Synced;
 
-    /// <summary>Whether the hull glides after the entity.</summary>
+    /// <summary>Whether the hull follows the entity smoothly.</summary>
     public bool Interpolate;
 
     /// <summary>Where the entity was when its speed was last measured.</summary>
     public Vector3 PreviousPosition;
 
-    /// <summary>How many positions in a row have come from the hull, up to 2. Fewer tell nothing of its speed.</summary>
+    /// <summary>How many positions in a row have come from the hull, up to 2. Its speed can't be measured from fewer.</summary>
     public int HullPositions;
 
-    /// <summary>Brings the hull's pose a share of the way nearer to the entity's, or all the way where it doesn't glide.</summary>
-    /// <param name="ahead">How far the entity will have gone when the hull is seen.</param>
+    /// <summary>Moves the hull's pose a share of the distance towards the entity's, or all of it if it doesn't follow smoothly.</summary>
+    /// <param name="ahead">Offset by which the entity will have moved when the hull is drawn.</param>
     public void Follow(in LocalTransform entity, Vector3 ahead, float share)
     {
         bool glides = Synced && Interpolate;
@@ -34,7 +34,7 @@ public struct SceneAdapterComponent
     }
 }
 
-/// <summary>The cull state that was last handed on to the hull.</summary>
+/// <summary>The cull state that was last passed on to the hull.</summary>
 public struct SceneAdapterCullStateComponent
 {
     public CullState State;
@@ -48,11 +48,11 @@ public struct SceneAdapterInputComponent
     public bool LastHandbrake;
 }
 
-/// <summary>Enabled when the cull state has changed and the hull has to follow.</summary>
+/// <summary>Enabled when the cull state has changed and has to be passed on to the hull.</summary>
 public struct UpdateCullStateTag;
 
-/// <summary>Enabled when the input has changed and the hull has to get it.</summary>
+/// <summary>Enabled when the input has changed and has to be passed on to the hull.</summary>
 public struct UpdateInputTag;
 
-/// <summary>Enabled while the entity moves the car, and not its hull.</summary>
+/// <summary>Enabled while the entity moves the car instead of its hull.</summary>
 public struct TrafficSceneMovementDisabled;

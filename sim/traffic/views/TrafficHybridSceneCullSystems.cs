@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Notices cars that came into view or went out of it.</summary>
+/// <summary>Marks cars that have come into view or have left it.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public sealed class TrafficHybridSceneCullStateSystem : EntitySystem
@@ -39,14 +39,14 @@ public sealed class TrafficHybridSceneCullStateSystem : EntitySystem
 }
 
 /// <summary>
-/// Hands cars over: in view their hull drives by its own physics and the entity follows, elsewhere it is the other way round.
+/// Decides who moves a car: in view, its hull drives by its own physics and the entity follows. Out of view, it is the other way round.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 [RunsAfter<TrafficHybridSceneCullStateSystem>]
 public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
 {
-    /// <summary>Handed over after the loop, because whoever listens to a hull may change entities.</summary>
+    /// <summary>These cars are switched after the loop, because listeners to a hull may add or remove entities.</summary>
     readonly List<Entity> changed = [];
     Query cars = null!;
 
@@ -82,7 +82,7 @@ public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
         Entities.SetEnabled<TrafficSceneMovementDisabled>(car, !hullDrives);
         ref var adapter = ref Entities.Write<SceneAdapterComponent>(car);
         adapter.Synced = false;
-        adapter.HullPositions = -1; // this frame's position is still the entity's own
+        adapter.HullPositions = -1; // The position in this frame still comes from the entity.
         if (hullDrives)
             hull.SetVelocity(Entities.Read<VelocityComponent>(car).Value);
     }

@@ -2,12 +2,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Notices drivers who do something new.</summary>
+/// <summary>Marks cars whose driver's input has changed.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
 {
-    const float Least = 0.005f;
+    const float MinChange = 0.005f;
     Query cars = null!;
 
     protected override void OnCreate()
@@ -39,15 +39,15 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
     }
 
     static bool IsSame(in SceneAdapterInputComponent last, in VehicleInputReader input) =>
-        MathF.Abs(last.LastThrottle - input.Throttle) < Least && MathF.Abs(last.LastSteering - input.SteeringInput) < Least
+        MathF.Abs(last.LastThrottle - input.Throttle) < MinChange && MathF.Abs(last.LastSteering - input.SteeringInput) < MinChange
             && last.LastHandbrake == input.Handbrake;
 }
 
-/// <summary>Lets hulls do what the drivers of their entities do.</summary>
+/// <summary>Passes the driver's input on to the car's hull.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 [RunsAfter<TrafficHybridSceneEnableInputSystem>]
 public sealed class TrafficHybridSceneInputSystem : HullUpdateSystem<VehicleInputReader, UpdateInputTag>
 {
-    protected override void Tell(CarEntityAdapter hull, in VehicleInputReader input) => hull.UpdateInput(input);
+    protected override void Apply(CarEntityAdapter hull, in VehicleInputReader input) => hull.UpdateInput(input);
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Measures how fast hulls move, for everybody who asks their entities.</summary>
+/// <summary>Measures the speed of hulls and writes it to their entities.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficHybridSceneSyncSystem : EntitySystem
@@ -10,7 +10,7 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
     const float ShortestFrame = 0.0001f, LeastMoveSq = 2.5e-8f, LeastSpeed = 0.01f;
     Query cars = null!;
 
-    /// <summary>A hull stands where it was last drawn, so its way was made in the last frame's time.</summary>
+    /// <summary>Length of the last frame. A hull stands where it was last drawn, so it has moved for that time.</summary>
     float seconds;
 
     protected override void OnCreate()
@@ -34,13 +34,13 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
             var velocities = chunk.Write<VelocityComponent>();
             foreach (int i in chunk)
             {
-                var way = poses[i].Position - adapters[i].PreviousPosition;
+                var offset = poses[i].Position - adapters[i].PreviousPosition;
                 adapters[i].PreviousPosition = poses[i].Position;
                 if (adapters[i].HullPositions < 2 && ++adapters[i].HullPositions < 2)
                     continue;
-                float speed = way.Length() / lastFrame;
-                bool moves = way.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
-                velocities[i].Value = moves ? way / lastFrame : Vector3.Zero;
+                float speed = offset.Length() / lastFrame;
+                bool moves = offset.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
+                velocities[i].Value = moves ? offset / lastFrame : Vector3.Zero;
                 speeds[i].Value = moves ? speed : 0;
             }
         }

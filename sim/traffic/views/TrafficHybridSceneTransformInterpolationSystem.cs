@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Shows the hulls of cars that their entities move, smoothly from frame to frame.</summary>
+/// <summary>Moves the hulls of cars smoothly after their entities, while the entities drive.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginPresentationGroup>]
 public sealed class TrafficHybridSceneTransformInterpolationSystem : EntitySystem
 {
-    /// <summary>Per second.</summary>
+    /// <summary>How fast a hull approaches its entity, per second.</summary>
     const float Smoothing = 25;
     Query cars = null!;
 

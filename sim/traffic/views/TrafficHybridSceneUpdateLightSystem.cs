@@ -2,10 +2,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Switches the lamps of hulls when those of their entities have changed.</summary>
+/// <summary>Passes changed lamps on to the car's hull.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public sealed class TrafficHybridSceneUpdateLightSystem : HullUpdateSystem<VehicleLightComponent, VehicleLightUpdateTag>
 {
-    protected override void Tell(CarEntityAdapter hull, in VehicleLightComponent lights) => hull.CarLight?.UpdateState(lights);
+    protected override void Apply(CarEntityAdapter hull, in VehicleLightComponent lights) => hull.CarLight?.UpdateState(lights);
 }

@@ -4,12 +4,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives every new car that needs one a scene body from the pool, its hull, and settles who of the two leads.</summary>
+/// <summary>Gives new cars their hull from the pool if they need one, and decides whether the hull or the entity moves the car.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderFirst = true)]
 public sealed class TrafficInitializeHybridHullSystem : EntitySystem
 {
-    /// <summary>Served after the loop, because a hull that wakes may change entities.</summary>
+    /// <summary>These cars get their hull after the loop, because a hull that starts may add or remove entities.</summary>
     readonly List<Entity> waiting = [];
     Query cars = null!;
     EntityCommandBuffer commands = null!;
@@ -24,7 +24,7 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
 
     public void Initialize(TrafficCarPoolGlobal trafficPoolGlobal) => Initialize(trafficPoolGlobal.GetCarGo);
 
-    /// <param name="getCarGo">Takes an active hull out of the pool, by the car's type and model; null for none.</param>
+    /// <param name="getCarGo">Takes an active hull out of the pool by the car's type and model, or returns null.</param>
     public void Initialize(Func<EntityType, int, SceneObject?> getCarGo)
     {
         getHull = getCarGo;
@@ -59,7 +59,7 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
         var body = hull.Get<IVehicleEntityRef>();
         var pose = Entities.Read<LocalTransform>(car);
 
-        // Both the hull and what places it in the next frame, or its wheels would be seen alone.
+        // Also sets the matrix by which the hull is placed in the next frame. Otherwise only its wheels would be visible there.
         hull.Transform.Place(pose.Position, pose.Rotation);
         Entities.Write<LocalToWorld>(car).Value = pose.ToMatrix();
         body?.Initialize(
@@ -69,7 +69,7 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
             cullsPhysics ? CullState.CloseToCamera : CullState.InViewOfCamera,
             cullsPhysics);
 
-        // A hull whose entity has the physics follows it from the start. One that drives by itself waits until it is in view.
+        // If the entity has the physics, its hull follows it from the start. A hull that drives by itself waits until it is in view.
         HybridEntityUtils.SetEntity(commands, hull, car, enableTransform: !isScene || body is null || !cullsPhysics);
         if (!isScene)
             commands.SetEnabled<CopyTransformToSceneObject>(car, true);

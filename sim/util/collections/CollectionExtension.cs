@@ -2,14 +2,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Sim;
 
-/// <summary>Small operations on lists that may be missing.</summary>
+/// <summary>Small operations on lists that may be null.</summary>
 public static class CollectionExtension
 {
     static Random Draws => Host.CurrentRandom;
 
     public static bool IsEmpty<T>([NotNullWhen(false)] this ICollection<T>? collection) => collection is not { Count: > 0 };
 
-    /// <summary>Adds what isn't there yet.</summary>
+    /// <summary>Adds the element if the collection doesn't contain it.</summary>
     public static bool TryToAdd<T>(this ICollection<T>? collection, T? element)
     {
         if (collection is null || element is null || collection.Contains(element))
@@ -30,15 +30,15 @@ public static class CollectionExtension
     public static bool TryToRemove<T>(this ICollection<T>? collection, T? element) =>
         collection is not null && element is not null && collection.Remove(element);
 
-    /// <summary>The default for a list without elements.</summary>
+    /// <summary>Returns the default value if the list is empty.</summary>
     public static T? GetRandomElement<T>(this IReadOnlyList<T>? list) => list is { Count: > 0 } ? list[Draws.Next(list.Count)] : default;
 
-    /// <summary>-1 for a list without elements.</summary>
+    /// <summary>Returns -1 if the list is empty.</summary>
     public static int GetRandomIndex<T>(this IReadOnlyCollection<T>? list) => list is { Count: > 0 } ? Draws.Next(list.Count) : -1;
 
     public static void Add<T>([NotNull] ref T[]? array, T element) => array = [.. array ?? [], element];
 
-    /// <summary>Drops nulls and what has been destroyed.</summary>
+    /// <summary>Removes nulls and destroyed objects.</summary>
     public static void ClearNullObjects<T>(this List<T> list) where T : class? =>
         list.RemoveAll(static element => element is null or EngineObject { IsDestroyed: true });
 

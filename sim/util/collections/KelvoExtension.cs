@@ -2,7 +2,7 @@ namespace Streethaul.Sim;
 
 public static class KelvoExtension
 {
-    /// <summary>Makes room for everything that the query chooses, or for twice as much.</summary>
+    /// <summary>Makes room for all entities that the query selects, or for twice as many.</summary>
     public static void EnsureCapacity<T>(this List<T> list, Query entityQuery, bool doubleCapacity = false)
     {
         var count = entityQuery.Count;

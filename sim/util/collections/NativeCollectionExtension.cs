@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim;
 
-/// <summary>Elements of collections by reference, so that large records aren't copied.</summary>
+/// <summary>Returns elements by reference, so that large structs aren't copied.</summary>
 public static class NativeCollectionExtension
 {
     public static ref T ElementAt<T>(this T[] array, int index) => ref array[index];
     public static ref readonly T ElementAtRO<T>(this T[] array, int index) => ref array[index];
 
-    /// <summary>Valid until the list grows.</summary>
+    /// <summary>The reference is valid until the list grows.</summary>
     public static ref readonly T ElementAtRO<T>(this List<T> list, int index) => ref CollectionsMarshal.AsSpan(list)[index];
 }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// The open places of a route search: a heap with the lowest score first, whose elements can be scored anew. The
-/// order of equal scores is fixed, since routes depend on it. Used again and again without allocating.
+/// A priority queue for route searches: the lowest score comes first, and scores can be changed. Elements with equal
+/// scores come in a fixed order, because routes depend on it. It can be reused without allocating.
 /// </summary>
 public sealed class NativePriorityQueue<T>(int capacity)
 {
@@ -12,7 +12,7 @@ public sealed class NativePriorityQueue<T>(int capacity)
 
     public bool IsEmpty => size == 0;
 
-    /// <summary>Grows when it is full.</summary>
+    /// <summary>The queue grows when it is full.</summary>
     public void Enqueue(T element, float fScore)
     {
         if (size == elements.Length)
@@ -38,7 +38,7 @@ public sealed class NativePriorityQueue<T>(int capacity)
         return first;
     }
 
-    /// <summary>Nothing happens for an element that isn't in the queue.</summary>
+    /// <summary>Does nothing if the element isn't in the queue.</summary>
     public void UpdateFScore(T element, float newFScore)
     {
         var index = IndexOf(element);

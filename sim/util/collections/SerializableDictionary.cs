@@ -1,18 +1,18 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Base of the tables that scene components and records keep. Each owner names a type of
-/// its own. Records are written as two arrays, one of keys and one of values.
+/// The base of dictionaries in scene components and records. Each use derives its own type.
+/// They are saved as two arrays, one of keys and one of values.
 /// </summary>
 public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull
 {
-    /// <summary>Whether an object of any type is one of the keys.</summary>
+    /// <summary>Whether the object is one of the keys.</summary>
     public bool ContainsKey(object? key) => key is not null && base.ContainsKey((TKey)key);
 
-    // Declared again, or the form for any object would be taken for keys as well.
+    // Without this declaration, the overload for objects would also be chosen for keys.
     public new bool ContainsKey(TKey key) => base.ContainsKey(key);
 
-    /// <summary>Replaces all entries. Of equal keys the last one counts; a key without a value gets the default.</summary>
+    /// <summary>Replaces all entries. If a key occurs twice, its last value counts; a key without a value gets the default.</summary>
     public void SetDictionary(TKey[] newKeys, TValue[] newValues)
     {
         Clear();
@@ -36,11 +36,11 @@ public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<
 
 public class SerializableDictionary<TKey, TValue> : AbstractSerializableDictionary<TKey, TValue> where TKey : notnull;
 
-/// <summary>For values that are objects of the scene.</summary>
+/// <summary>For values that are scene objects.</summary>
 public class SerializableObjectDictionary<TKey, TValue>
     : AbstractSerializableDictionary<TKey, TValue> where TKey : notnull where TValue : class;
 
-/// <summary>Keys of the keyboard by the names of actions.</summary>
+/// <summary>Maps names of actions to keys of the keyboard.</summary>
 public class HotkeyDictionary : AbstractSerializableDictionary<string, Key>;
 
 public static class HotkeyDictionaryExtension

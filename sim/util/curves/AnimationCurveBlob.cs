@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>A curve as evenly spaced samples, cheap enough for every vehicle in every step.</summary>
+/// <summary>A curve stored as evenly spaced samples, which is fast enough for every vehicle in every step.</summary>
 public sealed class AnimationCurveBlob
 {
     readonly float[] sampledValues;
@@ -12,10 +12,10 @@ public sealed class AnimationCurveBlob
         this.timeRange = timeRange;
     }
 
-    /// <summary>Times of the curve's first and last key.</summary>
+    /// <summary>The times of the curve's first and last key.</summary>
     public Vector2 TimeRange => timeRange;
 
-    /// <summary>The curve's first and last key need different times. A curve without keys is 0 everywhere.</summary>
+    /// <summary>The curve's first and last key must have different times. A curve without keys is 0 everywhere.</summary>
     public static AnimationCurveBlob Build(Curve curve, int intervalCount)
     {
         var samples = new float[intervalCount + 1];
@@ -24,7 +24,7 @@ public sealed class AnimationCurveBlob
         var first = curve.Keys[0].Time;
         var last = curve.Keys[^1].Time;
         var step = (last - first) / intervalCount;
-        // A single sample has no step.
+        // With an interval count of 0 the step is infinite, so the first sample must not use it.
         for (var i = 0; i <= intervalCount; i++)
             samples[i] = curve.Evaluate(i == 0 ? first : first + step * i);
         return new AnimationCurveBlob(samples, new Vector2(first, last));

@@ -1,11 +1,9 @@
 namespace Streethaul.Sim;
 
-/// <summary>
-/// Curves as plain samples over a time from 0 to 1, read step by step. <see cref="AnimationCurveBlob"/> is the one that interpolates.
-/// </summary>
+/// <summary>Curves as samples from time 0 to 1, without interpolation. <see cref="AnimationCurveBlob"/> interpolates.</summary>
 public static class BlobCurveUtils
 {
-    /// <summary>The last sample is taken one step before the end.</summary>
+    /// <summary>The last sample is one step before time 1.</summary>
     public static float[] GenerateCurveArray(Curve curve, int stepCount)
     {
         var values = new float[stepCount];

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim;
 
-/// <summary>Draws turned boxes, and what one sweeps over when it is cast.</summary>
+/// <summary>Draws rotated boxes, and the volume through which a box cast moves.</summary>
 public static class BoxCastExtension
 {
-    /// <summary>On which side of the middle they lie along each axis of the box.</summary>
+    /// <summary>The corners of a box with half extents of 1.</summary>
     static readonly Vector3[] corners =
     [
         new(-1, -1, -1), new(1, -1, -1), new(-1, 1, -1), new(1, 1, -1),
@@ -27,7 +27,7 @@ public static class BoxCastExtension
         Vector3 At(Vector3 corner) => origin + Vector3.Transform(corner * halfExtents, orientation);
     }
 
-    /// <summary>The box where it starts and where it ends, and the ways of its corners.</summary>
+    /// <summary>Draws the box at its start and its end, and lines between their corners.</summary>
     public static void DrawBoxCastBox(
         Vector3 origin,
         Vector3 halfExtents,
@@ -36,13 +36,13 @@ public static class BoxCastExtension
         float distance,
         Color color)
     {
-        Vector3 way = direction.Normalized() * distance;
+        Vector3 offset = direction.Normalized() * distance;
         foreach (Vector3 corner in corners)
         {
             Vector3 start = origin + Vector3.Transform(corner * halfExtents, orientation);
-            DebugDraw.Line(start, start + way, color);
+            DebugDraw.Line(start, start + offset, color);
         }
         DrawBox(origin, halfExtents, orientation, color);
-        DrawBox(origin + way, halfExtents, orientation, color);
+        DrawBox(origin + offset, halfExtents, orientation, color);
     }
 }

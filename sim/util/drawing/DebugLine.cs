@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Draws arrows. Lengths in metres, angles in degrees.</summary>
+/// <summary>Draws arrows. Lengths are in metres, angles in degrees.</summary>
 public static class DebugLine
 {
     public static void DrawSlimArrow(
@@ -12,7 +12,7 @@ public static class DebugLine
         float headAngle = 20) =>
         DrawSlimArrow(start, Rotations.Look(direction), color, length, headWidth, headAngle);
 
-    /// <summary>The head lies flat between two lines that lead back from the tip.</summary>
+    /// <summary>The arrow's head consists of two lines in the horizontal plane of the rotation.</summary>
     public static void DrawSlimArrow(
         Vector3 start,
         Quaternion rotation,

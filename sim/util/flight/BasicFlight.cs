@@ -1,15 +1,15 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Flies freely. W and S move it along its nose and space lifts it; A and D turn it, the arrows tilt it, and shift
-/// makes it faster. The sticks of its input move it too, and turn it for a player who has nothing else.
+/// Lets the player fly freely. W and S move forward and back, space moves up; A and D turn, the arrow keys tilt, and
+/// shift is faster. A gamepad's sticks also move, and they turn if the player uses only the gamepad.
 /// </summary>
 public class BasicFlight : SceneComponent
 {
-    /// <summary>Metres a second.</summary>
+    /// <summary>In metres a second.</summary>
     public float moveSpeed = 10, boostSpeed = 20;
 
-    /// <summary>Degrees a second: nose up and down, left and right, and the roll.</summary>
+    /// <summary>Speeds of pitch, yaw and roll, in degrees a second.</summary>
     public float liftSpeed = 10, turnSpeed = 10, bankSpeed = 10;
 
     IMotionInput? input;
@@ -19,19 +19,19 @@ public class BasicFlight : SceneComponent
     protected override void EachFrame()
     {
         float seconds = Host.Time.Delta;
-        float way = (InputExtension.GetKey(Key.LeftShift) ? boostSpeed : moveSpeed) * seconds;
-        MoveByKeys(way);
+        float distance = (InputExtension.GetKey(Key.LeftShift) ? boostSpeed : moveSpeed) * seconds;
+        MoveByKeys(distance);
         TurnByKeys(seconds);
         Vector3 wanted = input?.MovementInput ?? Vector3.Zero;
-        Transform.Position += Transform.Forward * (way * wanted.Z) + Transform.Right * (way * wanted.X);
+        Transform.Position += Transform.Forward * (distance * wanted.Z) + Transform.Right * (distance * wanted.X);
         if (Host.Input.IsOnSticks && input?.FireInput is { } aim && aim != Vector3.Zero)
             TurnByStick(aim * (turnSpeed * seconds));
     }
 
-    void MoveByKeys(float way)
+    void MoveByKeys(float distance)
     {
         Vector3 along = new(0, Held(Key.Space), Held(Key.W) - Held(Key.S));
-        Transform.Position += Vector3.Transform(along * way, Transform.Rotation);
+        Transform.Position += Vector3.Transform(along * distance, Transform.Rotation);
     }
 
     void TurnByKeys(float seconds)
@@ -43,7 +43,7 @@ public class BasicFlight : SceneComponent
             Quaternion.Normalize(Rotations.Yaw(turn * seconds) * Transform.Rotation * Rotations.Euler(lift * seconds, 0, bank * seconds));
     }
 
-    /// <summary>Also takes the roll out.</summary>
+    /// <summary>Also removes the roll.</summary>
     void TurnByStick(Vector3 degrees)
     {
         Vector3 angles = VectorExtensions.EulerOf(Transform.Rotation * Rotations.Euler(-degrees.Z, degrees.X, 0));

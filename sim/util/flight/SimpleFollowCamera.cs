@@ -1,12 +1,12 @@
 namespace Streethaul.Sim;
 
-/// <summary>Puts a camera where something else is, or so far behind it, and lets it look the same way.</summary>
+/// <summary>Keeps a camera at an object or at a distance behind it, and turns it in the object's direction.</summary>
 public class SimpleFollowCamera : SceneComponent
 {
     public Camera? _camera;
     public Transform? follow;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Distance behind the object, in metres.</summary>
     public float followOffset;
 
     public Transform? Follow { get => follow; set => follow = value; }

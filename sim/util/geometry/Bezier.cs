@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Points of Bezier curves. "Cube" is the curve of three control points, "Quad" the one of four.</summary>
+/// <summary>Points of Bezier curves. "Cube" means a curve with three control points, "Quad" one with four.</summary>
 public static class Bezier
 {
     public const int SEGMENT_COUNT = 10;
@@ -17,7 +17,7 @@ public static class Bezier
         return u * u * u * p0 + 3 * u * u * t * p1 + 3 * u * t * t * p2 + t * t * t * p3;
     }
 
-    /// <summary>Without the end of the curve.</summary>
+    /// <summary>The points don't include the end of the curve.</summary>
     public static Vector3[] GetCurvePoints(Vector3 p0, Vector3 p1, Vector3 p2, int segmentCount = SEGMENT_COUNT)
     {
         var points = new Vector3[segmentCount];

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Rounding goes to the even neighbour at a half.</summary>
+/// <summary>Rounding, seeds and safe rotations. Halves are rounded to the even neighbour.</summary>
 public static class MathUtilMethods
 {
     public static Quaternion LookRotationSafe(Vector3 dir) => LookRotationSafe(dir, Vector3.UnitY);
@@ -8,7 +8,7 @@ public static class MathUtilMethods
     public static Quaternion LookRotationSafe(Vector3 dir, Vector3 upwards) =>
         dir.IsNone() ? Quaternion.Identity : Rotations.Look(dir, upwards);
 
-    /// <summary>Never 0.</summary>
+    /// <summary>The seed is never 0.</summary>
     public static uint GetRandomSeed(Random random)
     {
         uint seed;
@@ -20,7 +20,7 @@ public static class MathUtilMethods
 
     public static uint ModifySeed(uint sourceSeed, int index) => unchecked(sourceSeed + (uint)index * 1337);
 
-    /// <summary>To a multiple of the second number, unless that is 0.</summary>
+    /// <summary>Rounds to a multiple of <paramref name="roundValue"/>, unless that is 0.</summary>
     public static void CustomRoundValue(ref float sourceValue, float roundValue)
     {
         if (roundValue != 0)
@@ -36,7 +36,7 @@ public static class MathUtilMethods
         CustomRoundValue(ref sourceVector.Z, roundValue);
     }
 
-    /// <summary>Adds the offset after rounding it.</summary>
+    /// <summary>Adds the offset, rounded.</summary>
     public static void CustomRoundOffsetVectorValue(ref Vector3 sourceVector, Vector3 offset, float roundValue, bool includeYAxis)
     {
         Vector3 rounded = offset;

@@ -8,11 +8,11 @@ public static partial class VectorExtensions
     public static Vector3 NearestPointOnLine(Line line, Vector3 sourcePoint) =>
         NearestPointOnLine(line.A1, line.A2 - line.A1, sourcePoint);
 
-    /// <summary>For a direction of length 1.</summary>
+    /// <summary>The direction must have length 1.</summary>
     public static Vector3 FindNearestPointOnLine(Vector3 origin, Vector3 direction, Vector3 point) =>
         origin + direction * Vector3.Dot(point - origin, direction);
 
-    /// <summary>On the endless lines through each two neighbouring points, so it may lie beyond all of them.</summary>
+    /// <summary>Extends each segment between neighbouring points to an endless line, so the result may lie outside the segments.</summary>
     public static Vector3 FindNearestPointOnLine(Vector3[]? points, Vector3 targetPoint)
     {
         Vector3 nearest = default;
@@ -29,7 +29,7 @@ public static partial class VectorExtensions
         return nearest;
     }
 
-    /// <summary>The third point lies beside the way from the first to the second, in a circle about it.</summary>
+    /// <summary>Whether c is ahead of a, seen towards b, and no farther away from a than b.</summary>
     public static bool IsBetween(Vector2 a, Vector2 b, Vector2 c) =>
         Vector2.Dot(b - a, c - a) > 0 && (b - a).LengthSquared() >= (c - a).LengthSquared();
 
@@ -38,7 +38,7 @@ public static partial class VectorExtensions
 
     public static bool IsBetween2(Vector2 a, Vector2 b, Vector2 c) => Vector2.Dot(b - c, c - a) > 0.98f;
 
-    /// <summary>Beside the source point, to the right of the way to the target for a positive offset.</summary>
+    /// <summary>A point beside the source point: to the right, seen towards the target, if the offset is positive.</summary>
     public static Vector3 GetParallelPointAtSourceRelativeTargetLine(Vector3 sourcePoint, Vector3 targetPoint, float sideOffset) =>
         GetParallelPointAtSourceRelativeForward(sourcePoint, (targetPoint - sourcePoint).Normalized(), sideOffset);
 

@@ -2,14 +2,14 @@ namespace Streethaul.Sim;
 
 public static partial class VectorExtensions
 {
-    /// <summary>Two points. They are put on the ground when the line is made.</summary>
+    /// <summary>A line between two points. The constructor sets their height to 0.</summary>
     public struct Line(Vector3 a1, Vector3 a2)
     {
         public Vector3 A1 { get; set; } = a1.Flat();
         public Vector3 A2 { get; set; } = a2.Flat();
     }
 
-    /// <summary>A quadrilateral, such as the outline of a car, by two opposite sides that run in the same direction.</summary>
+    /// <summary>A quadrilateral, such as the outline of a car, given by two opposite sides with the same direction.</summary>
     public struct Square(Line line1, Line line2)
     {
         public Line Line1 { get; set; } = line1;
@@ -19,7 +19,7 @@ public static partial class VectorExtensions
         internal readonly Line EndSide => new() { A1 = Line1.A2, A2 = Line2.A2 };
     }
 
-    /// <summary>For this frame.</summary>
+    /// <summary>Draws the outline for one frame.</summary>
     public static void DebugDrawSquare(Square square, Color color)
     {
         foreach (Line side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
@@ -29,7 +29,7 @@ public static partial class VectorExtensions
     static Vector3 Crossing(Line a, Line b) =>
         GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(a.A1, a.A2, b.A1, b.A2);
 
-    /// <summary>The full check tries all four sides rather than two.</summary>
+    /// <summary>A full check tests all four sides, otherwise only Line1 and Line2 are tested.</summary>
     public static Vector3 LineWithSquareIntersect(Line line, Square square, bool isFullCheck)
     {
         Vector3 crossing = FirstCrossing(line, square);
@@ -45,7 +45,7 @@ public static partial class VectorExtensions
         return crossing.IsNone() ? Crossing(line, square.Line2) : crossing;
     }
 
-    /// <summary>The line's start, projected onto the first side that the line crosses.</summary>
+    /// <summary>Projects the line's start onto the first side that the line crosses.</summary>
     public static Vector3 LineWithSquareClosestPointIntersect(Line line, Square square)
     {
         foreach (Line side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
@@ -57,7 +57,7 @@ public static partial class VectorExtensions
     public static Vector3 SquareWithSquareIntersect(Square square1, Square square2) =>
         SquareWithSquareIntersect(square1, square2, isFullCheck: false);
 
-    /// <summary>The full check tries all four sides of the first square, but always only two of the second.</summary>
+    /// <summary>A full check tests all four sides of the first square, otherwise two. Of the second it always tests two.</summary>
     public static Vector3 SquareWithSquareIntersect(Square square1, Square square2, bool isFullCheck)
     {
         ReadOnlySpan<Line> sides = [square1.Line1, square1.Line2, square1.StartSide, square1.EndSide];
@@ -70,7 +70,7 @@ public static partial class VectorExtensions
         return Vector3.Zero;
     }
 
-    /// <summary>The corners go round against the clock, seen from above.</summary>
+    /// <summary>The corners must be in counter-clockwise order, seen from above.</summary>
     public static bool PointInRectangle3D(Vector3 x, Vector3 y, Vector3 z, Vector3 w, Vector3 p) =>
         PointInRectangle2D(
             x.ToVector2_2DSpace(),
@@ -85,7 +85,7 @@ public static partial class VectorExtensions
     public static bool PointInRectangle2D(Vector2 x, Vector2 y, Vector2 z, Vector2 w, Vector2 p) =>
         isLeft(x, y, p) > 0 && isLeft(y, z, p) > 0 && isLeft(z, w, p) > 0 && isLeft(w, x, p) > 0;
 
-    /// <summary>Positive if the third point lies left of the way from the first to the second.</summary>
+    /// <summary>Positive if p2 is to the left of the line from p0 to p1.</summary>
     public static float isLeft(Vector2 p0, Vector2 p1, Vector2 p2) =>
         (p1.X - p0.X) * (p2.Y - p0.Y) - (p1.Y - p0.Y) * (p2.X - p0.X);
 }

@@ -1,13 +1,11 @@
 namespace Streethaul.Sim;
 
-/// <summary>
-/// Operations on points. Those that may find nothing return the zero vector then, so a result at the world's origin reads as none.
-/// </summary>
+/// <summary>Operations on points. The zero vector means "no point", so a result at the world's origin counts as none.</summary>
 public static partial class VectorExtensions
 {
     const float EqualDistanceSquared = 9.9999994e-11f;
 
-    /// <summary>The vector is zero, which stands for "no point".</summary>
+    /// <summary>Whether the vector is zero, which means "no point".</summary>
     public static bool IsNone(this Vector3 v) => v.LengthSquared() < EqualDistanceSquared;
 
     public static Vector2 ToVector2(this Vector3 v) => new(v.X, v.Y);
@@ -17,14 +15,14 @@ public static partial class VectorExtensions
     public static void SetY(this Transform transform, float y) => transform.Position = transform.Position with { Y = y };
     public static Vector3 Divide(this Vector3 a, Vector3 b) => a / b;
 
-    /// <summary>Exactly equal, unlike the extension of the same name, which takes all within a centimetre.</summary>
+    /// <summary>Tests for exact equality. The extension method of the same name allows a centimetre.</summary>
     public static bool IsEqual(Vector3 a, Vector3 b) => a.IsEqual(b, float.Epsilon);
     public static bool IsEqual(this Vector2 a, Vector2 b) => a.IsEqual(b, float.Epsilon);
 
     /// <summary>The precision is a squared distance.</summary>
     public static bool IsEqual(this Vector2 a, Vector2 b, float precision) => Vector2.DistanceSquared(a, b) < precision;
 
-    /// <summary>Degrees about the axis, positive to the right.</summary>
+    /// <summary>The angle about the axis, in degrees, positive to the right.</summary>
     public static float AngleOffAroundAxis(Vector3 v, Vector3 forward, Vector3 axis)
     {
         Vector3 right = Vector3.Cross(axis, forward).Normalized();
@@ -35,7 +33,7 @@ public static partial class VectorExtensions
     public static float TestAngle(Vector3 targetDirection, Vector3 forward) =>
         Rotations.Degrees(MathF.Asin(targetDirection.X * forward.Y - targetDirection.Y * forward.X));
 
-    /// <summary>Each of the three angles becomes a multiple of the given one, in degrees.</summary>
+    /// <summary>Rounds each Euler angle to a multiple of the given one, in degrees.</summary>
     public static Quaternion RoundAngle(this Quaternion rotation, float roundAngle)
     {
         Vector3 angles = EulerOf(rotation);
@@ -47,7 +45,7 @@ public static partial class VectorExtensions
     public static void RoundAngle(this Transform transform, float roundAngle) =>
         transform.Rotation = transform.Rotation.RoundAngle(roundAngle);
 
-    /// <summary>The angles for <see cref="Rotations.Euler"/>.</summary>
+    /// <summary>Returns Euler angles in degrees, as <see cref="Rotations.Euler"/> takes them.</summary>
     public static Vector3 EulerOf(Quaternion rotation)
     {
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, rotation);

@@ -2,7 +2,7 @@ namespace Streethaul.Sim;
 
 public static partial class VectorExtensions
 {
-    /// <summary>Where two segments cross on the ground. A crossing at the start of either doesn't count, one at its end does.</summary>
+    /// <summary>Where two segments cross, seen from above. A crossing at a segment's start doesn't count, one at its end does.</summary>
     public static Vector3 GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(
         Vector3 a1,
         Vector3 a2,
@@ -13,11 +13,11 @@ public static partial class VectorExtensions
             ? crossing
             : Vector3.Zero;
 
-    /// <summary>Where two endless lines cross on the ground.</summary>
+    /// <summary>Where two endless lines cross, seen from above.</summary>
     public static Vector3 GetIntersectionPointCoordinates3DSpace(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, bool flat = true) =>
         Cross(a1, a2, b1, b2, flat) ?? Vector3.Zero;
 
-    /// <summary>Like the checked crossing, but null for none, so that the world's origin is a point like any other.</summary>
+    /// <summary>Where two segments cross, or null. Unlike the methods above, it can return the world's origin.</summary>
     internal static Vector3? FindCrossing(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, bool flat = true) =>
         Cross(a1, a2, b1, b2, flat) is { } crossing && IsBetween3DSpace(a1, a2, crossing) && IsBetween3DSpace(b1, b2, crossing)
             ? crossing
@@ -44,7 +44,7 @@ public static partial class VectorExtensions
             flat: true)?.ToVector2_2DSpace()
         ?? Vector2.Zero;
 
-    /// <summary>Where two endless lines meet. False if they only pass each other; the point then lies halfway between them.</summary>
+    /// <summary>Where two endless lines meet. If they only pass each other, it returns false and the point halfway between them.</summary>
     public static bool LineLineIntersection(Vector3 origin1, Vector3 dir1, Vector3 origin2, Vector3 dir2, out Vector3 intersection)
     {
         intersection = default;
@@ -52,15 +52,15 @@ public static partial class VectorExtensions
         float lengthSquared = across.LengthSquared();
         if (lengthSquared <= 1e-4f)
             return false;
-        Vector3 way = origin2 - origin1;
-        Vector3 point1 = origin1 + dir1 * (Vector3.Dot(Vector3.Cross(way, dir2), across) / lengthSquared);
-        Vector3 point2 = origin2 + dir2 * (Vector3.Dot(Vector3.Cross(way, dir1), across) / lengthSquared);
+        Vector3 offset = origin2 - origin1;
+        Vector3 point1 = origin1 + dir1 * (Vector3.Dot(Vector3.Cross(offset, dir2), across) / lengthSquared);
+        Vector3 point2 = origin2 + dir2 * (Vector3.Dot(Vector3.Cross(offset, dir1), across) / lengthSquared);
         bool meets = Vector3.DistanceSquared(point1, point2) < 1e-6f;
         intersection = meets ? point1 : (point1 + point2) / 2;
         return meets;
     }
 
-    /// <summary>How often the endless line through two points crosses a circle.</summary>
+    /// <summary>Returns how many times the endless line through two points crosses a circle.</summary>
     public static int BetweenLineAndCircle(Vector2 circleCenter, float circleRadius, Vector2 point1, Vector2 point2,
         out Vector2 intersection1, out Vector2 intersection2)
     {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>What moves a player to the side and ahead: keys and sticks.</summary>
+/// <summary>The keys and gamepad axes that move a player sideways and forward.</summary>
 public static class InputAxes
 {
     public const string Horizontal = "Horizontal", Vertical = "Vertical";
@@ -11,6 +11,6 @@ public static class InputAxes
         [Vertical] = [new AxisSource(GamepadAxis.LeftY), new KeySource(Key.S, -1), new KeySource(Key.W)],
     };
 
-    /// <summary>From -1 to 1. Keys that work against each other cancel out.</summary>
+    /// <summary>Returns a value from -1 to 1. Opposite keys cancel each other.</summary>
     public static float Read(string axis, InputSystem input) => Math.Clamp(sources[axis].Sum(source => source.Read(input)), -1, 1);
 }

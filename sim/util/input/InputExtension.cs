@@ -1,23 +1,23 @@
 namespace Streethaul.Sim;
 
-/// <summary>Keys and mouse of the running host.</summary>
+/// <summary>Reads the keyboard and mouse of the running host.</summary>
 public static class InputExtension
 {
     static InputSystem? Input => Host.Current?.Input;
 
-    /// <summary>Pixels from the window's lower left.</summary>
+    /// <summary>In pixels from the window's lower left corner.</summary>
     public static Vector2 GetMousePosition() => Input?.Mouse.Position ?? default;
 
     public static bool GetMouseButton(PointerButton button) => Input?.Mouse.IsDown(button) ?? false;
     public static bool GetMouseButtonDown(PointerButton button) => Happened(InputKind.PointerDown, (int)button);
     public static bool GetMouseButtonUp(PointerButton button) => Happened(InputKind.PointerUp, (int)button);
 
-    /// <summary>One of the axes of <see cref="InputAxes"/>.</summary>
+    /// <summary>Reads one of the axes of <see cref="InputAxes"/>.</summary>
     public static float GetAxis(string axis) => Input is { } input ? InputAxes.Read(axis, input) : 0;
 
     public static bool GetKey(Key key) => Input?.IsDown(key) ?? false;
 
-    /// <summary>In the one frame in which the key went down.</summary>
+    /// <summary>True only in the frame in which the key was pressed.</summary>
     public static bool GetKeyDown(Key key) => Happened(InputKind.KeyDown, (int)key);
     public static bool GetKeyUp(Key key) => Happened(InputKind.KeyUp, (int)key);
 

@@ -1,25 +1,25 @@
 namespace Streethaul.Sim;
 
-/// <summary>What a player who walks or flies wants.</summary>
+/// <summary>The input of a player who walks or flies.</summary>
 public interface IMotionInput
 {
-    /// <summary>x to the right, z ahead.</summary>
+    /// <summary>x is to the right, z is forward.</summary>
     Vector3 MovementInput { get; }
 
-    /// <summary>Where the player aims; zero for nowhere.</summary>
+    /// <summary>Where the player aims; zero if the player doesn't aim.</summary>
     Vector3 FireInput { get; }
 }
 
-/// <summary>What a player who drives wants.</summary>
+/// <summary>The input of a player who drives.</summary>
 public interface ICarMotionInput
 {
-    /// <summary>x steers, y is the throttle.</summary>
+    /// <summary>x is the steering, y the throttle.</summary>
     Vector2 GetMovementInput(Vector3 forward);
     Vector3 FireInput { get; }
     bool Brake { get; }
 }
 
-/// <summary>Keyboard and mouse, or a gamepad.</summary>
+/// <summary>Reads keyboard and mouse, or a gamepad.</summary>
 public class PcMotionInput(Camera mainCamera) : IMotionInput
 {
     protected readonly Camera mainCamera = mainCamera;
@@ -27,11 +27,11 @@ public class PcMotionInput(Camera mainCamera) : IMotionInput
     public virtual Vector3 MovementInput =>
         new(InputExtension.GetAxis(InputAxes.Horizontal), 0, InputExtension.GetAxis(InputAxes.Vertical));
 
-    /// <summary>The place on the ground under the mouse, while its button is held.</summary>
+    /// <summary>The point on the ground under the mouse, while its button is pressed.</summary>
     public virtual Vector3 FireInput => mainCamera.GroundUnderPressedMouse();
 }
 
-/// <summary>Leaves it to the player's car how it aims.</summary>
+/// <summary>Reads the input for driving. Derived classes decide how the player aims.</summary>
 public abstract class PcCarMotionInputBase : ICarMotionInput
 {
     public virtual bool Brake => InputExtension.GetKey(Key.Space);

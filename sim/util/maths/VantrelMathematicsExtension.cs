@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Streethaul.Sim;
 
-/// <summary>Vectors, turns and seeded draws, free of shared state, for jobs and main thread alike.</summary>
+/// <summary>Vectors, rotations and random values from seeds. All methods may be called from jobs.</summary>
 public static class VantrelMathematicsExtension
 {
-    // A generator is passed by value: the caller's doesn't advance, so the same generator gives the same draws again.
+    // Generators are passed by value: the caller's generator doesn't advance, so passing it again gives the same values.
 
     public static bool ChanceDropped(float chance, XorShift random) => chance >= 1 || chance > 0 && random.NextFloat() < chance;
 
@@ -17,7 +17,7 @@ public static class VantrelMathematicsExtension
         return center + size * (new Vector3(x, y, z) - new Vector3(0.5f));
     }
 
-    /// <summary>A point in a rectangle on the ground, turned about its centre.</summary>
+    /// <summary>A random point in a rectangle on the ground, which is rotated about its centre.</summary>
     public static Vector3 GetRandomPointInRectangle(XorShift random, Vector3 center, Quaternion rotation, float width, float height)
     {
         var x = random.NextFloat(-width / 2, width / 2);
@@ -26,7 +26,7 @@ public static class VantrelMathematicsExtension
         return center + (rotation.IsIdentity ? offset : Vector3.Transform(offset, rotation));
     }
 
-    /// <summary>The seed of one entity's draws. It holds for a whole second.</summary>
+    /// <summary>The seed for one entity's random values. It changes once a second.</summary>
     public static uint GetSeed(float timeStamp, int entityIndex, int entityInQueryIndex) => unchecked(
         (uint)((entityIndex * entityInQueryIndex + entityIndex) * 148 ^ 397)
         + BinaryPrimitives.ReverseEndianness((uint)(int)MathF.Floor(timeStamp) + 1000));
@@ -53,29 +53,29 @@ public static class VantrelMathematicsExtension
     public static Vector2 To2DSpace(this Vector3 v) => new(v.X, v.Z);
     public static Vector3 To3DSpace(this Vector2 v) => new(v.X, 0, v.Y);
 
-    /// <summary>Whether c lies ahead of a towards b, and no farther away than b.</summary>
+    /// <summary>Whether c is ahead of a, seen towards b, and no farther away from a than b.</summary>
     public static bool IsBetween3DSpace(Vector3 a, Vector3 b, Vector3 c) =>
         Vector3.Dot(b - a, c - a) > 0 && Vector3.DistanceSquared(a, b) >= Vector3.DistanceSquared(a, c);
 
-    /// <summary>Within a centimetre. The precision of the other form is a squared distance.</summary>
+    /// <summary>Allows a difference of a centimetre. The overload's precision is a squared distance.</summary>
     public static bool IsEqual(this Vector3 lhs, Vector3 rhs) => lhs.IsEqual(rhs, 0.0001f);
     public static bool IsEqual(this Vector3 lhs, Vector3 rhs, float precision) => Vector3.DistanceSquared(lhs, rhs) < precision;
 
     public static Vector3 RotatePointRelative(Vector3 center, Vector3 point, Quaternion rotation) =>
         center + Vector3.Transform(point - center, rotation);
 
-    /// <param name="planeNormal">Of length 1.</param>
+    /// <param name="planeNormal">Must have length 1.</param>
     public static Vector3 ProjectOnPlane(Vector3 srcVector, Vector3 planeNormal) =>
         srcVector - planeNormal * Vector3.Dot(srcVector, planeNormal);
 
-    /// <summary>On the endless line, not only between its points.</summary>
+    /// <summary>The result may lie outside the segment between the two points.</summary>
     public static Vector3 NearestPointOnLine(Vector3 start, Vector3 end, Vector3 source)
     {
         var direction = Vector3.Normalize(end - start);
         return start + direction * Vector3.Dot(source - start, direction);
     }
 
-    /// <summary>The turn from one direction to the other on the ground, in radians; to the left is positive.</summary>
+    /// <summary>The angle between two directions, seen from above, in radians. Left is positive.</summary>
     public static float SignedAngle(Vector3 from, Vector3 to)
     {
         var angle = MathF.Atan2(to.Z, to.X) - MathF.Atan2(from.Z, from.X);
@@ -84,7 +84,7 @@ public static class VantrelMathematicsExtension
         return angle < -MathF.PI ? angle + 2 * MathF.PI : angle;
     }
 
-    /// <summary>Angle in radians.</summary>
+    /// <summary>The angle is in radians.</summary>
     public static void ToAngleAxis(this Quaternion rotation, out float angle, out Vector3 axis)
     {
         var w = float.IsNaN(rotation.W) ? 1 : Math.Clamp(rotation.W, -1, 1);

@@ -1,11 +1,11 @@
 namespace Streethaul.Sim;
 
-/// <summary>A small seeded generator for jobs: the same seed gives the same numbers on every machine.</summary>
+/// <summary>A small random number generator for jobs. The same seed gives the same numbers on every machine.</summary>
 public struct XorShift
 {
     uint state;
 
-    /// <summary>A generator that is given another one's state draws the same numbers.</summary>
+    /// <summary>Two generators with the same state return the same numbers.</summary>
     public uint State { readonly get => state; init => state = value; }
 
     public XorShift(uint seed)
@@ -15,8 +15,8 @@ public struct XorShift
     }
 
     /// <summary>
-    /// Draws a seed for a generator. It is never 0, with which a generator would return only 0.
-    /// <see cref="MathUtilMethods.GetRandomSeed"/> draws other numbers; exchanging the two would change every city with a fixed seed.
+    /// Draws a seed. It is never 0, because a generator with seed 0 returns only 0.
+    /// Don't replace it by <see cref="MathUtilMethods.GetRandomSeed"/>: other seeds would change every city with a fixed seed.
     /// </summary>
     public static uint DrawSeed(Random random)
     {
@@ -27,7 +27,7 @@ public struct XorShift
         return seed;
     }
 
-    /// <summary>A generator for the n-th of many similar users, whose first numbers are unlike its neighbours'.</summary>
+    /// <summary>Creates a generator from an index. Neighbouring indexes give unrelated numbers.</summary>
     public static XorShift FromIndex(uint index)
     {
         var hash = unchecked(index + 62);
@@ -39,22 +39,22 @@ public struct XorShift
         return new XorShift(hash);
     }
 
-    /// <summary>From 0 up to, not including, 1.</summary>
+    /// <summary>From 0 up to, but not including, 1.</summary>
     public float NextFloat() => BitConverter.UInt32BitsToSingle(0x3F800000 | Next() >> 9) - 1;
 
     public float NextFloat(float min, float max) => min + (max - min) * NextFloat();
 
     public double NextDouble(double min, double max) => min + (max - min) * NextDouble();
 
-    /// <summary>From 0 up to, not including, the end.</summary>
+    /// <summary>From 0 up to, but not including, <paramref name="end"/>.</summary>
     public int NextInt(int end) => (int)((ulong)Next() * (uint)end >> 32);
 
     public int NextInt(int min, int end) => min + NextInt(end - min);
 
-    /// <summary>As <see cref="NextFloat()"/>, of two draws.</summary>
+    /// <summary>From 0 up to, but not including, 1, with more digits than <see cref="NextFloat()"/>.</summary>
     public double NextDouble() => BitConverter.UInt64BitsToDouble(0x3FF0000000000000 | (ulong)Next() << 20 ^ Next()) - 1;
 
-    /// <summary>All bits of one draw; 0 never comes up.</summary>
+    /// <summary>Any number but 0.</summary>
     public uint NextUInt() => Next();
 
     uint Next()

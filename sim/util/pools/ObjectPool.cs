@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Keeps the copies of one template that nobody needs at the moment. The one parked last is handed out first.</summary>
+/// <summary>Keeps the unused copies of one template. The copy that was returned last is reused first.</summary>
 public class ObjectPool : SceneComponent
 {
     static readonly Vector3 parkingPlace = new(0, 0, -1000);
@@ -9,13 +9,13 @@ public class ObjectPool : SceneComponent
 
     public Template? template;
 
-    /// <summary>Parked copies lie below it. Set to the pool itself when the pool starts.</summary>
+    /// <summary>The parent of unused copies. The pool sets it to itself when it starts.</summary>
     public Transform? Parent;
 
-    /// <summary>How many copies are made when the pool starts.</summary>
+    /// <summary>How many copies are created when the pool starts.</summary>
     public int preInstantiateCount;
 
-    /// <summary>Make a new copy when none is parked.</summary>
+    /// <summary>Creates a new copy when the pool is empty.</summary>
     public bool autoExtend;
 
     protected override void FirstFrame()
@@ -25,7 +25,7 @@ public class ObjectPool : SceneComponent
             Push(CreateNewObject());
     }
 
-    /// <summary>Parks a copy that carries a <see cref="PoolableObjectInfo"/>.</summary>
+    /// <summary>Puts a copy into the pool. It must have a <see cref="PoolableObjectInfo"/>.</summary>
     public virtual void Push(SceneObject o)
     {
         o.Get<PoolableObjectInfo>()!.inPool = true;
@@ -35,7 +35,7 @@ public class ObjectPool : SceneComponent
         o.SetActive(false);
     }
 
-    /// <summary>Hands out an active copy, which still lies where it was parked. Null if none is left and the pool doesn't grow.</summary>
+    /// <summary>Returns an active copy, whose position the caller must set. Returns null if the pool is empty and doesn't grow.</summary>
     public virtual SceneObject? Pop(Action<SceneObject>? action = null)
     {
         if (GetObjectsCount() == 0 && !autoExtend)
@@ -62,13 +62,13 @@ public class ObjectPool : SceneComponent
     }
 }
 
-/// <summary>On every copy that comes from a pool.</summary>
+/// <summary>Links a copy to its pool.</summary>
 public class PoolableObjectInfo : Component
 {
     public ObjectPool? poolReference;
     public bool inPool;
 
-    /// <summary>Does nothing for a copy that is parked already, or whose pool is gone.</summary>
+    /// <summary>Does nothing if the copy is already in its pool, or the pool is destroyed.</summary>
     public void ReturnToPool()
     {
         if (poolReference.Exists() && !inPool)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Owns one pool for each template, and makes it when it is first asked for.</summary>
+/// <summary>Owns one pool for each template, and creates it when it is first needed.</summary>
 public class PoolManager : SingletonSceneComponent<PoolManager>
 {
     const string RootName = "PoolObjectsRoot";
@@ -8,7 +8,7 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     readonly Dictionary<Template, ObjectPool> poolMap = [];
     SceneObject? poolObjectsRoot;
 
-    /// <summary>Where copies lie whose pool has no place of its own yet.</summary>
+    /// <summary>The parent of unused copies whose pool has no parent for them yet.</summary>
     public Transform PoolObjectsRoot
     {
         get
@@ -22,7 +22,7 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     protected override void Wake()
     {
         base.Wake();
-        // Of several pools for a template, the first one serves.
+        // If a template has several pools, the first one is used.
         foreach (var pool in Object.GetInChildren<ObjectPool>())
             if (pool.template is not null)
                 poolMap.TryAdd(pool.template, pool);
@@ -42,7 +42,7 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
         return poolMap[template] = pool;
     }
 
-    /// <summary>Forgets the pool; its objects stay.</summary>
+    /// <summary>Removes the pool from the list, without destroying its objects.</summary>
     public void RemoveObjectPool(ObjectPool? pool)
     {
         if (pool?.template is { } template && poolMap.GetValueOrDefault(template) == pool)
@@ -50,12 +50,12 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     }
 }
 
-/// <summary>On an object that a scene has placed. It stays there when the city has no more use for it.</summary>
+/// <summary>Marks an object that belongs to the scene, so that <see cref="ObjectPoolHelper.ReturnToPool"/> doesn't destroy it.</summary>
 public interface IPlacedByScene;
 
 public static class ObjectPoolHelper
 {
-    /// <summary>A copy from the template's pool, or a plain one if it comes from no pool.</summary>
+    /// <summary>Returns a copy from the template's pool, or a new one without a pool.</summary>
     public static SceneObject? Clone(Template template, bool autocreatepool = true, Action<SceneObject>? action = null)
     {
         if (PoolManager.Instance is not { } manager)
@@ -64,7 +64,7 @@ public static class ObjectPoolHelper
         return pool?.Pop(action) ?? manager.Object.Scene.Create(template);
     }
 
-    /// <summary>Destroys what comes from no pool, unless a scene has placed it.</summary>
+    /// <summary>An object without a pool is destroyed, unless it belongs to the scene.</summary>
     public static void ReturnToPool(SceneObject o)
     {
         if (o.Get<PoolableObjectInfo>() is { } info)

@@ -3,7 +3,8 @@ namespace Streethaul.Sim;
 public static class CameraExtension
 {
     /// <summary>
-    /// Whether a place lies within the picture, widened on each side by a part of its size. Places behind the camera may pass.
+    /// Whether a position is in the camera's view, which the offset widens on each side, relative to the screen. Also true for some
+    /// positions behind the camera.
     /// </summary>
     public static bool InViewOfCamera(this Camera camera, Vector3 worldPosition, float additionalOffset = 0)
     {
@@ -14,10 +15,10 @@ public static class CameraExtension
             && place.Y <= 1 + additionalOffset;
     }
 
-    /// <summary>The way that the camera faces, without its pitch and roll. Turns input into a direction of the world.</summary>
+    /// <summary>The camera's direction without pitch and roll. It turns the player's input into a direction in the world.</summary>
     public static Quaternion Heading(this Camera camera) => Rotations.Look(camera.Transform.Forward.OnGround());
 
-    /// <summary>Where a ray meets the plane at height 0. False for one that runs along it or away from it.</summary>
+    /// <summary>Finds where a ray meets the ground, at height 0. Returns false if the ray never meets it.</summary>
     public static bool MeetsGround(this Ray ray, out Vector3 point)
     {
         float distance = -ray.Origin.Y / ray.Direction.Y;
@@ -26,7 +27,7 @@ public static class CameraExtension
         return meets;
     }
 
-    /// <summary>Zero while the mouse's button is up or a widget takes the press, and where the mouse points at the sky.</summary>
+    /// <summary>Returns zero if the button isn't pressed, a widget is under the mouse, or the mouse points at the sky.</summary>
     public static Vector3 GroundUnderPressedMouse(this Camera camera)
     {
         var mouse = InputExtension.GetMousePosition();

@@ -2,22 +2,22 @@ using System.Reflection;
 
 namespace Streethaul.Sim;
 
-/// <summary>Reads and copies what components hold, whatever their type.</summary>
+/// <summary>Reads and copies the fields of components of any type.</summary>
 public static class ComponentUtil
 {
     const BindingFlags Declared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
-    /// <summary>What these hold belongs to the object on which a component sits.</summary>
+    /// <summary>Fields of these types aren't copied, because they belong to the component's own object.</summary>
     static readonly Type[] engineTypes = [typeof(SceneComponent), typeof(Component), typeof(EngineObject)];
 
     static readonly MethodInfo add = typeof(ComponentUtil).GetMethod(nameof(AddCopy), Declared)!;
 
-    /// <summary>The type's own fields, then those of its bases.</summary>
+    /// <summary>Lists the type's own fields first, then those of its base types.</summary>
     public static IEnumerable<FieldInfo> GetAllFields(Type? type) =>
         type is null ? [] : type.GetFields(Declared).Concat(GetAllFields(type.BaseType));
 
-    /// <summary>Gives an object a component with the same values. If it has one of exactly that type, that one gets them.</summary>
+    /// <summary>Copies a component to another object. If that has a component of exactly this type, only the values are copied.</summary>
     public static T CopyComponent<T>(T original, SceneObject destination) where T : Component
     {
         var type = original.GetType();

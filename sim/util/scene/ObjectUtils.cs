@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Ids of objects, and finding them by type. Where ids are stored, -1 stands for none.</summary>
+/// <summary>Ids of objects, and finding objects by type. A stored id of -1 means no object.</summary>
 public static class ObjectUtils
 {
     public const string InstanceIdText = "InstanceId";

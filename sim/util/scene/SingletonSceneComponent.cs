@@ -1,18 +1,18 @@
 namespace Streethaul.Sim;
 
-/// <summary>Tells whether a component takes part in being the only one of its kind.</summary>
+/// <summary>Whether a component counts as the host's only one of its kind.</summary>
 public interface ISingletonSceneComponent
 {
     bool IsSingletonObject { get; }
 }
 
-/// <summary>Base of the simulation's services of which a host has one. The first that wakes serves; further ones only count.</summary>
+/// <summary>The base of services of which each host has one. The first that wakes is used, any others are ignored.</summary>
 public abstract class SingletonSceneComponent<T> : SceneComponent, ISingletonSceneComponent where T : SingletonSceneComponent<T>, new()
 {
-    /// <summary>The one that serves. It is made when there is none, but not while the scene of the last one is taken down.</summary>
+    /// <summary>The service in use. It is created if there is none, unless the scene of the last one is being unloaded.</summary>
     public static T? Instance => VantrelSingleton<T>.Current?.GetSingleton(autoCreate: true);
 
-    /// <summary>Never makes one.</summary>
+    /// <summary>The service in use, or null. It is never created here.</summary>
     public static T? InstanceIfExist => VantrelSingleton<T>.Current?.GetSingleton(autoCreate: false);
 
     public virtual bool IsSingletonObject => true;
@@ -30,7 +30,7 @@ public abstract class SingletonSceneComponent<T> : SceneComponent, ISingletonSce
     }
 }
 
-/// <summary>Keeps the one service of its kind for a host.</summary>
+/// <summary>Holds a host's only service of this type.</summary>
 sealed class VantrelSingleton<T> where T : SingletonSceneComponent<T>, new()
 {
     const string AutocreateRootName = "AutoSingletons";
@@ -38,7 +38,7 @@ sealed class VantrelSingleton<T> where T : SingletonSceneComponent<T>, new()
     T? instance;
     int instanceCount;
 
-    /// <summary>While it is still loaded, nobody makes a new service: whoever is taken down with it asks for services too.</summary>
+    /// <summary>No new service is created while this scene is loaded, because objects that are destroyed with it may ask for one.</summary>
     Scene? sceneOfLast;
 
     internal static VantrelSingleton<T>? Current => Host.Current is { } host ? Of(host) : null;
@@ -68,7 +68,7 @@ sealed class VantrelSingleton<T> where T : SingletonSceneComponent<T>, new()
             : null;
     }
 
-    /// <summary>The newest scene is the simulation's own: while it wakes, the active one is still that of the menus.</summary>
+    /// <summary>Uses the newest scene, which is the simulation's: while that wakes, the active scene is still the menu's.</summary>
     static T? Create(Host host)
     {
         if (host.Scenes.LastOrDefault() is not { } scene)

@@ -4,9 +4,7 @@ public static class TransformExtensions
 {
     public static Vector3 FlatPosition(this Transform transform) => transform.Position.Flat();
 
-    /// <summary>
-    /// The object below the root at a path of names with slashes between them. What is missing on the way is made if asked for.
-    /// </summary>
+    /// <summary>Finds a descendant by its path, such as "Roads/Signs". Missing objects are created if asked for.</summary>
     public static Transform? GetChild(this Transform root, string? createPath, bool autoCreateDirectory = false)
     {
         var current = root;
@@ -22,14 +20,14 @@ public static class TransformExtensions
 
     public static void TryToSwitchActiveState(this SceneObject o, bool newState) => o.SetActive(newState);
 
-    /// <summary>Destroys all children at once.</summary>
+    /// <summary>Destroys all children immediately.</summary>
     public static void ClearChilds(this Transform? parent)
     {
         while (parent is { Children: [var first, ..] })
             first.Object.DestroyNow();
     }
 
-    /// <summary>Whether the second object lies anywhere below the first.</summary>
+    /// <summary>Whether the second object is a descendant of the first.</summary>
     public static bool IsChild(this SceneObject? parent, SceneObject child)
     {
         for (var above = child.Transform.Parent; above is not null; above = above.Parent)

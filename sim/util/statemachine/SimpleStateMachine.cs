@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.StateMachines;
 
 /// <summary>
-/// A state that knows by itself when it is over, and names what follows. One that can come again clears its result when it is entered.
+/// A state that sets its own result and names the next state. A state that can be entered again must reset its result on entering.
 /// </summary>
 public class SimpleStateBase : SceneComponent
 {
@@ -27,14 +27,14 @@ public class SimpleStateBase : SceneComponent
 
 public class DefaultState : SimpleStateBase;
 
-/// <summary>Goes from one state to the next until none follows.</summary>
+/// <summary>Runs one state after another until there is no next one.</summary>
 public class SimpleStateMachine : SceneComponent
 {
     public SimpleStateBase? initialState;
 
     SimpleStateBase? currentState;
 
-    /// <summary>Null when the last state is over.</summary>
+    /// <summary>The new state, or null after the last one.</summary>
     public event Action<SimpleStateBase?>? StateChanged;
 
     protected override void FirstFrame()

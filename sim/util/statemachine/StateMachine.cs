@@ -7,7 +7,7 @@ public enum StateResult
     Fail = 2,
 }
 
-/// <summary>What a state machine does until one of the state's transitions has a result.</summary>
+/// <summary>A state of a <see cref="StateMachine"/>. It lasts until one of its transitions has a result.</summary>
 public class StateBase : SceneComponent
 {
     public Action? OnEnter;
@@ -23,7 +23,7 @@ public class StateBase : SceneComponent
     public virtual void Tick() { }
 }
 
-/// <summary>Which states follow when a condition has succeeded or failed; null stays in the state.</summary>
+/// <summary>The next state if the condition succeeds, and if it fails. Null means that the state doesn't change.</summary>
 public class TransitionInfo
 {
     public TransitionCondition? TransitionCondition;
@@ -31,7 +31,7 @@ public class TransitionInfo
     public StateBase? OnFailState;
 }
 
-/// <summary>Watches for something while its state lasts, and sets the result when it has come.</summary>
+/// <summary>A condition that is checked while its state lasts. It sets the result once it succeeds or fails.</summary>
 public class TransitionCondition : SceneComponent
 {
     public Action? OnEnter;
@@ -52,9 +52,7 @@ public class TransitionCondition : SceneComponent
     public virtual void Tick() { }
 }
 
-/// <summary>
-/// Goes from state to state, in each frame by the first transition that has a result. Its object sleeps until it is switched on.
-/// </summary>
+/// <summary>In each frame, the first transition with a result changes the state. By default its object starts inactive.</summary>
 public class StateMachine : SceneComponent
 {
     public StateBase? initialState;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>The declared values of flag enumerations. Jobs use <see cref="KelvoEnumExtension"/>, which doesn't allocate.</summary>
+/// <summary>Operations on flag enumerations. Jobs use <see cref="KelvoEnumExtension"/>, which doesn't allocate.</summary>
 public static class EnumExtension
 {
     public static bool IsFlagSet<T>(this T value, T flag) where T : unmanaged, Enum => Checked<T>() && value.HasFlagUnsafe(flag);
@@ -15,7 +15,7 @@ public static class EnumExtension
 
     public static T[] GetAllFlags<T>() where T : unmanaged, Enum => Checked<T>() ? Enum.GetValues<T>() : [];
 
-    /// <summary>The declared values that share a bit with this one, so also those that stand for several flags.</summary>
+    /// <summary>The declared values that share a bit with this one, including those that combine several flags.</summary>
     public static IEnumerable<T> GetFlags<T>(this T value) where T : unmanaged, Enum
     {
         foreach (var flag in GetAllFlags<T>())
@@ -23,7 +23,7 @@ public static class EnumExtension
                 yield return flag;
     }
 
-    /// <summary>The declared values that lie wholly within this one, none included.</summary>
+    /// <summary>The declared values whose bits are all set in this one, including 0.</summary>
     public static IEnumerable<T> GetUniqueFlags<T>(this T flags) where T : unmanaged, Enum
     {
         foreach (var flag in Enum.GetValues<T>())

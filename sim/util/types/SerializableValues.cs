@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-// Values as plain numbers, for what is written down.
+// Types for saving vectors and rotations as plain numbers.
 
 public record struct SerializableVector3(float x, float y, float z)
 {
@@ -18,7 +18,7 @@ public record struct SerializableQuaternion(float x, float y, float z, float w)
     public static implicit operator SerializableQuaternion(Quaternion q) => new(q.X, q.Y, q.Z, q.W);
 }
 
-/// <summary>A number within bounds that can be switched off.</summary>
+/// <summary>A number with limits, which can be switched off.</summary>
 public record struct SliderToggleable(string Label, float Value, bool Enabled, float MinValue, float MaxValue)
 {
     public SliderToggleable(float value) : this("", value, 0, 0) { }

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Streethaul.Sim;
 
-/// <summary>Shows a setting only while a bool member of the same object allows it.</summary>
+/// <summary>Shows a setting only if a bool member of the same object is true, or false if inverted.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public abstract class VisibleFieldBaseAttribute(string condition, bool inverted, int indentLevel) : Attribute
 {
@@ -19,7 +19,7 @@ public sealed class HideIfAttribute(string condition, int indentLevel = 0)
 
 public static class AttributeExtension
 {
-    /// <summary>Null for a member that is missing or doesn't have the attribute.</summary>
+    /// <summary>Returns null if the member is null or doesn't have the attribute.</summary>
     public static T? GetAttribute<T>(this MemberInfo? member) where T : Attribute =>
         member?.GetCustomAttributes<T>(inherit: true).FirstOrDefault();
 }

@@ -3,7 +3,7 @@ namespace Streethaul.Sim;
 public static class TypeHelper
 {
     /// <summary>
-    /// A type by its full name, or else the first whose name contains the text. What was loaded last is looked through first.
+    /// Finds a type by its full name, or else the first type whose name contains the text. Assemblies loaded last are searched first.
     /// </summary>
     public static Type? ByName(string name)
     {

@@ -8,7 +8,7 @@ public readonly struct ObstacleLayout
     public readonly Vector3 RightBottomPoint;
     public readonly Vector3 RightTopPoint;
 
-    /// <summary>Smallest x, largest x, smallest z, largest z; zero if they weren't asked for.</summary>
+    /// <summary>Smallest x, largest x, smallest z, largest z; all zero if the constructor wasn't told to calculate them.</summary>
     public readonly Vector4 Limits;
 
     public ObstacleLayout(Vector3 position, Quaternion rotation, Vector3 extents, bool calcLimits)
@@ -39,7 +39,7 @@ public readonly struct ObstacleLayout
 
     public Bounds GetStaticBounds() => new(Vector3.Zero, GetStaticExtents() * 2);
 
-    /// <summary>Half the size of the box round the turned rectangle.</summary>
+    /// <summary>Half the size of the box along the world's axes that encloses the rectangle.</summary>
     public Vector3 GetCurrentExtents()
     {
         var limits = CornerLimits;

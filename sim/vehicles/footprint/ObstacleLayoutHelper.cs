@@ -5,14 +5,14 @@ public static class ObstacleLayoutHelper
     public static ObstacleLayout GetLayout(Vector3 position, Quaternion rotation, Vector3 extents, float targetOffset, bool calcLimits) =>
         new(position, rotation, extents, targetOffset, calcLimits);
 
-    /// <summary>A box along the world's axes round the turned car, twice as high as it.</summary>
+    /// <summary>A box along the world's axes that encloses the rotated car, and is twice as high.</summary>
     public static Bounds GetRotatedBound(Vector3 position, Quaternion rotation, Vector3 extents, float targetOffset)
     {
         var turned = new ObstacleLayout(position, rotation, extents, calcLimits: false).GetCurrentExtents();
         return new Bounds(position, new Vector3(turned.X + targetOffset, 2 * extents.Y, turned.Z + targetOffset) * 2);
     }
 
-    /// <summary>Both need their limits. Without the full calculation only those are compared.</summary>
+    /// <summary>Both layouts need their limits. Without the full calculation only the limits are compared.</summary>
     public static bool Intersects(in ObstacleLayout srcLayout, in ObstacleLayout dstLayout, bool fullCalc)
     {
         var a = srcLayout.Limits;
@@ -32,7 +32,7 @@ public static class ObstacleLayoutHelper
     }
 
     /// <summary>
-    /// Whether two rectangles, given by their edges and the way between their middles, leave a gap along an axis of any length.
+    /// Whether two rectangles, given by their edges and the offset between their centres, leave a gap along an axis of any length.
     /// </summary>
     public static bool IsSeparated(Vector3 axis, Vector3 delta, Vector3 axA, Vector3 azA, Vector3 axB, Vector3 azB) =>
         Math.Abs(Vector3.Dot(axis, delta)) > 0.5f * (Math.Abs(Vector3.Dot(axA, axis)) + Math.Abs(Vector3.Dot(azA, axis))

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>A car's footprint by its left and its right side, both from rear to front.</summary>
+/// <summary>The rectangle that a car covers, given by its left and right sides, both from rear to front.</summary>
 public struct ObstacleSquare
 {
     public VectorExtensions.Square Square { get; set; }

@@ -2,11 +2,11 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Files every car by the ground cell on which it stands, once a frame, so that others find the cars near a point.</summary>
+/// <summary>Sorts all cars into the cells of a ground grid, once a frame, so that other systems find the cars near a point.</summary>
 [RunsIn<HashMapGroup>(OrderFirst = true)]
 public sealed class CarHashMapSystem : EntitySystem
 {
-    /// <summary>On one entity of the world, as soon as it has traffic. Look a place up by <see cref="KeyOf"/>.</summary>
+    /// <summary>Exists once there is traffic. <see cref="KeyOf"/> gives the key of a position.</summary>
     public struct Singleton
     {
         public MultiMap<int, CarHashEntityComponent>? CarHashMap;
@@ -18,10 +18,10 @@ public sealed class CarHashMapSystem : EntitySystem
     MultiMap<int, CarHashEntityComponent>? carHashMap;
     Query cars = null!;
 
-    /// <summary>Height doesn't count: a car on a bridge lies in the cell of those below it.</summary>
+    /// <summary>Height doesn't count: a car on a bridge is in the same cell as the cars below it.</summary>
     public static int KeyOf(Vector3 position) => HashMapHelper.GetHashMapPositionWithCell(CellOf(position));
 
-    /// <summary>The cell of <see cref="KeyOf"/>, from which a search gets to the neighbouring cells.</summary>
+    /// <summary>The cell of a position, from which a search gets to the neighbouring cells.</summary>
     public static HashCell CellOf(Vector3 position) => HashMapHelper.GetHashPosition(position with { Y = 0 });
 
     protected override void OnCreate()

@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>
-/// Starts and stops engines as drivers do: it takes a while, and one hears it. Nobody else writes the state of an engine.
+/// Starts and stops engines, which takes some time and makes a sound. No other system writes an engine's state.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
@@ -65,7 +65,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
         }
         else if (engine.Stopping != isStop)
         {
-            // The driver has changed his mind.
+            // The new request reverses the one in progress.
             if (engine.Stopping)
                 chunk.SetEnabled<CarEngineStartedTag>(i, false);
             engine.Stopping = isStop;
@@ -139,7 +139,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
             chunk.SetEnabled<HasDriverTag>(i, false);
         }
         else
-            // The place where the car parks goes on with it.
+            // The trigger node where the car parks handles the car next.
             GetCommandBuffer().SetEnabled<TrafficEnteredTriggerNodeTag>(chunk.Entities[i], true);
     }
 

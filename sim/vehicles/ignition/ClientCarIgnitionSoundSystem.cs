@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>In a world that only follows another one: lets engines be heard that start and stop there.</summary>
+/// <summary>Plays the sounds of starting and stopping engines in a world that only mirrors another one.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ClientCarIgnitionSoundSystem : EntitySystem

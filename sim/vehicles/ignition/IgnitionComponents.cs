@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>How far the engine is in starting or stopping.</summary>
+/// <summary>The engine's progress in starting or stopping.</summary>
 public struct CarIgnitionData
 {
     public IgnitionState IgnitionState;
@@ -9,7 +9,7 @@ public struct CarIgnitionData
     public float EndTime;
     public bool Stopping;
 
-    /// <summary>The driver leaves with the engine.</summary>
+    /// <summary>Whether the driver leaves the car once the engine has stopped.</summary>
     public bool RemoveDriver;
 }
 
@@ -22,7 +22,7 @@ public enum IgnitionState
     EngineStopping = 4,
 }
 
-/// <summary>Asks for the engine to be started or stopped, together with <see cref="CarEngineProcessTag"/>.</summary>
+/// <summary>Requests the start or stop of the engine, together with <see cref="CarEngineProcessTag"/>.</summary>
 public struct CarIgnitionRequestData
 {
     public IgnitionRequest IgnitionRequest;

@@ -2,11 +2,11 @@ namespace Streethaul.Sim.Vehicles;
 
 public sealed class CarIgnitionConfigAuthoring : RuntimeConfigUpdater<CarIgnitionConfigReference, CarIgnitionConfig>
 {
-    /// <summary>All but the curves' samples, which are taken from the curves below.</summary>
+    /// <summary>All settings except the curves' samples, which are calculated from the curves below.</summary>
     public CarIgnitionConfig Config { get; set; } = new();
     public int curveBlobStepsCount = 200;
 
-    // Over the last part of the ignition, from 0 to 1.
+    // Both curves cover the last part of the ignition, from 0 to 1.
     public Curve pitchAnimationCurve = new();
     public Curve volumeAnimationCurve = new();
 

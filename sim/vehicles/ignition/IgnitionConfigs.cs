@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>How an engine starts. Durations in seconds.</summary>
+/// <summary>How an engine starts. Durations are in seconds.</summary>
 public sealed record CarIgnitionConfig
 {
     public bool HasIgnition { get; init; } = true;
     public float IdleBeforeStart { get; init; } = 2;
     public float IgnitionDuration { get; init; } = 4;
 
-    /// <summary>The last part of the ignition, in which pitch and volume follow the curves.</summary>
+    /// <summary>The length of the last part of the ignition, in which pitch and volume follow the curves.</summary>
     public float StartedTimeDuration { get; init; } = 1.2f;
     public float MaxPitch { get; init; } = 1.2f;
     public float MaxVolume { get; init; } = 1.5f;
@@ -20,7 +20,7 @@ public struct CarIgnitionConfigReference
     public CarIgnitionConfig Config;
 }
 
-/// <summary>How an engine stops. Durations in seconds.</summary>
+/// <summary>How an engine stops. Durations are in seconds.</summary>
 public sealed record CarStopEngineConfig
 {
     public bool HasStopEngine { get; init; } = true;

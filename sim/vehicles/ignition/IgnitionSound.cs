@@ -2,14 +2,14 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>How an engine sounds while it starts and stops.</summary>
+/// <summary>Sets the pitch and volume of an engine's sound while the engine starts or stops.</summary>
 readonly struct IgnitionSound(
     EntityManager entities,
     CarIgnitionConfig ignition,
     CarStopEngineConfig stop,
     CarSharedDataConfigReference cars)
 {
-    /// <summary>After the starter, the engine runs up along the curves.</summary>
+    /// <summary>Raises pitch and volume along the curves, after the starter's sound.</summary>
     /// <param name="left">Seconds until the engine runs.</param>
     internal void RunUp(in CarSoundData sound, int model, float left)
     {
@@ -24,7 +24,7 @@ readonly struct IgnitionSound(
         };
     }
 
-    /// <summary>The engine dies away, then there is silence.</summary>
+    /// <summary>Lowers pitch and volume until the engine is silent.</summary>
     /// <param name="left">Seconds until the stop is over.</param>
     internal void DieAway(in CarSoundData sound, int model, float left)
     {

@@ -2,10 +2,10 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>What drivers do with a parked car.</summary>
+/// <summary>Lets drivers enter and leave parked cars.</summary>
 public static class InteractCarUtils
 {
-    /// <summary>Out of sight the engine runs at once.</summary>
+    /// <summary>Seats a driver. If the car is out of view, its engine runs at once, without ignition.</summary>
     /// <param name="runtimeIndex">The car's model.</param>
     public static void EnterCar(
         EntityCommandBuffer commandBuffer,
@@ -30,7 +30,7 @@ public static class InteractCarUtils
             soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.EnterCar), position);
     }
 
-    /// <summary>An engine that can run without being started does so at once.</summary>
+    /// <summary>Skips the ignition, unless the engine is stopping or the car has no <see cref="CarEngineStartedTag"/>.</summary>
     public static void EnterCar(
         EntityCommandBuffer commandBuffer,
         EntityManager entityManager,
@@ -46,7 +46,7 @@ public static class InteractCarUtils
         EnterCar(commandBuffer, soundConfig, soundEventQueue, entity, inViewOfCamera, ignite && mustStart, runtimeIndex, position);
     }
 
-    /// <summary>Only the sound: driver and engine are up to whoever lets the driver out.</summary>
+    /// <summary>Only plays the sound. The caller changes the driver and the engine.</summary>
     public static void ExitCar(
         CarSharedConfig soundConfig,
         SoundEventPlaybackSystem.Singleton soundEventQueue,

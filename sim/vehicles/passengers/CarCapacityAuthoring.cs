@@ -8,7 +8,7 @@ public sealed class CarCapacityAuthoring : SceneComponent
 {
     public int maxCapacity = 1;
 
-    /// <summary>Debug lines draw a box above each door.</summary>
+    /// <summary>Whether a box is drawn above each door while debug lines are on.</summary>
     public bool showEntryPoint;
     public Vector3 EntryPointCubeSize = Vector3.One;
     readonly List<VehicleEntryAuthoring?> entryPoints = [];
@@ -24,12 +24,12 @@ public sealed class CarCapacityAuthoring : SceneComponent
 
     public void CreateEntry() => CreateEntries(1);
 
-    /// <summary>The new doors lie on the right. Put them where they belong.</summary>
+    /// <summary>Creates doors at the vehicle's right side. Move them to their places afterwards.</summary>
     public void CreateEntries(int placeCount, PedestrianNodeType entryType = PedestrianNodeType.TrafficPublicEntry) =>
         VehicleEntries.Create(this, entryPoints, placeCount, entry => entry.EntryType = entryType);
 }
 
-/// <summary>The place in front of a door.</summary>
+/// <summary>A pedestrian node in front of a vehicle's door.</summary>
 public sealed class VehicleEntryAuthoring : SceneComponent
 {
     public PedestrianNodeType EntryType = PedestrianNodeType.TrafficPublicEntry;
@@ -43,9 +43,9 @@ static class VehicleEntries
     {
         for (int i = 0; i < count; i++)
         {
-            SceneObject place = vehicle.Object.Scene.Create($"Entry{entries.Count + 1}", vehicle.Object);
-            place.Transform.LocalPosition = beside;
-            entries.Add(place.Add(setUp));
+            SceneObject door = vehicle.Object.Scene.Create($"Entry{entries.Count + 1}", vehicle.Object);
+            door.Transform.LocalPosition = beside;
+            entries.Add(door.Add(setUp));
         }
     }
 
@@ -59,7 +59,7 @@ static class VehicleEntries
     internal static bool IsOnRight(SceneComponent entry) => entry.Transform.LocalPosition.X > 0;
 }
 
-/// <summary>Tells the baking whose doors these are.</summary>
+/// <summary>Lists a vehicle's doors, so that baking can link them to the vehicle.</summary>
 [BakingOnly]
 public struct VehicleLinkBakingComponent
 {
@@ -99,7 +99,7 @@ sealed class VehicleEntryBaker : Baker<VehicleEntryAuthoring>
     });
 }
 
-/// <summary>Lets every door know its vehicle.</summary>
+/// <summary>Gives each door a reference to its vehicle.</summary>
 public sealed class VehicleLinkBakingSystem : BakingSystem
 {
     Query vehicles = null!;

@@ -4,13 +4,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Vehicles;
 
-// Seats and doors for vehicles that get their entity while the game runs.
+// Seats and doors for vehicles whose entity is created while the game runs.
 
 public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public int maxCapacity = 1;
 
-    /// <summary>Debug lines draw a box above each door.</summary>
+    /// <summary>Whether a box is drawn above each door while debug lines are on.</summary>
     public bool showEntryPoint;
     public Vector3 EntryPointCubeSize = Vector3.One;
     readonly List<VehicleEntryRuntimeAuthoring?> entryPoints = [];
@@ -35,7 +35,7 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
     public ComponentType[] GetComponentSet() =>
         [ComponentType.Of<DynamicBuffer<VehicleEntryElement>>(), ComponentType.Of<CarCapacityComponent>()];
 
-    /// <summary>People are aboard from the start.</summary>
+    /// <summary>A random number of seats, at least one, is taken from the start.</summary>
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
         if (entryPoints.Count == 0)
@@ -59,7 +59,7 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
 
 public sealed class VehicleEntryRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
-    /// <summary>The vehicle.</summary>
+    /// <summary>The vehicle to which the door belongs.</summary>
     public Transform? parent;
     public PedestrianNodeType nodeType = PedestrianNodeType.TrafficPublicEntry;
 

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>In the buffer of a vehicle that people can board: one of its doors.</summary>
+/// <summary>One door of a vehicle that pedestrians can board. The vehicle has a buffer of these.</summary>
 public struct VehicleEntryElement
 {
-    /// <summary>The place in front of the door, a pedestrian node that moves with the vehicle.</summary>
+    /// <summary>The pedestrian node in front of the door, which moves with the vehicle.</summary>
     public Entity EntryPointEntity;
     public bool RightSide;
 }
 
-/// <summary>On the place in front of a door.</summary>
+/// <summary>On the pedestrian node in front of a door: the door's vehicle.</summary>
 public struct VehicleLinkComponent
 {
     public Entity LinkedVehicle;

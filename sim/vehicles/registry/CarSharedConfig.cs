@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>
-/// What jobs know of the car models. The first table and the first engine are those of all models that have none of their own.
+/// The sounds of all car models, as tables for jobs. Models without their own use the first sound table and the first engine.
 /// </summary>
 public sealed record CarSharedConfig
 {
     public CarSoundConfig[] SoundConfigs { get; init; } = [];
     public BlobEngineSoundData[] SoundEngineConfigs { get; init; } = [];
 
-    /// <summary>By the model's number.</summary>
+    /// <summary>Indexed by the model's number.</summary>
     public BlobCarData[] CarDatas { get; init; } = [];
 }
 
@@ -19,17 +19,17 @@ public struct CarSharedDataConfigReference
 
 public struct CarSoundConfig
 {
-    /// <summary>By <see cref="CarSoundType"/>.</summary>
+    /// <summary>Indexed by <see cref="CarSoundType"/>.</summary>
     public BlobSoundData[] Sounds;
 }
 
 public struct BlobSoundData
 {
-    /// <summary>-1 for none.</summary>
+    /// <summary>The id is -1 if there is no sound.</summary>
     public int SoundId;
 }
 
-/// <summary>How an engine sounds. Speeds in metres a second.</summary>
+/// <summary>How an engine sounds. Speeds are in metres a second.</summary>
 public record struct BlobEngineSoundData
 {
     public float MinPitch;
@@ -50,7 +50,7 @@ public record struct BlobCarData
 
 public static class CarSharedConfigUtils
 {
-    /// <summary>-1 if the model has no such sound.</summary>
+    /// <summary>Returns -1 if the model has no such sound.</summary>
     public static int GetSoundID(CarSharedConfig config, int carIndex, CarSoundType soundType) =>
         GetSoundID(config, carIndex, (int)soundType);
 

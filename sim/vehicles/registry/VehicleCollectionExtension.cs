@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Finds a car's model by the id that the car names itself.</summary>
+/// <summary>Finds a car's model by the id on the car's scene object.</summary>
 public static class VehicleCollectionExtension
 {
-    /// <summary>The id of a scene object, or of what a template makes; empty if it has none.</summary>
+    /// <summary>Returns the id of a scene object or template; empty if it has none.</summary>
     public static string? GetVehicleID(object? sourceVehicle) => sourceVehicle switch
     {
         SceneObject { IsDestroyed: false } o => o.Get<ICarIDProvider>() is { } provider ? provider.ID : "",
@@ -11,22 +11,22 @@ public static class VehicleCollectionExtension
         _ => "",
     };
 
-    /// <summary>-1 if the registry doesn't know the car.</summary>
+    /// <summary>Returns -1 if the collection doesn't contain the car.</summary>
     public static int GetVehicleModelIndex(this VehicleDataCollection? vehicleDataCollection, object? sourceVehicle) =>
         vehicleDataCollection?.GetCarModelIndexByID(GetVehicleID(sourceVehicle)) ?? -1;
 
-    /// <summary>Makes one object of a template, which never wakes, to see what is on it.</summary>
+    /// <summary>Creates an inactive object from a template, inspects it, and destroys it again.</summary>
     public static T LookAt<T>(this Template template, Scene scene, Func<SceneObject, T> look)
     {
-        var shelf = scene.Create(template.Name);
-        shelf.SetActive(false);
+        var holder = scene.Create(template.Name);
+        holder.SetActive(false);
         try
         {
-            return look(scene.Create(template, shelf));
+            return look(scene.Create(template, holder));
         }
         finally
         {
-            shelf.DestroyNow();
+            holder.DestroyNow();
         }
     }
 }

@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>All car models. A model's place in the list is its number everywhere else, and what it leaves open holds for all.</summary>
+/// <summary>All car models. A model's index in the list is its number everywhere. Models without own settings use those given
+/// here.</summary>
 public sealed class VehicleDataCollection : EngineSoundSettings
 {
     [Flags]
@@ -10,14 +11,14 @@ public sealed class VehicleDataCollection : EngineSoundSettings
         CustomEngine = 1,
         CustomSound = 2,
 
-        /// <summary>Takes everything from another model.</summary>
+        /// <summary>The model uses all settings of another model.</summary>
         Overwrite = 4,
     }
 
     readonly List<VehicleData> vehicleDataList = [];
     readonly List<string> vehicleDataKeys = [];
 
-    /// <summary>The pitch rises in each gear anew.</summary>
+    /// <summary>Whether the pitch rises anew in each gear.</summary>
     public bool UseGears { get; set; } = true;
 
     public IReadOnlyList<VehicleData> VehicleDataList => vehicleDataList;
@@ -32,10 +33,10 @@ public sealed class VehicleDataCollection : EngineSoundSettings
         [CarSoundType.ExitCar] = null,
     };
 
-    /// <summary>The models' names, for lists to choose from.</summary>
+    /// <summary>The models' names, for selection lists.</summary>
     public string[] Options => [.. vehicleDataList.Select(static data => data.Name)];
 
-    /// <summary>False if the id is taken.</summary>
+    /// <summary>Returns false if the id is already used.</summary>
     public bool AddData(string name, string id, bool report = false)
     {
         if (Contains(id))
@@ -49,7 +50,7 @@ public sealed class VehicleDataCollection : EngineSoundSettings
 
     public bool RemoveData(string id) => RemoveDataAt(GetCarModelIndexByID(id));
 
-    /// <summary>Later models move down by one.</summary>
+    /// <summary>The numbers of all later models decrease by one.</summary>
     public bool RemoveDataAt(int removeIndex)
     {
         if ((uint)removeIndex >= (uint)vehicleDataKeys.Count)
@@ -67,17 +68,17 @@ public sealed class VehicleDataCollection : EngineSoundSettings
 
     public bool Contains(string id) => vehicleDataKeys.Contains(id);
 
-    /// <summary>-1 if there is none.</summary>
+    /// <summary>Returns -1 if there is none.</summary>
     public int GetCarModelIndexByID(string? id) => id is null ? -1 : vehicleDataKeys.IndexOf(id);
 
     public VehicleData? GetDataByID(string id) => GetCarModelIndexByID(id) is >= 0 and var index ? vehicleDataList[index] : null;
 
-    /// <summary>The model's id.</summary>
+    /// <summary>Returns the model's id.</summary>
     public string GetName(int carModelIndex) => (uint)carModelIndex < (uint)vehicleDataKeys.Count ? vehicleDataKeys[carModelIndex] : "NaN";
 
     public void UpdateName(int carModelIndex, string name) => vehicleDataList[carModelIndex].Name = name;
 
-    /// <summary>Lets a model take its settings from another one.</summary>
+    /// <summary>Makes the model <paramref name="sourceID"/> use the settings of <paramref name="clonedID"/>.</summary>
     public void SetClone(string sourceID, string clonedID)
     {
         if (GetDataByID(sourceID) is { } data && Contains(clonedID))

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Gives a scene its car models.</summary>
+/// <summary>Holds the scene's car models.</summary>
 public sealed class VehicleDataHolder : SyncConfigBase
 {
     public VehicleDataCollection? vehicleDataCollection;
@@ -21,7 +21,7 @@ sealed class VehicleDataHolderBaker : Baker<VehicleDataHolder>
     }
 }
 
-/// <summary>Turns the models into tables that they share where they are alike.</summary>
+/// <summary>Builds the sound tables of all models. Models without own settings share the first tables.</summary>
 sealed class CarSharedConfigBuilder(VehicleDataCollection models)
 {
     readonly List<CarSoundConfig> sounds = [];
@@ -42,7 +42,7 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
 
     bool IsBorrower(int model) => models.VehicleDataList[model].GetSettingsFlag() == VehicleDataCollection.SettingsType.Overwrite;
 
-    /// <summary>A borrower that comes earlier in the list has its settings already, and can lend them on.</summary>
+    /// <summary>A model that precedes the borrower in the list has already copied its settings, so they can be copied from it.</summary>
     bool IsBorrower(int model, int borrower) => IsBorrower(model) && model >= borrower;
 
     BlobCarData Own(VehicleData model)

@@ -3,13 +3,13 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>On the scene body of a vehicle that stands for an entity.</summary>
+/// <summary>On the scene object of a vehicle entity.</summary>
 public interface IVehicleEntityRef
 {
-    /// <param name="cullPhysics">The body's physics is off out of view.</param>
+    /// <param name="cullPhysics">Whether the object's physics is switched off while it is out of view.</param>
     void Initialize(Entity entity, Vector3 position, Quaternion rotation, CullState cullState, bool cullPhysics);
 
-    /// <summary>Writes onto the entity what it must know of its body.</summary>
+    /// <summary>Adds references to the scene object to its entity.</summary>
     void InitializeEntity(Entity entity, EntityCommandBuffer commands);
 }
 
@@ -18,13 +18,13 @@ public interface ICarLight
     void UpdateState(VehicleLightComponent light);
 }
 
-/// <summary>Shows a car's lamps.</summary>
+/// <summary>Switches a car's lamps.</summary>
 public abstract class CarLightBase : SceneComponent, ICarLight
 {
     public abstract void UpdateState(VehicleLightComponent light);
 }
 
-/// <summary>Makes another kind of car from one that already drives.</summary>
+/// <summary>Converts an existing car to another type.</summary>
 public interface ICarConverter
 {
     SceneObject? ConvertCar(EntityCommandBuffer commands, Entity oldEntity, CarType newType) => null;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Gives a scene car a collider of its model's size.</summary>
+/// <summary>Adds a collider of the model's size to a scene car.</summary>
 static class VehicleColliders
 {
     public static Collider Make(SceneObject car, MeshRenderer shown, bool box)
@@ -14,7 +14,7 @@ static class VehicleColliders
         return made;
     }
 
-    /// <summary>The box round everything that is seen of the car.</summary>
+    /// <summary>Adds a box that encloses all meshes of the car.</summary>
     public static BoxCollider MakeRoundAll(SceneObject car)
     {
         Bounds? all = null;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>From where the controller of a scene vehicle takes what the driver does.</summary>
+/// <summary>The driver's input to the controller of a scene vehicle.</summary>
 public interface IVehicleInput
 {
     /// <summary>-1 to 1.</summary>
@@ -12,7 +12,7 @@ public interface IVehicleInput
     void SwitchEnabledState(bool isEnabled);
 }
 
-/// <summary>On the scene body of a car: what its entity must know of it.</summary>
+/// <summary>On the scene object of a car: the settings that its entity needs.</summary>
 public interface IVehicleSettingsProvider
 {
     /// <summary>Km/h.</summary>
@@ -22,13 +22,13 @@ public interface IVehicleSettingsProvider
     float MaxSteeringAngle { get; }
 }
 
-/// <summary>Takes its tuning from another vehicle of the same kind.</summary>
+/// <summary>Copies its tuning from another vehicle of the same kind.</summary>
 public interface IVehicleSettingsSync
 {
     void Sync(object source);
 }
 
-/// <summary>Input that somebody else writes: for cars that an entity drives.</summary>
+/// <summary>Input that other code sets, for scene cars that are driven by their entity.</summary>
 public sealed class TrafficHybridInputControl : SceneComponent, IVehicleInput
 {
     public float Throttle { get; set; }

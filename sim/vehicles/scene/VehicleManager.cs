@@ -1,26 +1,26 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>A scene car that its manager drives.</summary>
+/// <summary>A scene car that its manager updates.</summary>
 public interface IManagedVehicle
 {
-    /// <summary>One physics step.</summary>
+    /// <summary>Runs one physics step.</summary>
     void TickFixed();
 
-    /// <summary>Once a frame: turns the wheels that are seen.</summary>
+    /// <summary>Turns the visible wheels, once a frame.</summary>
     void UpdateWheels();
 }
 
-/// <summary>Drives all scene cars of one kind. There is one for each host, made by the first car that needs it.</summary>
+/// <summary>Updates all scene cars of one kind. Each host has one manager, created by the first car that needs it.</summary>
 public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
     where TManager : VehicleManager<TManager, TVehicle>, new()
     where TVehicle : SceneComponent, IManagedVehicle
 {
     protected readonly List<TVehicle> vehicles = [];
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The vehicles, in the order in which they were added.</summary>
     public IReadOnlyList<TVehicle> Vehicles => vehicles;
 
-    /// <summary>Null before the first car.</summary>
+    /// <summary>Null until the first car creates the manager.</summary>
     public static TManager? InstanceIfExists => Host.Current is { } host ? Of(host) : null;
 
     public static TManager Instance => For(Host.Current!.ActiveScene!);
@@ -30,7 +30,7 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
     internal static TManager For(Scene scene) =>
         Of(scene.Host) ?? scene.Create(typeof(TManager).Name, ParentFor(scene.Host)).Add<TManager>();
 
-    /// <summary>Managers stand together.</summary>
+    /// <summary>All managers share one parent object.</summary>
     static SceneObject? ParentFor(Host host) => host.Service<ArcadeVehicleManager>()?.Transform.Parent?.Object;
 
     public void Add(TVehicle vehicle) => vehicles.Add(vehicle);
@@ -55,7 +55,7 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
             vehicle.TickFixed();
     }
 
-    /// <summary>All rays come before the first car moves.</summary>
+    /// <summary>Casts the rays of all wheels before the first car moves.</summary>
     protected abstract void CastRays();
 
     protected override void EachFrame()

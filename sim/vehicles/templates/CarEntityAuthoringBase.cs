@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Tells the id of a car's model.</summary>
+/// <summary>Provides the id of a car's model.</summary>
 public interface ICarIDProvider
 {
     string? ID { get; }
@@ -16,22 +16,22 @@ public enum BoundsSourceType
     Custom = 3,
 }
 
-/// <summary>Makes a car of an authored object: names its model and its box, and gives its entity what all cars have.</summary>
+/// <summary>Turns an authored object into a car: sets its model and bounding box, and adds the components that all cars have.</summary>
 public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
 {
-    /// <summary>Take <see cref="id"/> instead of the name of the hull's mesh.</summary>
+    /// <summary>Whether <see cref="id"/> is used instead of the name of the hull's mesh.</summary>
     public bool customID;
     public string? id;
     public MeshRenderer? hullMeshRenderer;
     public BoxCollider? physicsShape;
 
-    /// <summary>A scene object drives the car by its own physics.</summary>
+    /// <summary>Whether a scene object moves the car by its own physics.</summary>
     public bool hybridScene;
     public FactionType factionType;
     public CarType carType;
     public BoundsSourceType boundsSourceType;
 
-    // The custom box, in metres.
+    // The custom bounding box, in metres.
     public Vector3 boundsSize = new(2, 2, 4);
     public Vector3 boundsCenter = new(0, 0.7f, 0);
 
@@ -49,7 +49,7 @@ public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
             boundsSourceType = BoundsSourceType.Custom;
     }
 
-    /// <summary>The car's box, measured from the car's origin.</summary>
+    /// <summary>The car's bounding box, relative to the car's origin.</summary>
     public Bounds GetBounds() => CurrentBoundsSourceType switch
     {
         BoundsSourceType.Custom => new Bounds(boundsCenter, boundsSize),
@@ -64,7 +64,7 @@ public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
         return new Bounds(inWorld.Center - Transform.Position, inWorld.Size);
     }
 
-    /// <summary>Gives an entity what this car consists of. Derived cars add to it.</summary>
+    /// <summary>Adds the car's components to an entity. Derived classes add more.</summary>
     protected internal virtual void AddComponents(EntityManager entities, Entity car)
     {
         entities.Add(

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Gives a vehicle a speed limit to begin with.</summary>
+/// <summary>Gives a vehicle its initial speed limit.</summary>
 public sealed class SpeedComponentAuthoring : SceneComponent
 {
     /// <summary>Kilometres an hour.</summary>
@@ -13,14 +13,14 @@ sealed class SpeedComponentAuthoringBaker : Baker<SpeedComponentAuthoring>
         AddComponent(GetEntity(), SpeedComponent.SetSpeedLimitByKmh(authored.limit));
 }
 
-/// <summary>Lifts a vehicle's body off the road.</summary>
+/// <summary>Raises a vehicle's hull above the road.</summary>
 public sealed class VehicleBaseOffsetAuthoring : SceneComponent
 {
     /// <summary>Metres.</summary>
     public float BaseOffset;
 }
 
-/// <summary>Becomes part of the traffic settings when the template is converted.</summary>
+/// <summary>Copied to the traffic settings when the template is converted.</summary>
 public struct VehicleBaseOffsetComponent
 {
     public float Offset;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>An authored car that knows its wheels.</summary>
+/// <summary>An authored car with a list of its wheels.</summary>
 public interface IVehicleAuthoring
 {
     float WheelRadius { get; set; }
@@ -9,7 +9,7 @@ public interface IVehicleAuthoring
     void AddSteeringWheel(SceneObject wheel);
 }
 
-/// <summary>Names the objects that are a car's wheels, and those that steer.</summary>
+/// <summary>Lists a car's wheels, and those of them that steer.</summary>
 public sealed class CarWheelAuthoring : SceneComponent, IVehicleAuthoring
 {
     /// <summary>The wheels' radius in metres.</summary>
@@ -25,7 +25,7 @@ public sealed class CarWheelAuthoring : SceneComponent, IVehicleAuthoring
             allWheels.Add(wheel);
     }
 
-    /// <summary>The order of the wheels doesn't matter, so they aren't sorted by the index.</summary>
+    /// <summary>Ignores the index, because the order of the wheels doesn't matter.</summary>
     public void InsertWheel(SceneObject wheel, int index) => AddWheel(wheel);
 
     public void AddSteeringWheel(SceneObject wheel)
@@ -35,7 +35,7 @@ public sealed class CarWheelAuthoring : SceneComponent, IVehicleAuthoring
     }
 }
 
-/// <summary>How a wheel is turned by its car.</summary>
+/// <summary>What is needed to steer and roll one wheel of a car.</summary>
 public struct DefaultWheelData
 {
     public Entity VehicleEntity;
@@ -67,16 +67,8 @@ sealed class CarWheelAuthoringBaker : Baker<CarWheelAuthoring>
                 InitialRotation = wheel.Transform.LocalRotation,
                 WheelBase = authored.wheelBase,
                 Steering = authored.steeringWheels.Contains(wheel),
-                InverseValue = (sbyte)(Yaw(wheel.Transform.LocalRotation) < 90 ? 1 : -1),
+                InverseValue = (sbyte)(Rotations.Degrees(WheelYaw.Of(wheel.Transform)) < 90 ? 1 : -1),
             });
         }
-    }
-
-    /// <summary>From 0 to 360 degrees, so even the smallest turn to the left counts as mirrored.</summary>
-    static float Yaw(Quaternion rotation)
-    {
-        var forward = Vector3.Transform(Vector3.UnitZ, rotation);
-        float yaw = Rotations.Degrees(MathF.Atan2(forward.X, forward.Z));
-        return yaw < 0 ? yaw + 360 : yaw;
     }
 }

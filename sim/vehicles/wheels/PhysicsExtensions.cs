@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Changes how bodies move.</summary>
+/// <summary>Changes and reads the velocities of physics bodies.</summary>
 public static class PhysicsExtensions
 {
-    // These take changes of speed: whoever calls them has divided by the mass already.
+    // The accelerations are changes of speed: the caller has already divided by the mass.
 
     public static void ApplyLinearAcceleration(ref this PhysicsVelocity velocity, Vector3 delta) => velocity.Linear += delta;
 
-    /// <param name="delta">About the body's own axes.</param>
+    /// <param name="delta">The change of rotation speed about the body's own axes.</param>
     public static void ApplyAngularAcceleration(ref this PhysicsVelocity velocity, Vector3 delta) => velocity.Angular += delta;
 
     public static void ApplyAcceleration(
@@ -21,7 +21,7 @@ public static class PhysicsExtensions
         velocity.Angular += TurnOf(mass, transform, delta, point);
     }
 
-    /// <param name="impulse">Newton seconds.</param>
+    /// <param name="impulse">In newton seconds.</param>
     public static void ApplyImpulse(
         ref this PhysicsVelocity velocity,
         in PhysicsMass mass,
@@ -33,11 +33,11 @@ public static class PhysicsExtensions
         velocity.Angular += mass.InverseInertia * TurnOf(mass, transform, impulse, point);
     }
 
-    /// <param name="impulse">Newton metre seconds about the body's own axes.</param>
+    /// <param name="impulse">In newton metre seconds, about the body's own axes.</param>
     public static void ApplyAngularImpulse(ref this PhysicsVelocity velocity, in PhysicsMass mass, Vector3 impulse) =>
         velocity.Angular += mass.InverseInertia * impulse;
 
-    /// <summary>How fast a point of the body moves.</summary>
+    /// <summary>The velocity of a point of the body.</summary>
     public static Vector3 GetLinearVelocity(
         in this PhysicsVelocity velocity,
         in PhysicsMass mass,
@@ -46,7 +46,7 @@ public static class PhysicsExtensions
         velocity.Linear
         + Vector3.Cross(Vector3.Transform(velocity.Angular, transform.Rotation), point - WorldCenterOfMass(mass, transform));
 
-    /// <summary>About the body's own axes.</summary>
+    /// <summary>The rotational part of a push at a point, about the body's own axes.</summary>
     static Vector3 TurnOf(in PhysicsMass mass, in LocalTransform transform, Vector3 push, Vector3 point) =>
         Vector3.Transform(Vector3.Cross(point - WorldCenterOfMass(mass, transform), push), Quaternion.Inverse(transform.Rotation));
 

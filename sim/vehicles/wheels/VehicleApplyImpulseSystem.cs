@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Has the wheels push their car, and notes how it moves then.</summary>
+/// <summary>Applies the forces of the wheels to their car, and records how the car moves afterwards.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsSimGroup>]
 [RunsAfter<WheelSimulationSystem>]

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-// Cars that are bodies of their own and feel the ground under each wheel. In every fixed step the driver's input becomes torque at the
-// wheels, each wheel pushes the body where it last touched the ground, and then feels for the ground again.
+// These cars are physics bodies whose wheels find the ground by casts. In every fixed step the driver's input becomes torque at the
+// wheels, each wheel pushes the car at its last contact with the ground, and then looks for the ground again.
 
-/// <summary>What the driver does, as the wheels get it. Written by <see cref="VehicleInputSystem"/>.</summary>
+/// <summary>The driver's input as the wheels use it. Written by <see cref="VehicleInputSystem"/>.</summary>
 public struct VehicleInput
 {
     /// <summary>-1 to 1, scaled by the steering limit.</summary>
@@ -25,30 +25,30 @@ public enum ThrottleMode
 
 public struct VehicleEngine
 {
-    /// <summary>Newton metres by revolutions a minute.</summary>
+    /// <summary>Torque in newton metres, by engine speed in revolutions a minute.</summary>
     public AnimationCurveBlob Torque;
 
-    /// <summary>How often the engine turns while a wheel turns once.</summary>
+    /// <summary>Revolutions of the engine for one revolution of a wheel.</summary>
     public float TransmissionRate;
 }
 
 /// <summary>
-/// How the car moved in the last step. While it is disabled, the car gets no input
-/// and no push. Written by <see cref="VehicleApplyImpulseSystem"/>.
+/// The car's movement in the last step. While this is disabled, the car gets no input
+/// and no forces. Written by <see cref="VehicleApplyImpulseSystem"/>.
 /// </summary>
 public struct VehicleOutput
 {
-    /// <summary>Of the fastest driven wheel, in radians a second.</summary>
+    /// <summary>The rotation speed of the fastest driven wheel, in radians a second.</summary>
     public float MaxWheelRotationSpeed;
 
-    /// <summary>Metres a second along the car's own axes.</summary>
+    /// <summary>In metres a second, along the car's own axes.</summary>
     public Vector3 LocalVelocity;
 }
 
-/// <summary>How the car's tyres hold it, and how its input is taken.</summary>
+/// <summary>The car's drag and holding forces, and how its steering input is processed.</summary>
 public struct CustomVehicleData
 {
-    /// <summary>Newtons at each wheel, for each square metre a second.</summary>
+    /// <summary>Newtons of drag at each wheel at one metre a second. Drag grows with the square of the speed.</summary>
     public float Drag;
 
     // Forces that keep a braked car from creeping, in newtons and metres a second.
@@ -57,13 +57,13 @@ public struct CustomVehicleData
     public float MaxForwardFriction;
     public float ForwardRelaxMultiplier;
 
-    // The same sideways.
+    // The same for sideways movement.
     public bool UseLateralTransientForce;
     public float MinTransientLateralSpeed;
     public float MaxLateralFriction;
     public float LateralRelaxMultiplier;
 
-    /// <summary>Share of the steering by metres a second.</summary>
+    /// <summary>The usable share of the steering angle, by speed in metres a second.</summary>
     public AnimationCurveBlob SteeringLimitCurve;
     public bool CustomSteeringLimit;
     public bool LerpInput;

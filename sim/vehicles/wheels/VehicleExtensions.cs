@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Turns quantities of the engine, the wheels and the road into each other.</summary>
+/// <summary>Converts between quantities of the engine, the wheels and the road.</summary>
 public static class VehicleExtensions
 {
-    /// <summary>From radians a second to revolutions a minute.</summary>
+    /// <summary>Converts radians a second to revolutions a minute.</summary>
     public const float WheelRotationSpeedToEngineRpm = 9.549296f;
 
     public static float LinearToRotationSpeed(float speed, float radius) => speed / radius;

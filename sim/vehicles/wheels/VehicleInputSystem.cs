@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Makes throttle, brake and steering of what the driver does. Whoever wants to go the other way brakes first.</summary>
+/// <summary>Turns the driver's input into throttle, brake and steering. A moving car brakes before it drives the other way.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class VehicleInputSystem : EntitySystem
 {
-    /// <summary>How much of each may change in a second.</summary>
+    /// <summary>The largest change of each input in a second.</summary>
     public const float SteeringSpeed = 4, ThrottleSpeed = 4, BrakeSpeed = 4, HandBrakeSpeed = 10;
 
-    /// <summary>Metres a second below which a car has stopped.</summary>
+    /// <summary>Below this speed, in metres a second, a car counts as stopped.</summary>
     const float Standing = 0.1f;
 
     Query vehicles = null!;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Brings the engine's torque, the brakes and the steering to each wheel.</summary>
+/// <summary>Passes the engine's torque, the brakes and the steering to each wheel.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsSimGroup>(OrderFirst = true)]
 public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
@@ -16,7 +16,7 @@ public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
         RunsOnlyWith(vehicles);
     }
 
-    /// <summary>No two cars share a wheel.</summary>
+    /// <summary>Can run in parallel, because no two cars share a wheel.</summary>
     protected override void OnUpdate() => vehicles.RunParallel(this);
 
     public void Execute(Chunk chunk)

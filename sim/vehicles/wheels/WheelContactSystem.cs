@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Feels for the ground under each wheel.</summary>
+/// <summary>Finds the ground under each wheel.</summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]
 public sealed class WheelContactSystem : EntitySystem, IChunkJob
 {
-    /// <summary>Lays a standing cylinder on its side, as a wheel rolls.</summary>
+    /// <summary>Turns an upright cylinder on its side, like a wheel.</summary>
     static readonly Quaternion lying = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2);
 
     Query wheels = null!;
@@ -32,7 +32,7 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
 
     void Feel(in Wheel wheel, in WheelInput input, ref WheelContact contact)
     {
-        // A parked car rolls on without forces, as if on level ground.
+        // While the car's physics is off, its wheels count as on the ground, with relaxed springs.
         if (!Entities.TryRead(wheel.VehicleEntity, out PhysicsWorldIndex index) || index != PhysicsWorldIndex.Simulated)
         {
             contact.IsInContact = true;
@@ -47,7 +47,7 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
         contact.Normal = hit.Normal;
     }
 
-    /// <param name="length">From the suspension's origin to the middle of the wheel.</param>
+    /// <param name="length">The distance from the suspension's origin to the wheel's centre.</param>
     bool Cast(in Wheel wheel, in WheelInput input, out RayHit hit, out float length)
     {
         var from = input.LocalToWorld.Position;

@@ -2,21 +2,21 @@ namespace Streethaul.Sim.Vehicles.Wheels;
 
 public enum CastType
 {
-    /// <summary>A ray down from the suspension.</summary>
+    /// <summary>A ray from the suspension downwards.</summary>
     Ray = 0,
 
-    /// <summary>The wheel's cylinder, which also feels kerbs beside its middle.</summary>
+    /// <summary>The wheel's cylinder, which also finds kerbs beside the wheel's centre.</summary>
     Collider = 1,
 }
 
-/// <summary>A place and how something is turned there.</summary>
+/// <summary>A position and a rotation.</summary>
 public struct RigidTransform
 {
     public Quaternion Rotation;
     public Vector3 Position;
 }
 
-/// <summary>What a wheel is. Nothing writes it while the car drives.</summary>
+/// <summary>A wheel's properties, which don't change while the car drives.</summary>
 public struct Wheel
 {
     public Entity VehicleEntity;
@@ -25,10 +25,10 @@ public struct Wheel
     public float Radius;
     public float Width;
 
-    /// <summary>How far above the ground the wheel pushes the body.</summary>
+    /// <summary>How far above the ground the wheel's forces act, in metres.</summary>
     public float ApplyImpulseOffset;
 
-    /// <summary>From the suspension's origin to the middle of a wheel that hangs free.</summary>
+    /// <summary>The distance from the suspension's origin to the centre of an unloaded wheel.</summary>
     public float SuspensionLength;
 
     public float Inertia;
@@ -37,32 +37,32 @@ public struct Wheel
     public float BrakeFrictionValue;
     public CastType CastType;
 
-    /// <summary>Layers on which the wheel rolls.</summary>
+    /// <summary>The layers on which the wheel rolls.</summary>
     public int CastFilter;
 
-    /// <summary>Above 1, the tyre's forces turn farther than one sees the wheel turn.</summary>
+    /// <summary>Above 1, the tyre's forces turn farther than the visible wheel.</summary>
     public float PowerSteering;
 }
 
-/// <summary>Where the wheel hangs.</summary>
+/// <summary>How the wheel is mounted on the car.</summary>
 public struct WheelOrigin
 {
     /// <summary>The suspension's origin, in the car's space.</summary>
     public RigidTransform Value;
 
-    /// <summary>Where the wheel's parent stands in the car.</summary>
+    /// <summary>The position of the wheel's parent in the car's space.</summary>
     public Vector3 Offset;
 
     /// <summary>-1 for a wheel that is mounted the other way round.</summary>
     public int InversionValue;
 }
 
-/// <summary>What reaches the wheel in this step. Written by <see cref="VehicleToWheelsSystem"/>.</summary>
+/// <summary>The wheel's input in this step. Written by <see cref="VehicleToWheelsSystem"/>.</summary>
 public struct WheelInput
 {
     public Vector3 Up;
 
-    // The suspension's origin with the wheel's steering, in the car and in the world.
+    // The suspension's origin, turned by the wheel's steering, in the car's space and in the world.
     public RigidTransform LocalTransform;
     public RigidTransform LocalToWorld;
 
@@ -90,20 +90,20 @@ public struct WheelContactVelocity
     public Vector3 Value;
 }
 
-/// <summary>What the wheel does to its car, and how it spins. Written by <see cref="WheelSimulationSystem"/>.</summary>
+/// <summary>The wheel's impulses on its car, and its rotation. Written by <see cref="WheelSimulationSystem"/>.</summary>
 public struct WheelOutput
 {
-    // Newton seconds of this step.
+    // The impulses of this step, in newton seconds.
     public Vector3 SuspensionImpulse;
     public Vector3 FrictionImpulse;
 
-    /// <summary>Radians since the wheel was made.</summary>
+    /// <summary>Radians since the wheel was created.</summary>
     public float Rotation;
 
     /// <summary>Radians a second.</summary>
     public float RotationSpeed;
 
-    /// <summary>The suspension's length in the last step on the ground; 0 for none yet.</summary>
+    /// <summary>The suspension's length in the last step on the ground; 0 before the first contact.</summary>
     public float LastLength;
     public float LateralForce;
     public float LongTransientForce;
@@ -111,21 +111,21 @@ public struct WheelOutput
 
 public struct WheelSuspension
 {
-    /// <summary>Newtons for each metre and kilogram of the car.</summary>
+    /// <summary>Newtons for each metre of compression and each kilogram of the car.</summary>
     public float Stiffness;
 
-    /// <summary>Newtons for each metre a second.</summary>
+    /// <summary>Newtons for each metre a second at which the spring is compressed.</summary>
     public float Damping;
 }
 
-/// <summary>Grip by the speed at which the tyre slides, in metres a second.</summary>
+/// <summary>The tyre's grip, by the speed at which it slides, in metres a second.</summary>
 public struct WheelFriction
 {
     public AnimationCurveBlob Longitudinal;
     public AnimationCurveBlob Lateral;
 }
 
-/// <summary>The wheel's share of what the driver does.</summary>
+/// <summary>The wheel's share of the driver's input.</summary>
 public struct WheelControllable
 {
     /// <summary>Radians; 0 for wheels that don't steer.</summary>
@@ -135,7 +135,7 @@ public struct WheelControllable
     public float HandbrakeRate;
 }
 
-/// <summary>Newton metres for each kilogram of the car.</summary>
+/// <summary>In newton metres for each kilogram of the car.</summary>
 public struct WheelBrakes
 {
     public float BrakeTorque;

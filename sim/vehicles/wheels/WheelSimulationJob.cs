@@ -2,10 +2,10 @@ namespace Streethaul.Sim.Vehicles.Wheels;
 
 readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IChunkJob
 {
-    /// <summary>Metres a second at which the handbrake holds with all its grip.</summary>
+    /// <summary>The speed, in metres a second, from which the handbrake has its full grip.</summary>
     const float MinHandBrakeVelocity = 4;
 
-    // A holding force of so many newtons that pushes the wrong way at that speed is let go.
+    // A holding force above this many newtons is reset if it pushes the wrong way above this speed, in metres a second.
     const float SwitchTransientMinForce = 1000, SwitchTransientMinSpeed = 1;
 
     public void Execute(Chunk chunk)
@@ -50,7 +50,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         {
             float length = contact.CurrentSuspensionLength;
             if (output.LastLength == 0)
-                output.LastLength = length; // else the damper would kick at the first touch
+                output.LastLength = length; // Otherwise the damper would push too hard at the first contact.
             float spring = (wheel.SuspensionLength - length) * suspension.Stiffness * input.MassMultiplier;
             float force = spring + suspension.Damping * (output.LastLength - length) / deltaTime;
             output.SuspensionImpulse = contact.Normal * (force * deltaTime);
@@ -63,7 +63,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         output.Rotation += output.RotationSpeed * deltaTime;
     }
 
-    /// <summary>Of drive and brake only the stronger one is left.</summary>
+    /// <summary>Drive and brake cancel each other out: only the difference remains, for the stronger one.</summary>
     static void SetOff(ref float torque, ref float braking)
     {
         if (braking <= 0)
@@ -73,7 +73,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         braking -= both;
     }
 
-    /// <summary>A wheel that isn't driven loses its spin here, and gets it back from the ground.</summary>
+    /// <summary>A wheel that isn't driven loses its rotation here, and gets it back from the ground.</summary>
     static float Drive(in Wheel wheel, in WheelInput input, float speed, float limit)
     {
         if (limit > 0)
@@ -82,7 +82,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         return Math.Clamp(speed, -most, most);
     }
 
-    /// <summary>Where a loaded wheel meets the road.</summary>
+    /// <summary>The contact of a loaded wheel with the road.</summary>
     readonly ref struct Tyre(
         EntityManager entities,
         in Wheel wheel,
@@ -100,7 +100,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         readonly ref readonly WheelControllable share = ref share;
         readonly ref readonly CustomVehicleData car = ref entities.Read<CustomVehicleData>(wheel.VehicleEntity);
 
-        /// <summary>Metres a second; 0 and less for none.</summary>
+        /// <summary>In metres a second; 0 or less for no limit.</summary>
         public float SpeedLimit { get; } = entities.Read<SpeedComponent>(wheel.VehicleEntity).CurrentLimit;
 
         public void Roll(float braking, ref WheelOutput output)
@@ -115,7 +115,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
                 * WheelSimulationSystem.Bias(Math.Clamp(Math.Abs(slip), 0, 1), -1) * Grip(along, braking);
             push += HoldAlong(along, braking, ref output.LongTransientForce);
 
-            // The ground can spin the wheel no faster than it passes, however hard it pushes the car.
+            // However hard the tyre pushes the car, the ground can't spin the wheel faster than the car rolls.
             float rolling = -slip * wheel.Inertia / (deltaTime * wheel.Radius * wheel.Radius);
             float turning = Math.Abs(push) <= Math.Abs(rolling) ? push : rolling;
             output.RotationSpeed -= deltaTime * wheel.Radius * turning / wheel.Inertia;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Works out how each wheel spins, and how its spring and its tyre push the car.</summary>
+/// <summary>Calculates each wheel's rotation, and the forces of its spring and tyre on the car.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsSimGroup>]
 [RunsAfter<VehicleToWheelsSystem>]
@@ -19,7 +19,7 @@ public sealed class WheelSimulationSystem : EntitySystem
 
     protected override void OnUpdate() => wheels.RunParallel(new WheelSimulationJob(Entities, World.Time.DeltaTime));
 
-    /// <summary>A brake can stop a wheel but never turn it back.</summary>
+    /// <summary>A brake can stop a wheel but never reverse its rotation.</summary>
     public static void ApplyBrakeTorque(ref WheelOutput output, float wheelInertia, float brakeTorque, float deltaTime)
     {
         if (brakeTorque <= 0)
@@ -28,7 +28,7 @@ public sealed class WheelSimulationSystem : EntitySystem
         output.RotationSpeed += deltaTime * Math.Clamp(stopping, -brakeTorque, brakeTorque) / wheelInertia;
     }
 
-    /// <summary>Bends a line from 0 to 1 up or down.</summary>
+    /// <summary>Bends the straight line from 0 to 1 into a curve above or below it.</summary>
     public static float Bias(float x, float bias)
     {
         float k = MathF.Pow(1 - bias, 3);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>Shows each wheel where its spring holds it, steered and spun.</summary>
+/// <summary>Moves each visible wheel to the end of its spring, and applies its steering and rotation.</summary>
 [CreatedOnRequest]
 [RunsIn<BeforeTransformGroup>]
 public sealed class WheelTransformSystem : EntitySystem, IChunkJob

@@ -36,7 +36,7 @@ public sealed class KnockedDownTest : IDisposable
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!
             .CreateRoads(() => new TrafficStreets([[new(-Block, 0, 0), new(Block, 0, 0)], [new(0, 0, -Block), new(0, 0, Block)]]));
-        host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().CityLives, 0.02f);
+        host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().HasFirstCars, 0.02f);
     }
 
     public void Dispose() => host.Dispose();

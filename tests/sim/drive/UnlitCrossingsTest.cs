@@ -35,7 +35,7 @@ public sealed class UnlitCrossingsTest : IDisposable
         });
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(static () => new TrafficStreets([.. Lines()]));
-        host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().CityLives, 0.02f);
+        host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().HasFirstCars, 0.02f);
     }
 
     public void Dispose() => host.Dispose();

@@ -16,11 +16,11 @@ static class ArmedSteps
     {
         Speed = 0.74f,
         Cycle = 1.2f,
-        Landing = 0.19f,
+        LandingAhead = 0.19f,
         HipsHeight = -0.02f,
-        Rise = 0.01f,
+        HipsRise = 0.01f,
         HipsYaw = 3,
-        Drop = 2,
+        HipsDrop = 2,
         ArmSwing = 9,
         ElbowMiddle = 18,
         ElbowSwing = 5,
@@ -34,9 +34,9 @@ static class ArmedSteps
     {
         Speed = 4,
         Cycle = 0.66f,
-        Standing = 0.3f,
-        Over = 0.12f,
-        Passing = 0.12f,
+        StandingShare = 0.3f,
+        PhaseAboveFoot = 0.12f,
+        PhaseOfPassing = 0.12f,
         ChestYaw = 6,
         Lean = 7,
         HeelLift = new Curve(

@@ -11,7 +11,7 @@ static class FallingClips
     const float Balanced = 0.35f;
 
     /// <summary>Share of the landing clip after which the person can walk again.</summary>
-    public const float CaughtShare = Balanced / Landing;
+    public const float BalancedShare = Balanced / Landing;
 
     public static IEnumerable<AnimationClip> Of(PersonBuild build)
     {

@@ -29,16 +29,16 @@ static class ArmedLooks
         HeadgearColor = Color.Hex("1f2c4a"),
     };
 
-    public static PersonLook Of(NpcId who) => who == NpcId.PoliceMan ? policeman : gangster;
+    public static PersonLook Of(NpcId character) => character == NpcId.PoliceMan ? policeman : gangster;
 
-    public static Mesh Build(NpcId who)
+    public static Mesh Build(NpcId character)
     {
-        var look = Of(who);
+        var look = Of(character);
         var m = new BodyShape();
         TrunkShape.Add(m, look);
         LimbShape.Add(m, look);
         HeadShape.Add(m, look);
-        if (who == NpcId.PoliceMan)
+        if (character == NpcId.PoliceMan)
             HatShape.AddPoliceCap(m, look);
         else
             HatShape.AddFedora(m, look);

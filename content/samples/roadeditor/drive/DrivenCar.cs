@@ -35,7 +35,7 @@ sealed class DrivenCar : SceneComponent
         var (place, rotation) = FreePlaces().First();
         var entities = DefaultWorldHolder.Of(Host).Entities;
         var template = PlainCar.TemplatesFor(VehicleOwnerType.Player, entities)[0];
-        TakenWheel.Add(trail, PlainCar.Put(template, place, rotation, entities));
+        TakenWheel.Add(trail, PlainCar.Spawn(template, place, rotation, entities));
     }
 
     /// <summary>If there is no free place at all, the last result is one on the nearest lane.</summary>

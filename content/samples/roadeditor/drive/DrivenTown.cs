@@ -58,7 +58,7 @@ static class DrivenTown
         new City(CarsFor(town)).Start(town, camera.Object);
         DrivenCar.Add(scene, camera, town.Roads, place);
         LaneView.AddDebugger(scene);
-        AddWayBack(scene, session);
+        AddReturnButton(scene, session);
     }
 
     static int CarsFor(Town town) =>
@@ -66,7 +66,7 @@ static class DrivenTown
 
     static IEnumerable<Path> LanesOf(Town town) => TownPieces.PathsOf(town.Roads).Where(static path => !path.EnterOfCrossroad);
 
-    static void AddWayBack(Scene scene, EditorSession session)
+    static void AddReturnButton(Scene scene, EditorSession session)
     {
         var root = scene.Create("Way back");
         root.Add<RectTransform>(static r => r.RootLayer = 4).Fill();

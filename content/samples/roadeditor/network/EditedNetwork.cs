@@ -192,14 +192,14 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     /// <param name="loss">What the user loses if the part is missing. It is remembered instead of the name.</param>
     public T? Find<T>(string name, string? loss = null) where T : SceneComponent
     {
-        if (Look<T>(name) is { } found)
+        if (FindOrNull<T>(name) is { } found)
             return found;
         missing.Add(loss ?? name);
         return null;
     }
 
     /// <summary>Finds a part by its name, or returns null.</summary>
-    public T? Look<T>(string name) where T : SceneComponent => Find(name) as T;
+    public T? FindOrNull<T>(string name) where T : SceneComponent => Find(name) as T;
 
     SceneComponent? Find(string name)
     {

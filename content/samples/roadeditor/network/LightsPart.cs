@@ -10,7 +10,7 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
     {
         /// <summary>Returns a copy of this record for another piece with the same parts.</summary>
         /// <param name="piece">Name of the other piece.</param>
-        public Record In(string piece)
+        public Record ForPiece(string piece)
         {
             return new(
                 [.. Nodes.Select(node => node with { Name = NameThere(node.Name) })],

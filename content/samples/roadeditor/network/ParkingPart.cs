@@ -16,14 +16,14 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         string? From,
         string? To,
         JsonObject? Settings,
-        Way? Enter,
-        Way? Exit,
+        AccessPath? Enter,
+        AccessPath? Exit,
         List<Offset>? EnterOffsets = null,
         List<Offset>? ExitOffsets = null,
         RowPlace? Beside = null);
 
     /// <summary>A path to or from the places. Its points are relative to the piece.</summary>
-    public sealed record Way(List<Point> Points, JsonObject? Groups);
+    public sealed record AccessPath(List<Point> Points, JsonObject? Groups);
 
     public sealed record Point(Vector3 Place, float SpeedLimit, bool IsBackward = false);
 
@@ -69,7 +69,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     static string? NameOf(SceneComponent? part) => part.Exists() ? EditedNetwork.NameOf(part) : null;
 
-    static Way? Write(TempParkingPathData? path) => path is null ? null : new(
+    static AccessPath? Write(TempParkingPathData? path) => path is null ? null : new(
         [.. path.Nodes.Select(static node => new Point(node.LocalPosition, node.SpeedLimit, node.BackwardDirection))],
         SettingsText.WriteChanges(path.TrafficGroupMask, everybody));
 
@@ -121,7 +121,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         line.SavedEnterPath = plan.SavedEnterPath;
         line.SavedExitPath = plan.SavedExitPath;
         if (line.PedestrianNodes.Count > 0)
-            LeadPeopleTo(line, piece);
+            AddWalkwayTo(line, piece);
     }
 
     /// <summary>Puts the section that all places share back on the lane, in case the lane has been bent.</summary>
@@ -137,7 +137,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             point.Position = PathHelper.GetAttachPoint(lane, point.Position);
     }
 
-    static void LeadPeopleTo(ParkingLineData line, RoadSegmentCreator piece)
+    static void AddWalkwayTo(ParkingLineData line, RoadSegmentCreator piece)
     {
         if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.TrafficPublicStop)
             TownBusStop.Furnish(piece, line);
@@ -145,7 +145,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             TownParking.LeadWalkwayRound(piece, line);
     }
 
-    static TempParkingPathData? Read(Way? path)
+    static TempParkingPathData? Read(AccessPath? path)
     {
         if (path is null)
             return null;

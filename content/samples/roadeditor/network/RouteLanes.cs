@@ -27,7 +27,7 @@ sealed class RouteLanes : SceneComponent
         EditedNetwork.NameOf(lane.ConnectedTrafficNode!),
         lane.ConnectedLaneIndex);
 
-    /// <summary>Returns null for a lane that doesn't exist. The network remembers its name.</summary>
+    /// <summary>Returns null for a lane that doesn't exist. The network remembers the names of missing nodes.</summary>
     public static Path? Find(Name name, EditedNetwork network) =>
         network.Find<TrafficNode>(name.From) is not { } from || network.Find<TrafficNode>(name.To) is not { } to ? null
         : from.Lanes.Concat(from.ExternalLanes).SelectMany(static lane => lane.paths)

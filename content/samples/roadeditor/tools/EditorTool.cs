@@ -62,7 +62,7 @@ abstract class EditorTool(RoadEditor editor)
     public virtual void KeyDown(Key key) { }
 
     /// <summary>Called for Escape. Returns false if there was nothing to deselect. Escape then leaves the scene.</summary>
-    public virtual bool LetGo()
+    public virtual bool Deselect()
     {
         if (Selection.IsEmpty)
             return false;

@@ -1,7 +1,8 @@
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Lists all tools of the editor. A new tool needs a line here. It needs a second one if something of it has to be saved with the network.
+/// Lists all tools of the editor. A new tool has to be added to <see cref="Create"/>, and to <see cref="CreateParts"/> if something of it
+/// is saved with the network.
 /// </summary>
 static class EditorTools
 {

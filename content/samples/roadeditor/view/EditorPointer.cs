@@ -54,18 +54,18 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
         if (IsDragging && at is { } now)
             editor.Tool.DragTo(now);
         if (Input.WentUp(PointerButton.Left))
-            LetGo(at);
+            EndPress(at);
         else if (!IsDragging && !isOverWidget && at is { } hovered)
             editor.Tool.Hover(hovered);
     }
 
-    void LetGo(PointerPlace? at)
+    void EndPress(PointerPlace? at)
     {
         if (IsDragging)
         {
             IsDragging = false;
             editor.Tool.EndDrag();
-            editor.Change();
+            editor.MarkRoadsChanged();
         }
         else if (pressed is not null && at is { } clicked)
             editor.Tool.Click(clicked);
@@ -127,6 +127,6 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
             CancelDrag();
             return true;
         }
-        return editor.Tool.LetGo();
+        return editor.Tool.Deselect();
     }
 }

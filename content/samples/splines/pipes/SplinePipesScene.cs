@@ -25,12 +25,12 @@ static class SplinePipesScene
             h.indicatorTemplateCreating = Marker("Creating", "ffc646");
             h.indicatorTemplateCantCreate = Marker("Refused", "e5484d");
             h.indicatorTemplateClick = Marker("Join", "75db32");
-            h.coverTemplate = Courses.Shown("Cover", PipeModels.Cover);
-            h.holderTemplate = Courses.Shown("Holder", PipeModels.Holder);
+            h.coverTemplate = SplineBuilder.Shown("Cover", PipeModels.Cover);
+            h.holderTemplate = SplineBuilder.Shown("Holder", PipeModels.Holder);
             h.coverOffset = new(0, PipeModels.Height, 0);
             h.pipeObjects = [new()
             {
-                template = Courses.Shown("Pipe", PipeModels.Pipe),
+                template = SplineBuilder.Shown("Pipe", PipeModels.Pipe),
                 offset = new(0, PipeModels.Height, 0),
                 fillMode = PopulationFillMode.SCALE_TO_FIT
             }];
@@ -40,7 +40,7 @@ static class SplinePipesScene
         AddGrowingPipe(scene, camera);
     }
 
-    static Template Marker(string name, string color) => Courses.Shown(name, PipeModels.Marker(Color.Hex(color)));
+    static Template Marker(string name, string color) => SplineBuilder.Shown(name, PipeModels.Marker(Color.Hex(color)));
 
     static void AddGrowingPipe(Scene scene, Camera camera)
     {
@@ -59,9 +59,9 @@ static class SplinePipesScene
             c.addButtonSprites = RoundButtons.Plus;
             c.rotateRightButtonSprites = RoundButtons.Down;
             c.rotateLeftButtonSprites = RoundButtons.Up;
-            c.pipeTemplate = Courses.Shown("Pipe", PipeModels.Pipe);
-            c.pipeHolders = Courses.Shown("Clamp", PipeModels.Clamp);
-            c.pipeCover = Courses.Shown("Cover", PipeModels.Cover);
+            c.pipeTemplate = SplineBuilder.Shown("Pipe", PipeModels.Pipe);
+            c.pipeHolders = SplineBuilder.Shown("Clamp", PipeModels.Clamp);
+            c.pipeCover = SplineBuilder.Shown("Cover", PipeModels.Cover);
         });
     }
 }

@@ -13,7 +13,7 @@ static class SplineSwarmScene
         var camera = SplineStage.Add(scene, "spline-swarm");
         camera.Transform.Position = new(0, 13, -92);
         ValleyGround.Add(scene);
-        var point = Courses.Marker(scene, "Tornado point", Vector3.Zero, Vector3.UnitZ);
+        var point = SplineBuilder.Marker(scene, "Tornado point", Vector3.Zero, Vector3.UnitZ);
         var tornado = AddTornado(scene);
         tornado.Object.Add<MoveRotateTornado>(m =>
         {
@@ -42,7 +42,7 @@ static class SplineSwarmScene
         }
         spline.RebuildCache();
         spline.Object.Add<TornadoEffect>(e => e.effectSpeed = 1);
-        spline.CreateDeformation(scene.Create(Courses.Shown("Funnel", Funnel())), Vector3.Zero, Quaternion.Identity);
+        spline.CreateDeformation(scene.Create(SplineBuilder.Shown("Funnel", Funnel())), Vector3.Zero, Quaternion.Identity);
         var handler = spline.Object.Add<InstanceHandler>(h =>
         {
             h.speed = 11;

@@ -45,9 +45,9 @@ sealed class ModelRoads
     void AddSurface()
     {
         Ring("Ring road", 0, isClockwise: true).Lay(CityTemplates.StreetPiece);
-        Courses.WithBends(scene, "Street", [(new(0, 0, -HalfZ), Vector3.UnitZ), (new(0, 0, HalfZ), Vector3.UnitZ)])
+        SplineBuilder.WithBends(scene, "Street", [(new(0, 0, -HalfZ), Vector3.UnitZ), (new(0, 0, HalfZ), Vector3.UnitZ)])
             .Lay(CityTemplates.StreetPiece);
-        Courses.WithBends(scene, "Street", [(new(-HalfX, 0, 0), Vector3.UnitX), (new(HalfX, 0, 0), Vector3.UnitX)])
+        SplineBuilder.WithBends(scene, "Street", [(new(-HalfX, 0, 0), Vector3.UnitX), (new(HalfX, 0, 0), Vector3.UnitX)])
             .Lay(CityTemplates.StreetPiece);
         scene.Create(CityTemplates.JunctionCross);
         foreach (var (place, yaw) in (ReadOnlySpan<(Vector3, float)>)
@@ -72,7 +72,7 @@ sealed class ModelRoads
         ];
         if (!isClockwise)
             knots = [.. knots.Reverse().Select(k => (k.Place, -k.Along))];
-        return Courses.WithBends(scene, name, knots, isRing: true);
+        return SplineBuilder.WithBends(scene, name, knots, isRing: true);
     }
 
     /// <summary>Adds one lane of a street, from the point where it leaves the ring to the point where it joins it again.</summary>
@@ -81,7 +81,7 @@ sealed class ModelRoads
         var fork = AnchorOf(ring, from);
         var meeting = AnchorOf(ring, to);
         var along = (end - start).Normalized();
-        var street = Courses.WithBends(
+        var street = SplineBuilder.WithBends(
             scene,
             name,
             [

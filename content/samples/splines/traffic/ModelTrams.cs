@@ -11,7 +11,7 @@ static class ModelTrams
     public static void Add(Scene scene)
     {
         Vector3 east = Vector3.UnitX, north = Vector3.UnitZ;
-        var track = Courses.WithBends(scene, "Tram track",
+        var track = SplineBuilder.WithBends(scene, "Tram track",
         [
             (new(HalfX - Corner, 0, -HalfZ), -east), (new(PointsAt, 0, -HalfZ), -east),
             .. Platform(TrackOffset), (new(-PointsAt, 0, -HalfZ), -east),
@@ -19,14 +19,14 @@ static class ModelTrams
             (new(Corner - HalfX, 0, HalfZ), east), (new(HalfX - Corner, 0, HalfZ), east),
             (new(HalfX, 0, HalfZ - Corner), -north), (new(HalfX, 0, Corner - HalfZ), -north),
         ], isRing: true);
-        var second = Courses.WithBends(
+        var second = SplineBuilder.WithBends(
             scene,
             "Second track",
             [(new(PointsAt, 0, -HalfZ), -east), .. Platform(-TrackOffset), (new(-PointsAt, 0, -HalfZ), -east)]);
         track.GetSegmentAtIndex(1).AddSegmentLink(second.GetSegmentAtIndex(0));
         track.GetSegmentAtIndex(4).AddSegmentLink(second.GetSegmentAtIndex(3));
         foreach (var spline in (ReadOnlySpan<Spline>)[track, second])
-            spline.Lay(Courses.Shown("Track", ValleyModels.Track));
+            spline.Lay(SplineBuilder.Shown("Track", ValleyModels.Track));
         scene.Create("Trams").Add<TrainHandler>(h =>
             h.trains = [Tram(scene, track, 150, "e5484d"), Tram(scene, track, 150 + track.Length / 2, "4fa3a5")]);
         AddPlatform(scene);
@@ -46,7 +46,7 @@ static class ModelTrams
             (RailModels.TramCab, 180)
         ])
         {
-            var car = scene.Create(Courses.Shown("Carriage", mesh, ModelVehicles.Paint(paint)));
+            var car = scene.Create(SplineBuilder.Shown("Carriage", mesh, ModelVehicles.Paint(paint)));
             train.cars.Add(track.CreateFollower(
                 car,
                 new(0, ValleyRailway.RailHeight, z - train.cars.Count * RailModels.TramLength),

@@ -50,16 +50,16 @@ static class SplineTrafficScene
 
     static void AddWagons(Scene scene)
     {
-        var rail = Courses.Through(scene, "Rail", [new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91)]);
-        Courses.Through(
+        var rail = SplineBuilder.Through(scene, "Rail", [new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91)]);
+        SplineBuilder.Through(
             scene,
             "Rail bed",
             [new(-82, 0, -94.6f), new(-78, 0, -94), new(-40, 0, -90), new(0, 0, -94), new(34, 0, -91), new(38, 0, -90.4f)])
-            .Lay(Courses.Shown("Track", ValleyModels.Track));
+            .Lay(SplineBuilder.Shown("Track", ValleyModels.Track));
         string[] colors = ["e5484d", "3d8bff", "ffc646", "75a850"];
         for (var i = 0; i < colors.Length; i++)
         {
-            var wagon = scene.Create(Courses.Shown("Wagon", ModelVehicles.Wagon, ModelVehicles.Paint(colors[i])));
+            var wagon = scene.Create(SplineBuilder.Shown("Wagon", ModelVehicles.Wagon, ModelVehicles.Paint(colors[i])));
             wagon.Add<BoxCollider>(c =>
             {
                 c.Center = new(0, 1.2f, 0);

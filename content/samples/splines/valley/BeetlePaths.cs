@@ -10,9 +10,12 @@ static class BeetlePaths
     public static Spline Add(Scene scene, Vector3 middle)
     {
         Vector3 fork = middle + new Vector3(-10, 0, -8), meeting = middle + new Vector3(8, 0, 8);
-        var main = Courses.Through(scene, "Path", [middle + new Vector3(-26, 0, -16), fork, meeting, middle + new Vector3(14, 0, 28)]);
-        var right = Courses.Through(scene, "Path", [fork, middle + new Vector3(10, 0, -14), meeting]);
-        var left = Courses.Through(scene, "Path", [fork, middle + new Vector3(-12, 0, 12), meeting]);
+        var main = SplineBuilder.Through(
+            scene,
+            "Path",
+            [middle + new Vector3(-26, 0, -16), fork, meeting, middle + new Vector3(14, 0, 28)]);
+        var right = SplineBuilder.Through(scene, "Path", [fork, middle + new Vector3(10, 0, -14), meeting]);
+        var left = SplineBuilder.Through(scene, "Path", [fork, middle + new Vector3(-12, 0, 12), meeting]);
         foreach (var path in (ReadOnlySpan<Spline>)[right, left])
         {
             main.GetSegmentAtIndex(1).AddSegmentLink(path.GetSegmentAtIndex(0));
@@ -21,7 +24,7 @@ static class BeetlePaths
             path.GetSegmentAtIndex(2).ignoreLink = true;
         }
         foreach (var path in (ReadOnlySpan<Spline>)[main, right, left])
-            path.Lay(Courses.Shown("FootPath", ValleyModels.FootPath));
+            path.Lay(SplineBuilder.Shown("FootPath", ValleyModels.FootPath));
         AddBeetles(scene, main);
         return main;
     }

@@ -37,7 +37,7 @@ static class SplinesScene
         ];
         var points = new List<Transform>();
         foreach (var (place, lookAt) in views)
-            points.Add(Courses.Marker(scene, "View", place, lookAt));
+            points.Add(SplineBuilder.Marker(scene, "View", place, lookAt));
         camera.Object.Add<CameraTour>(t =>
         {
             t.cameraPoints = points;
@@ -62,7 +62,7 @@ static class SplinesScene
     {
         var garlands = Array.ConvertAll(
             ["f28ab2", "ffffff", "ffc646"],
-            hex => Courses.Shown("Garland", ValleyModels.Garland(Color.Hex(hex))));
+            hex => SplineBuilder.Shown("Garland", ValleyModels.Garland(Color.Hex(hex))));
         var made = 0;
         var arch = new Template("Arch", o =>
         {
@@ -90,10 +90,10 @@ static class SplinesScene
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 2);
             var place = caterpillarRing + new Vector3(sin * radius, 0.25f, cos * radius);
-            anchors.Add(Courses.Marker(scene, "Anchor", place, place - new Vector3(cos, 0, -sin)));
+            anchors.Add(SplineBuilder.Marker(scene, "Anchor", place, place - new Vector3(cos, 0, -sin)));
             anchors[^1].Object.Add<Visualizer>();
         }
-        var caterpillar = Courses.Shown("Caterpillar", ValleyModels.Caterpillar);
+        var caterpillar = SplineBuilder.Shown("Caterpillar", ValleyModels.Caterpillar);
         scene.Create("Cut and joined").Add<CreateJoinSpliteLoopSpline>(c =>
         {
             c.anchors = anchors;
@@ -106,17 +106,17 @@ static class SplinesScene
     /// <summary>The top of the hose moves from marker to marker.</summary>
     static void AddHose(Scene scene)
     {
-        var spline = Courses.Through(
+        var spline = SplineBuilder.Through(
             scene,
             "Hose",
             [hose + new Vector3(-15, -2, 0), hose + new Vector3(0, 7, 0), hose + new Vector3(15, -2, 0)]);
         spline.GetSegmentAtIndex(0).SetTangentDirection(Vector3.UnitY);
         spline.GetSegmentAtIndex(2).SetTangentDirection(-Vector3.UnitY);
-        spline.Lay(Courses.Shown("HosePiece", ValleyModels.Hose));
+        spline.Lay(SplineBuilder.Shown("HosePiece", ValleyModels.Hose));
         var points = new List<Transform>();
         foreach (var place in (ReadOnlySpan<Vector3>)[new(-4, 9, -7), new(5, 4.5f, 5), new(0, 12, 0), new(6, 6, -6)])
         {
-            points.Add(Courses.Marker(scene, "Marker", hose + place, hose + place - Vector3.UnitX));
+            points.Add(SplineBuilder.Marker(scene, "Marker", hose + place, hose + place - Vector3.UnitX));
             points[^1].Object.Add<Visualizer>();
         }
         spline.Object.Add<MoveSpline>(m =>
@@ -137,13 +137,13 @@ static class SplinesScene
                 (new(-60, 0, -14), new(0.3f, 0, 1)), (new(-34, 0, 2), new(1, 0, 0.2f))
             ])
         {
-            points.Add(Courses.Marker(scene, "Marker", place, place + along));
+            points.Add(SplineBuilder.Marker(scene, "Marker", place, place + along));
             points[^1].Object.Add<Visualizer>();
         }
         scene.Create("Boardwalk").Add<CreateSplines>(c =>
         {
             c.splinePoints = points;
-            c.template = Courses.Shown("Boardwalk", ValleyModels.Boardwalk);
+            c.template = SplineBuilder.Shown("Boardwalk", ValleyModels.Boardwalk);
             c.tangentDistance = 10;
         });
     }

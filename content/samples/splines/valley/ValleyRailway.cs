@@ -18,8 +18,8 @@ static class ValleyRailway
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / course.Length);
             course[i] = new Vector3(sin, 0, cos) * (i % 2 == 0 ? 76 : 82);
         }
-        var track = Courses.Through(scene, "Railway", course, isRing: true);
-        track.Lay(Courses.Shown("Track", ValleyModels.Track));
+        var track = SplineBuilder.Through(scene, "Railway", course, isRing: true);
+        track.Lay(SplineBuilder.Shown("Track", ValleyModels.Track));
         var paint = new PropertyBlock();
         paint.SetColor("_Color", Color.Hex("e8b23a"));
         var first = AddCarriage(scene, track, RailModels.TramCab, paint, 2, 0);
@@ -30,7 +30,7 @@ static class ValleyRailway
 
     static Transform AddCarriage(Scene scene, Spline track, Mesh mesh, PropertyBlock paint, int place, float yaw)
     {
-        var carriage = scene.Create(Courses.Shown("Carriage", mesh, paint));
+        var carriage = scene.Create(SplineBuilder.Shown("Carriage", mesh, paint));
         track.CreateFollower(carriage, new(0, RailHeight, 200 + place * RailModels.TramLength), Rotations.Yaw(yaw));
         carriage.Add<FollowSpline>(f => f.speed = Speed);
         return carriage.Transform;

@@ -48,7 +48,7 @@ static class TileHouses
             {
                 var model = models[random.Next(models.Length)];
                 var middle = from + along * (distance + model.Width / 2) + back * (Depth / 2);
-                if (!TryToTake(middle, along * (model.Width / 2), back * (Depth / 2), half, taken))
+                if (!TryToReserve(middle, along * (model.Width / 2), back * (Depth / 2), half, taken))
                     continue;
                 placed.Add(new(model, new(middle.X, 0, middle.Y), Rotations.Degrees(MathF.Atan2(-back.X, -back.Y))));
                 distance += model.Width;
@@ -56,7 +56,7 @@ static class TileHouses
         }
     }
 
-    static bool TryToTake(Vector2 middle, Vector2 side, Vector2 back, Vector2 half, PathsD taken)
+    static bool TryToReserve(Vector2 middle, Vector2 side, Vector2 back, Vector2 half, PathsD taken)
     {
         Vector2[] corners = [middle - side - back, middle + side - back, middle + side + back, middle - side + back];
         if (corners.Any(corner => MathF.Abs(corner.X) > half.X + BeyondEdge || MathF.Abs(corner.Y) > half.Y + BeyondEdge))

@@ -14,7 +14,7 @@ static class TileMarks
     public static readonly Template Grid = Shown("Grid", BuildGrid(), lines);
 
     /// <summary>
-    /// A frame round the tile that a click would remove. Its colour is set for each frame, so each needs a material of its own.
+    /// A frame round the tile that a click would remove. Each of these objects has its own colour, so each needs a material of its own.
     /// </summary>
     public static readonly Template Removed = new("Removed", o =>
         o.Add<MeshRenderer>(r =>

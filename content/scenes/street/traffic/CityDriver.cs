@@ -13,13 +13,15 @@ sealed class CityDriver : SceneComponent
     public float Travelled;
     public float TopSpeed = 11;
 
-    /// <summary>Runs after the people, whose places it needs.</summary>
+    /// <summary>Runs after the people have moved, because it needs their positions.</summary>
     public override int Order => 10;
 
     float speed;
     bool hasStarted;
 
-    /// <summary>Lets the car start at full speed. This needs the places of all others, so it waits for the first frame.</summary>
+    /// <summary>
+    /// Lets the car start at full speed. This needs the positions of all other cars and people, so it waits for the first frame.
+    /// </summary>
     protected override void EachFrame()
     {
         if (hasStarted)

@@ -9,21 +9,23 @@ sealed record Gait
 {
     public static readonly Gait Walking = new()
     {
-        Speed = 1.4f, Cycle = 1.0667f, Standing = 0.6f, Over = 0.25f, Passing = 0.285f, Landing = 0.335f, Apart = 0.05f, ToesOut = 7,
+        Speed = 1.4f, Cycle = 1.0667f, StandingShare = 0.6f, PhaseAboveFoot = 0.25f, PhaseOfPassing = 0.285f,
+        LandingAhead = 0.335f, LandingAside = 0.05f, ToesOut = 7,
         HeelLift = new Curve(
             1, (0, -18), (0.08f, 0), (0.37f, 0), (0.48f, 20), (0.6f, 57), (0.66f, 62), (0.78f, 34), (0.89f, -5), (0.96f, -18)),
         Clearance = new Curve(0, (0.55f, -0.02f), (0.6f, 0), (0.65f, 0.02f), (0.78f, 0.024f), (0.9f, 0.035f), (1, 0), (1.05f, -0.02f)),
-        HipsHeight = -0.035f, Rise = 0.02f, Shift = 0.02f, HipsYaw = 5, Drop = 4, ChestYaw = 5, Lean = 2,
+        HipsHeight = -0.035f, HipsRise = 0.02f, HipsShift = 0.02f, HipsYaw = 5, HipsDrop = 4, ChestYaw = 5, Lean = 2,
         ArmMiddle = -8, ArmSwing = 20, ElbowMiddle = 27, ElbowSwing = 13, ArmsOut = 6, ArmsInward = 5, HandsHang = Posture.HandsHang,
     };
 
     public static readonly Gait Running = new()
     {
-        Speed = 3.2f, Cycle = 0.7f, Standing = 0.35f, Over = 0.14f, Passing = 0.14f, Landing = 0.225f, Apart = 0.03f, ToesOut = 4,
+        Speed = 3.2f, Cycle = 0.7f, StandingShare = 0.35f, PhaseAboveFoot = 0.14f, PhaseOfPassing = 0.14f,
+        LandingAhead = 0.225f, LandingAside = 0.03f, ToesOut = 4,
         HeelLift = new Curve(
             1, (0, -8), (0.05f, 0), (0.16f, 0), (0.25f, 22), (0.35f, 58), (0.52f, 100), (0.66f, 78), (0.86f, 4), (0.95f, -8)),
         Clearance = new Curve(0, (0.3f, -0.04f), (0.35f, 0), (0.55f, 0.17f), (0.75f, 0.12f), (0.9f, 0.07f), (1, 0), (1.05f, -0.03f)),
-        HipsHeight = -0.05f, Rise = -0.035f, Shift = 0.01f, HipsYaw = 8, Drop = 4, ChestYaw = 10, Lean = 8,
+        HipsHeight = -0.05f, HipsRise = -0.035f, HipsShift = 0.01f, HipsYaw = 8, HipsDrop = 4, ChestYaw = 10, Lean = 8,
         ArmMiddle = -6, ArmSwing = 34, ElbowMiddle = 85, ElbowSwing = 12, ArmsOut = 9, ArmsInward = 20, HandsHang = 0,
     };
 
@@ -34,18 +36,18 @@ sealed record Gait
     public required float Cycle { get; init; }
 
     /// <summary>Share of the cycle in which a foot bears weight.</summary>
-    public required float Standing { get; init; }
+    public required float StandingShare { get; init; }
 
-    /// <summary>Phases of a foot: when the hips are right above it while it stands, and when the other foot passes it.</summary>
-    public required float Over { get; init; }
-    public required float Passing { get; init; }
+    /// <summary>Phases of a foot at which the hips are right above it, and at which the other foot passes it.</summary>
+    public required float PhaseAboveFoot { get; init; }
+    public required float PhaseOfPassing { get; init; }
 
     /// <summary>
     /// Position of the ankle when the heel lands, in metres: how far ahead of the hips, and how far to the side. It is measured as if the
     /// foot were already flat.
     /// </summary>
-    public required float Landing { get; init; }
-    public required float Apart { get; init; }
+    public required float LandingAhead { get; init; }
+    public required float LandingAside { get; init; }
     public required float ToesOut { get; init; }
 
     /// <summary>Angle of the foot in degrees by its phase. Positive values lift the heel, and negative ones the toes.</summary>
@@ -61,17 +63,17 @@ sealed record Gait
     /// Height of the hips in metres relative to standing upright: on average, and what is added when they are above the standing foot.
     /// </summary>
     public required float HipsHeight { get; init; }
-    public required float Rise { get; init; }
+    public required float HipsRise { get; init; }
 
     /// <summary>Distance in metres by which the hips move towards the standing foot.</summary>
-    public required float Shift { get; init; }
+    public required float HipsShift { get; init; }
 
     /// <summary>
     /// Angles in degrees: the hips turn with the swinging leg and drop on its side, the chest turns the other way, and the body leans
     /// forward.
     /// </summary>
     public required float HipsYaw { get; init; }
-    public required float Drop { get; init; }
+    public required float HipsDrop { get; init; }
     public required float ChestYaw { get; init; }
     public required float Lean { get; init; }
 
@@ -94,18 +96,18 @@ sealed record Gait
     public Posture At(int frame, PersonBuild build)
     {
         var frames = FramesFor(build);
-        return At(frame / (float)frames + Passing, Speed * frames / AnimationClip.FrameRate / build.Legs, build);
+        return At(frame / (float)frames + PhaseOfPassing, Speed * frames / AnimationClip.FrameRate / build.Legs, build);
     }
 
     /// <param name="phase">The phase of the left foot.</param>
     Posture At(float phase, float stride, PersonBuild build)
     {
-        var overLeft = Wave(phase - Over);
+        var overLeft = Wave(phase - PhaseAboveFoot);
         var leftAhead = Wave(phase);
         return new Posture
         {
-            Hips = new(-Shift * overLeft, HipsHeight + Rise * Wave(2 * (phase - Over)), 0),
-            HipsTurn = new(Lean * 0.6f, HipsYaw * leftAhead, -Drop * Wave(phase - Over + 0.07f)),
+            Hips = new(-HipsShift * overLeft, HipsHeight + HipsRise * Wave(2 * (phase - PhaseAboveFoot)), 0),
+            HipsTurn = new(Lean * 0.6f, HipsYaw * leftAhead, -HipsDrop * Wave(phase - PhaseAboveFoot + 0.07f)),
             ChestTurn = new(Lean + build.Stoop, -ChestYaw * leftAhead, 1.5f * overLeft),
             HeadTurn = new(build.Stoop * 0.4f, 0, 0),
             LeftFoot = FootAt(phase, stride, -1),
@@ -122,23 +124,23 @@ sealed record Gait
     Foot FootAt(float phase, float stride, int side)
     {
         phase -= MathF.Floor(phase);
-        var place = phase < Standing ? Rolling(phase, stride, side) : Swinging(phase, stride, side);
+        var place = phase < StandingShare ? Rolling(phase, stride, side) : Swinging(phase, stride, side);
         return new Foot(place, new Vector3(HeelLift.At(phase), side * ToesOut, 0));
     }
 
     Vector3 Rolling(float phase, float stride, int side) =>
-        new Vector3(side * Apart, 0, Landing - stride * phase) + Sole.AnkleOver(HeelLift.At(phase), side * ToesOut);
+        new Vector3(side * LandingAside, 0, LandingAhead - stride * phase) + Sole.AnkleOver(HeelLift.At(phase), side * ToesOut);
 
     /// <summary>The speed of the foot changes smoothly when it leaves the ground and when it lands.</summary>
     Vector3 Swinging(float phase, float stride, int side)
     {
         const float moment = 0.01f;
-        var from = Rolling(Standing, stride, side);
+        var from = Rolling(StandingShare, stride, side);
         var to = Rolling(1, stride, side) + new Vector3(0, 0, stride);
-        var leaving = (from - Rolling(Standing - moment, stride, side)) / moment;
+        var leaving = (from - Rolling(StandingShare - moment, stride, side)) / moment;
         var meeting = (Rolling(1 + moment, stride, side) + new Vector3(0, 0, stride) - to) / moment;
-        var swing = 1 - Standing;
-        var t = (phase - Standing) / swing;
+        var swing = 1 - StandingShare;
+        var t = (phase - StandingShare) / swing;
         return new Vector3(
             Curve.Between(from.X, to.X, leaving.X * swing, meeting.X * swing, t),
             Sole.AnkleOver(HeelLift.At(phase)).Y + Clearance.At(phase),

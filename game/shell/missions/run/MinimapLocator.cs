@@ -5,8 +5,8 @@ namespace Streethaul.Shell;
 /// <summary>An arrow at the minimap's border. It points to the next destination while that lies outside the minimap.</summary>
 public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform? uiArrowPointer, Camera? minimapCamera)
 {
-    /// <summary>Share of the way from the map's middle to its border at which the arrow stands.</summary>
-    const float EdgeShare = 0.7f;
+    /// <summary>Share of the distance from the map's middle to its border at which the arrow stands.</summary>
+    const float positionScaler = 0.7f;
     static readonly Vector2 minimapSize = new(256, 128);
 
     Vector3 targetPosition;
@@ -26,9 +26,9 @@ public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform
         if (uiArrowPointer is null)
             return;
         uiArrowPointer.Object.SetActive(IsFarFromMiddle(v.X) || IsFarFromMiddle(v.Y));
-        uiArrowPointer.AnchoredPosition = direction * EdgeShare * minimapSize;
+        uiArrowPointer.AnchoredPosition = direction * positionScaler * minimapSize;
         uiArrowPointer.Rotation = (uiMinimapCanvas?.Rotation ?? 0) + arrowAngle;
     }
 
-    static bool IsFarFromMiddle(float share) => share is > EdgeShare or < 1 - EdgeShare;
+    static bool IsFarFromMiddle(float share) => share is > positionScaler or < 1 - positionScaler;
 }

@@ -5,18 +5,20 @@ namespace Streethaul.Shell;
 /// <summary>The share of the route that the truck has driven. It never decreases, even if the truck turns back.</summary>
 public sealed class MissionCompletion
 {
-    const float SecondsBetweenUpdates = 2;
+    /// <summary>Seconds between two updates.</summary>
+    const float timeToUpdate = 2;
 
-    /// <summary>Metres from the route up to which the truck still counts as driving on it.</summary>
-    const float MaxDistanceFromRoute = 100;
-
+    /// <summary>The share is only updated while the truck is at most this far from the route, in metres.</summary>
+    const float minRequiredDistanceForUpdating = 100;
 
     Vector3[] routePoints = [];
 
     /// <summary>For each point, its distance from the start along the route.</summary>
     float[] routeDistances = [];
     bool missionStarted;
-    float secondsSinceUpdate;
+
+    /// <summary>Seconds since the last update.</summary>
+    float t;
 
     public float currentCompletion { get; private set; }
 
@@ -28,7 +30,7 @@ public sealed class MissionCompletion
             routeDistances[i] = routeDistances[i - 1] + Vector3.Distance(routePoints[i - 1], routePoints[i]);
         missionStarted = true;
         currentCompletion = 0;
-        secondsSinceUpdate = 0;
+        t = 0;
     }
 
     /// <summary>Returns true if <see cref="currentCompletion"/> was updated.</summary>
@@ -36,15 +38,15 @@ public sealed class MissionCompletion
     {
         if (!missionStarted)
             return false;
-        secondsSinceUpdate += seconds;
-        if (secondsSinceUpdate <= SecondsBetweenUpdates)
+        t += seconds;
+        if (t <= timeToUpdate)
             return false;
-        secondsSinceUpdate = 0;
+        t = 0;
         if (routeDistances is not [.., > 0 and var total])
             return false;
         if (MinimumDistanceToRoute(
                 Game.Instance.Player.playerCacheData.currentPlayerPosition,
-                out var along) > MaxDistanceFromRoute)
+                out var along) > minRequiredDistanceForUpdating)
             return false;
         currentCompletion = Math.Min(1, Math.Max(currentCompletion, along / total));
         return true;

@@ -6,7 +6,9 @@ namespace Streethaul.Shell;
 /// <summary>The straight-line distance to the next destination, as a number and on the screen.</summary>
 public sealed class MissionDistance
 {
-    const float SecondsBetweenUpdates = 0.33f, MaxShownMetres = 10000;
+    /// <summary>Seconds between two updates.</summary>
+    const float destinationCheckTime = 0.33f;
+    const float MaxShownMetres = 10000;
     const string prefixBold = "<b>", suffixBold = "<br><size=22>DIST. M</size></b>";
 
     readonly Transform movingTransform;
@@ -14,7 +16,9 @@ public sealed class MissionDistance
     readonly StringBuilder distanceBuilder = new(64);
     Vector3 toPoint;
     bool distanceStarted;
-    float secondsSinceUpdate;
+
+    /// <summary>Seconds since the last update.</summary>
+    float d;
 
     public MissionDistance(Transform movingTransform, Label? distanceText)
     {
@@ -28,7 +32,7 @@ public sealed class MissionDistance
     public void Start(Vector3 toPoint)
     {
         this.toPoint = toPoint;
-        secondsSinceUpdate = 0;
+        d = 0;
         distanceStarted = true;
         distanceText?.Object.SetActive(true);
         Show(Measure());
@@ -38,10 +42,10 @@ public sealed class MissionDistance
     {
         if (!distanceStarted)
             return;
-        secondsSinceUpdate += seconds;
-        if (secondsSinceUpdate <= SecondsBetweenUpdates)
+        d += seconds;
+        if (d <= destinationCheckTime)
             return;
-        secondsSinceUpdate = 0;
+        d = 0;
         Show(Math.Min(Measure(), MaxShownMetres));
     }
 

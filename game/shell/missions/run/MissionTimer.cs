@@ -3,7 +3,8 @@ namespace Streethaul.Shell;
 /// <summary>The job's deadline. It counts down every second, and raises an event when the time is over.</summary>
 public sealed class MissionTimer
 {
-    const float SecondsBetweenUpdates = 1;
+    /// <summary>Seconds between two updates.</summary>
+    const float timerCheckTime = 1;
     const int MaxShownSeconds = 3600, MinutesIndex = 3, SecondsIndex = 6;
 
     /// <summary>Number of seconds left from which the time is written in red.</summary>
@@ -13,7 +14,9 @@ public sealed class MissionTimer
     readonly Label? timerText;
     readonly char[] text = "<b>19:49<br><size=22>Deadline</size></b>".ToCharArray();
     readonly Timer missionTimer = new();
-    float secondsSinceUpdate;
+
+    /// <summary>Seconds since the last update.</summary>
+    float t;
 
     /// <summary>Raised when the time is over. All listeners are removed then.</summary>
     public event Action? onTimerFinished;
@@ -26,7 +29,7 @@ public sealed class MissionTimer
 
     public void Start(int seconds)
     {
-        secondsSinceUpdate = 0;
+        t = 0;
         Write(seconds);
         missionTimer.Start(seconds);
         timerText?.Object.SetActive(true);
@@ -46,10 +49,10 @@ public sealed class MissionTimer
     {
         if (!missionTimer.IsTicking)
             return;
-        secondsSinceUpdate += seconds;
-        if (secondsSinceUpdate <= SecondsBetweenUpdates)
+        t += seconds;
+        if (t <= timerCheckTime)
             return;
-        secondsSinceUpdate -= SecondsBetweenUpdates;
+        t -= timerCheckTime;
         missionTimer.Value -= 1;
         Write((int)missionTimer.Value);
         if (missionTimer.Value <= 0)

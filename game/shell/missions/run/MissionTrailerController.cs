@@ -12,7 +12,7 @@ public sealed class MissionTrailerController
     readonly Dictionary<eCargoType, Transform> trailerLookup = [];
 
     /// <summary>Each trailer's position at the start of the drive, relative to the truck.</summary>
-    readonly Dictionary<eCargoType, Vector3> startingOffsets = [];
+    readonly Dictionary<eCargoType, Vector3> startingPositionOffsetLookup = [];
     TrailerHitch? attachedHitch;
 
     public MissionTrailerController(PalloweCarController carController, IReadOnlyDictionary<eCargoType, Transform> trailers, Body truckBody,
@@ -27,7 +27,7 @@ public sealed class MissionTrailerController
         foreach (var (cargo, trailer) in trailers)
         {
             trailerLookup[cargo] = trailer;
-            startingOffsets[cargo] = truckBody.Transform.ToLocal(trailer.Position);
+            startingPositionOffsetLookup[cargo] = truckBody.Transform.ToLocal(trailer.Position);
         }
     }
 
@@ -53,7 +53,7 @@ public sealed class MissionTrailerController
             attachedHitch = hitch;
         }
         else
-            trailer.Place(truckBody.Transform.ToWorld(startingOffsets[cargo]), truckBody.Rotation);
+            trailer.Place(truckBody.Transform.ToWorld(startingPositionOffsetLookup[cargo]), truckBody.Rotation);
     }
 
     public void DetachCurrentTrailer()

@@ -52,7 +52,7 @@ sealed class MissionValidation(Player player, Mission mission)
     {
         for (var tries = 1; ; tries++)
         {
-            yield return FindEverything();
+            yield return FindPointsAndRoutes();
             if (mission.IsValidated || !mission.IsPOIsValidated || HasNoAnswer)
                 yield break;
             ForgetPoints();
@@ -66,7 +66,7 @@ sealed class MissionValidation(Player player, Mission mission)
         mission.pointOfInterest_spawnTileValidated =
             mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
 
-    IEnumerator FindEverything()
+    IEnumerator FindPointsAndRoutes()
     {
         yield return FindPoints();
         for (var draws = 1; draws < MaxDraws && mission.IsPOIsValidated && !MayFitDeadline; draws++)

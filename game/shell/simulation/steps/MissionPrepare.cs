@@ -52,8 +52,8 @@ public sealed class MissionPrepare : PreSimulationBehavior
             routes.spawnToPickupRoute = mission.spawnToPickupRoute ?? [];
             routes.pickupToDestinationRoute = mission.pickupToDestinationRoute ?? [];
             routes.routeBoundary = mission.missionRouteBoundary ?? [];
-            // This isn't always the tile's centre: the validation of a job may have put the origin
-            // on another tile. With the centre, the route wouldn't lie on its own streets.
+            // The reference point isn't always the tile's centre: the validation of a job may have put the origin on another tile. With the
+            // centre, the route wouldn't lie on its own streets.
             routes.referencePoint = TileData.ReferencePoint;
         }
     }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim;
 
-/// <summary>Lets parked bodies come back, also where a scene has held them back while it was put together.</summary>
+/// <summary>Enables the systems that restore culled physics, which a scene may have disabled during its set-up.</summary>
 sealed class EnableSceneSystemsCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim;
 
-/// <summary>Waits for the road graph and lets its paths find their nodes. From then on, roads may come and go with the player.</summary>
+/// <summary>Waits for the road graph and connects its paths to their nodes. Then starts road streaming, if it is enabled.</summary>
 sealed class InitialGraphResolveCommand(EntityWorld world, SceneComponent source) : BootstrapRoutineCommandBase(source)
 {
     protected override IEnumerator InternalRoutine()

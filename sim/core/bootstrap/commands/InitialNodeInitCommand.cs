@@ -6,7 +6,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>Starts the culling, and waits a little until the player's surroundings are known and their nodes can take cars.</summary>
+/// <summary>Starts culling, then waits a limited time until the nodes near the player are ready for pedestrians and cars.</summary>
 sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : BootstrapRoutineCommandBase(source)
 {
     const int AwaitCullCount = 5;

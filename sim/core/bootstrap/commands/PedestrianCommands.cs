@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>Turns the scene's templates of people into ones that can be spawned.</summary>
+/// <summary>Turns the scene's pedestrian templates into entity templates that can be spawned.</summary>
 sealed class LaunchPedestrianConversionCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()
@@ -13,7 +13,7 @@ sealed class LaunchPedestrianConversionCommand(EntityWorld world) : IBootstrapCo
     }
 }
 
-/// <summary>Puts the first people on the pavements.</summary>
+/// <summary>Spawns the first pedestrians.</summary>
 public sealed class PedestrianSpawnCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()
@@ -39,7 +39,7 @@ sealed class WaitForPedestrianCommand(EntityWorld world, SceneComponent source) 
     }
 }
 
-/// <summary>Lets places frighten people, once people are there.</summary>
+/// <summary>Creates the systems by which an area can frighten pedestrians, once the pedestrians are spawned.</summary>
 sealed class PostSpawnPedestrianCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()

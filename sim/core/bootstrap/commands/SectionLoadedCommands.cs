@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim;
 
-/// <summary>Waits until the part of the scene round the player is there.</summary>
+/// <summary>Waits until the scene section in which the player stands is loaded.</summary>
 public abstract class SectionLoadedCommandBase(EntityWorld world, SceneComponent source) : BootstrapRoutineCommandBase(source)
 {
     protected EntityWorld World => world;
@@ -27,7 +27,7 @@ public abstract class SectionLoadedCommandBase(EntityWorld world, SceneComponent
     }
 }
 
-/// <summary>Lets the level come and go with the player from now on.</summary>
+/// <summary>Starts streaming: scene sections are loaded and unloaded as the player moves.</summary>
 sealed class SceneSectionLoadedCommand(EntityWorld world, SceneComponent source) : SectionLoadedCommandBase(world, source)
 {
     protected override IEnumerator InternalRoutine()
@@ -39,7 +39,7 @@ sealed class SceneSectionLoadedCommand(EntityWorld world, SceneComponent source)
     }
 }
 
-/// <summary>For a start-up that needs the roads round the player before it can go on. The usual one doesn't.</summary>
+/// <summary>For a start-up that needs the roads near the player first. The default start-up doesn't use it.</summary>
 public sealed class RoadSectionLoadedCommand(EntityWorld world, SceneComponent source) : SectionLoadedCommandBase(world, source)
 {
     protected override IEnumerator InternalRoutine()

@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>Turns the scene's car templates into ones that can be spawned.</summary>
+/// <summary>Turns the scene's car templates into entity templates that can be spawned.</summary>
 sealed class LaunchTrafficConversionCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()
@@ -13,7 +13,7 @@ sealed class LaunchTrafficConversionCommand(EntityWorld world) : IBootstrapComma
     }
 }
 
-/// <summary>Puts the first cars on the streets.</summary>
+/// <summary>Spawns the first cars.</summary>
 public sealed class TrafficSpawnCommand(EntityWorld world) : IBootstrapCommand
 {
     public Task Execute()

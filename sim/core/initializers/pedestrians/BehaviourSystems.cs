@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>Talking, resting on benches and fleeing.</summary>
+/// <summary>Creates the systems for talking, sitting on benches and fleeing.</summary>
 static class BehaviourSystems
 {
     public static void CreateTalking(PedestrianPlan plan)

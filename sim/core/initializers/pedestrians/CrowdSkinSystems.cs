@@ -3,10 +3,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>What shows people as crowd skins, animated on the graphics card.</summary>
+/// <summary>Creates the systems that draw pedestrians as crowd skins, which the graphics card animates.</summary>
 static class CrowdSkinSystems
 {
-    /// <summary>The systems that put these skins on, take them off and change their clips, as the rig wants it.</summary>
+    /// <summary>Creates the systems that load, unload and update crowd skins for the chosen type of rig.</summary>
     public static void CreateLoaders(PedestrianPlan plan)
     {
         if (plan.People.pedestrianRigType == NpcRigType.HybridAndGPU)
@@ -35,7 +35,7 @@ static class CrowdSkinSystems
         plan.World.GetOrCreate<CrowdTransitionProviderSystem>().Initialize();
     }
 
-    /// <param name="clean">Leaves blends, sitting and talking out.</param>
+    /// <param name="clean">Leaves out animation blending and custom animation states.</param>
     public static void Create(PedestrianPlan plan, CrowdSkinFactory skins, bool clean)
     {
         if (!clean)

@@ -4,7 +4,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>What shows people as scene objects, always or in turn with crowd skins.</summary>
+/// <summary>Creates the systems that show pedestrians as scene objects, always or in turn with crowd skins.</summary>
 static class HybridSkinSystems
 {
     public static void Create(PedestrianPlan plan, PedestrianSkinFactory? skins)
@@ -39,7 +39,7 @@ static class HybridSkinSystems
             plan.Create<BenchWaitForExitLegacySkinSystem>();
     }
 
-    /// <summary>Changes people from crowd skins to scene objects and back.</summary>
+    /// <summary>Creates the systems that switch pedestrians between crowd skins and scene objects.</summary>
     public static void CreateSwap(PedestrianPlan plan, PedestrianSkinFactory skins)
     {
         plan.World.CreateAndAddSystemManaged<LoadHybridGPUSkinSystem>().Initialize(skins);

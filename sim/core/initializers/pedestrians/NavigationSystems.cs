@@ -3,10 +3,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>The ways round cars that need more than a crowd's forces.</summary>
+/// <summary>Creates the systems by which pedestrians plan a detour round cars.</summary>
 static class NavigationSystems
 {
-    /// <summary>Paths on the navigation mesh, out of which cars cut themselves.</summary>
+    /// <summary>Detours on the navigation mesh, in which cars are holes.</summary>
     public static void CreateOnMesh(PedestrianPlan plan)
     {
         plan.Create<PathDestinationSystem>();
@@ -27,7 +27,7 @@ static class NavigationSystems
                 "PedestrianGlobalInitializer. ObstacleAvoidanceType.CalcNavPath enabled for pedestrians. Make sure, that NavMesh obstacle for traffic is enabled in the traffic settings");
     }
 
-    /// <summary>Detours by the corners of a rectangle round the car.</summary>
+    /// <summary>Detours along the corners of a rectangle round the car.</summary>
     public static void CreateLocal(PedestrianPlan plan, bool hasAntistuck)
     {
         plan.Create<NpcRecalculateNavTargetSystem>();
@@ -39,7 +39,7 @@ static class NavigationSystems
         plan.Create<ForceDisableAvoidanceSystem>();
     }
 
-    /// <summary>A crowd that keeps to the navigation mesh.</summary>
+    /// <summary>Crowd avoidance that stays on the navigation mesh.</summary>
     public static void CreateCrowdOnMesh(PedestrianPlan plan)
     {
         plan.Create<NavMeshQueryCleanSystem>();

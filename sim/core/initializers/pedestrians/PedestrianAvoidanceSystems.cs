@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>How people move, keep clear of cars and of each other, and get free again.</summary>
+/// <summary>Creates the systems by which pedestrians move, avoid cars and each other, and free themselves when stuck.</summary>
 static class PedestrianAvoidanceSystems
 {
     public static void Create(PedestrianPlan plan)
@@ -36,9 +36,7 @@ static class PedestrianAvoidanceSystems
         CreateCollisions(plan);
     }
 
-    /// <summary>
-    /// People without bodies can't collide, so the cars' outlines have to do. A crowd finds out by itself whom they touch.
-    /// </summary>
+    /// <summary>Collisions of pedestrians without physics are calculated from the cars' outlines.</summary>
     static void CreateCollisions(PedestrianPlan plan)
     {
         bool hasPhysics = plan.Settings.SimulationType != PhysicsSimulationType.None;

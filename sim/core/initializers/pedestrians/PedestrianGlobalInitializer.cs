@@ -4,10 +4,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>Gives the city the people that its settings ask for. Each topic has a class of its own beside this one.</summary>
+/// <summary>Creates the pedestrian systems that the settings ask for. Each group of systems has its own class in this folder.</summary>
 public sealed class PedestrianGlobalInitializer : InitializerBase
 {
-    /// <summary>People change their clips at once, and have no sequences of clips.</summary>
+    /// <summary>Leaves out animation blending and custom animation states.</summary>
     public bool forceCleanSimulation;
 
     GeneralSettingDataSimulation generalSettingData = null!;

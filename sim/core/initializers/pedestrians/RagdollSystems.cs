@@ -3,19 +3,19 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>Lets people fall, and get up again if they live.</summary>
+/// <summary>Creates the systems by which pedestrians fall as ragdolls, and get up again if they are alive.</summary>
 static class RagdollSystems
 {
     public static void Create(PedestrianPlan plan, PedestrianRagdollSpawner spawner, IHybridSkinFactory? skins)
     {
         var ragdolls = plan.World.CreateAndAddSystemManaged<RagdollSystem>();
-        NpcDeathEventConsumerSystem? witnesses = null;
+        NpcDeathEventConsumerSystem? deathEventConsumer = null;
         if (plan.Settings.PedestrianTriggerSystemSupport)
         {
-            witnesses = plan.World.CreateAndAddSystemManaged<NpcDeathEventConsumerSystem>();
+            deathEventConsumer = plan.World.CreateAndAddSystemManaged<NpcDeathEventConsumerSystem>();
             ragdolls.TriggerSupported = true;
         }
-        ragdolls.Initialize(spawner, witnesses);
+        ragdolls.Initialize(spawner, deathEventConsumer);
         spawner.Initialize(plan.World);
         if (!plan.People.AllowTemporalRagdoll)
             return;
@@ -24,7 +24,7 @@ static class RagdollSystems
         plan.World.CreateAndAddSystemManaged<TemporaryRagdollCleanSystem>().pedestrianRagdollSpawner = spawner;
     }
 
-    /// <summary>A client shows who falls. The server decides it.</summary>
+    /// <summary>A client only shows the ragdolls. The server decides which pedestrians fall.</summary>
     public static void CreateForClient(PedestrianPlan plan, PedestrianRagdollSpawner spawner)
     {
         plan.Create<HealthWithRagdollClientSystem>();

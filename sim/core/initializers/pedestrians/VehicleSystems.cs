@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>How people get into cars, buses and trams, and out of them.</summary>
+/// <summary>Creates the systems by which pedestrians get into and out of cars, buses and trams.</summary>
 static class VehicleSystems
 {
     public static void Create(PedestrianPlan plan)
@@ -13,7 +13,7 @@ static class VehicleSystems
             plan.Create<ProcessEnterParkingNodeSystem>();
             plan.Create<EnterParkingCarSystem>();
         }
-        // People board buses also where no car parks.
+        // Pedestrians also board buses in cities without parking.
         if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport)
             plan.Create<ProcessTrafficEntryNodeSystem>();
         if (!plan.Settings.TrafficPublicSupport)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>What people do, and how they find their way from node to node.</summary>
+/// <summary>Creates the systems for pedestrians' states and for walking from node to node.</summary>
 static class WalkingSystems
 {
     public static void Create(PedestrianPlan plan, bool isSingleplayer)

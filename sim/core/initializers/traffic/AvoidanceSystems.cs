@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>How cars get free of each other and of jams.</summary>
+/// <summary>Creates the systems by which cars drive round each other when blocked, and avoid jams.</summary>
 static class AvoidanceSystems
 {
     public static void Create(TrafficPlan plan)
@@ -20,7 +20,7 @@ static class AvoidanceSystems
         plan.World.TryToGetConfig(out TrafficDestinationConfigReference destinations)
         && destinations.Config.OutOfPathMethod == OutOfPathResolveMethod.Backward;
 
-    /// <summary>Off the lane and back again.</summary>
+    /// <summary>Creates the systems that let a car leave its lane for a while.</summary>
     static void CreateMoves(TrafficPlan plan)
     {
         plan.Create<TrafficCustomDestinationSystem>();

@@ -3,10 +3,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>What cars let one hear: their engines and horns.</summary>
+/// <summary>Creates the systems for the sounds of engines and horns.</summary>
 static class CarSoundSystems
 {
-    /// <summary>A scene that says nothing of sounds has none.</summary>
+    /// <summary>Creates nothing in a scene without sound settings.</summary>
     public static void Create(EntityWorld world)
     {
         if (!world.TryToGetConfig(out SoundLevelConfigReference level) || !level.Config.TrafficHasSounds)

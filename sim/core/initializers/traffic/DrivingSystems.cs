@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>Speed, lights, steering and throttle, and how cars that no scene object carries move.</summary>
+/// <summary>Creates the systems for speed, traffic lights, steering and throttle, and for moving cars without physics.</summary>
 static class DrivingSystems
 {
     public static void Create(TrafficPlan plan)

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Sim;
 
-/// <summary>Cars that are bodies of their own: what moves them, turns their wheels and has them feel each other.</summary>
+/// <summary>Creates the systems for cars whose physics is simulated on entities: movement, wheels and collisions.</summary>
 static class EntityCarSystems
 {
     public static void Create(TrafficPlan plan)

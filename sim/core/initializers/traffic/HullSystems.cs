@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>The scene objects that cars wear or are driven by.</summary>
+/// <summary>Creates the systems for cars that have a scene object.</summary>
 static class HullSystems
 {
     public static void Create(TrafficPlan plan, TrafficCarPoolGlobal? pool)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>How cars move to the lane beside theirs.</summary>
+/// <summary>Creates the systems by which cars change to a neighbouring lane.</summary>
 static class LaneChangeSystems
 {
     public static void Create(TrafficPlan plan)

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim;
 
-/// <summary>Parking, and nodes that a car holds while it stands there.</summary>
+/// <summary>Creates the systems for parking, and for nodes that a car reserves while it stands there.</summary>
 static class ParkingSystems
 {
     const int UsualLinkedNodes = 1 << (int)TrafficNodeType.Parking | 1 << (int)TrafficNodeType.TrafficPublicStop;
@@ -25,7 +25,7 @@ static class ParkingSystems
             plan.World.SwitchActiveManagedSystem<TrafficAreaSimulationGroup>(false);
         if (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport || HasOtherLinkedNodes(plan))
             CreateLinkedNodes(plan);
-        // Stops align vehicles too.
+        // Buses are aligned at their stops too.
         if (alignsAtNodes && (plan.Settings.TrafficParkingSupport || plan.Settings.TrafficPublicSupport))
             plan.Create<TrafficAlignmentAtNodeSystem>();
         if (plan.Settings.RailMovementSupport)

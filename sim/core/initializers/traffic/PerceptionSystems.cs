@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>How cars see people and what stands ahead.</summary>
+/// <summary>Creates the systems by which cars detect pedestrians and obstacles ahead.</summary>
 static class PerceptionSystems
 {
     public static void Create(TrafficPlan plan)

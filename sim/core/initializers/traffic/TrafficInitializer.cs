@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim;
 
-/// <summary>Gives the city the traffic that its settings ask for. Each topic has a class of its own beside this one.</summary>
+/// <summary>Creates the traffic systems that the settings ask for. Each group of systems has its own class in this folder.</summary>
 public sealed class TrafficInitializer : InitializerBase
 {
     GeneralSettingDataSimulation generalSettings = null!;
@@ -52,7 +52,7 @@ public sealed class TrafficInitializer : InitializerBase
         EntityCarSystems.CreateSimpleWheels(plan);
     }
 
-    /// <summary>A client shows the traffic of its server: it turns wheels and plays engines, and decides nothing.</summary>
+    /// <summary>A client only shows the server's traffic, so it creates only the systems for wheels and sounds.</summary>
     public override void InitClient()
     {
         if (!generalSettings.HasTraffic)
@@ -64,15 +64,15 @@ public sealed class TrafficInitializer : InitializerBase
             plan.Create<ClientCarIgnitionSoundSystem>();
     }
 
-    /// <summary>Also for cars that follow a way which somebody has chosen. A second call adds nothing.</summary>
+    /// <summary>Creates the systems for cars on a fixed route, if they don't exist yet.</summary>
     public static void RegisterFixedRouteSystems() => TransitSystems.RegisterFixedRouteSystems(DefaultWorldUtils.DefaultWorld);
 
     public static void InitCustomVehicleSystems() => InitCustomVehicleSystems(DefaultWorldUtils.DefaultWorld);
 
-    /// <summary>What cars on wheels of their own need, also those that aren't traffic.</summary>
+    /// <summary>Creates the systems for simulated wheels, which vehicles outside traffic need too.</summary>
     public static void InitCustomVehicleSystems(EntityWorld world) => EntityCarSystems.CreateWheelPhysics(world);
 
-    /// <summary>Whether cars cast rays to see what is ahead.</summary>
+    /// <summary>Whether cars detect obstacles by raycasts.</summary>
     public static bool HasRaycast(TrafficCarSettingsConfig currentTrafficSettings) =>
         currentTrafficSettings.DetectObstacleMode is DetectObstacleMode.Hybrid or DetectObstacleMode.RaycastOnly
         || currentTrafficSettings.DetectNpcMode == DetectNpcMode.Raycast;
@@ -85,7 +85,7 @@ public sealed class TrafficInitializer : InitializerBase
         plan.Create<NavMeshObstacleResetLoadSystem>();
     }
 
-    /// <summary>Scene objects don't travel over the network. The start goes on all the same.</summary>
+    /// <summary>Logs an error if cars have scene objects, which aren't sent over the network. The start-up continues.</summary>
     void CheckNetwork(EntityType type)
     {
         if (NetworkStatus!.Singleplayer || !NetworkStatus.KelvoNetwork)

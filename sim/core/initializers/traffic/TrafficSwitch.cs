@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim;
 
-/// <summary>Switches off what a city without traffic doesn't need.</summary>
+/// <summary>Disables the systems that a city without traffic doesn't need.</summary>
 static class TrafficSwitch
 {
     public static void Off(EntityWorld world)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>Trailers, and vehicles that consist of several bodies.</summary>
+/// <summary>Creates the systems for trailers and other vehicles with several bodies.</summary>
 static class TrailerSystems
 {
     public static void Create(TrafficPlan plan)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>Trains and their wagons.</summary>
+/// <summary>Creates the systems for trains and their wagons.</summary>
 static class TrainSystems
 {
     public static void Create(TrafficPlan plan)
@@ -14,7 +14,7 @@ static class TrainSystems
         plan.Create<TrafficWagonSyncSystem>();
         if (!plan.Settings.KelvoSimulation)
         {
-            // In the pool a train and its wagons are one object.
+            // A train and its wagons are pooled as one object.
             plan.Create<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
             plan.Create<TrafficSceneWagonInitSystem>();
             plan.Create<TrainSceneMovementSystem>();

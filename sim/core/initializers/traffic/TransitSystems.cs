@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim;
 
-/// <summary>Routes, and the stops of buses and trams.</summary>
+/// <summary>Creates the systems for fixed routes and for the stops of buses and trams.</summary>
 static class TransitSystems
 {
     public static void Create(TrafficPlan plan)

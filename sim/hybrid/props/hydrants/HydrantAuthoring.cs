@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Lets a prop spout when it is knocked over. The prop needs a reset of its own, or it would never stop.</summary>
+/// <summary>
+/// Makes a prop spout water when it is knocked over. It needs <see cref="PropsAuthoring.hasCustomPropReset"/>, or the water never stops.
+/// </summary>
 public sealed class HydrantAuthoring : SceneComponent
 {
     public VFXType vfxType;
@@ -10,7 +12,7 @@ public struct HydrantTag;
 
 public struct PropsVFXData
 {
-    /// <summary>The entity of the effect that runs, if one does.</summary>
+    /// <summary>The entity of the running effect, or the null entity.</summary>
     public Entity RelatedEntity;
     public VFXType VFXType;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Lets a hydrant that was knocked over spout where it was hit.</summary>
+/// <summary>Starts the water of a hydrant that was knocked over.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class HydrantPropDamageSystem : SimpleSystemBase
@@ -33,7 +33,7 @@ public sealed class HydrantPropDamageSystem : SimpleSystemBase
     }
 }
 
-/// <summary>Turns off the water of a hydrant that stands again.</summary>
+/// <summary>Turns off the water of a hydrant that was put back.</summary>
 [CreatedOnRequest]
 [RunsIn<DestroyGroup>]
 public sealed class HydrantPropResetSystem : BeginInitSystemBase

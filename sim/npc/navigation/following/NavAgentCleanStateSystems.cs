@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Lets people whose navigation was switched off walk straight on.</summary>
+/// <summary>Clears the path of pedestrians whose navigation was disabled, so that they walk straight on.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class NavAgentCleanStateSystem1 : NavAgentCleanStateSystemBase
@@ -8,7 +8,7 @@ public sealed class NavAgentCleanStateSystem1 : NavAgentCleanStateSystemBase
     protected override Query Choose(Query agents) => agents.None<PathPlanning, EnabledNavigationTag, PathDestination>();
 }
 
-/// <summary>Ends the navigation of people who have arrived.</summary>
+/// <summary>Ends the navigation of pedestrians who have arrived.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class NavAgentCleanStateSystem2 : NavAgentCleanStateSystemBase

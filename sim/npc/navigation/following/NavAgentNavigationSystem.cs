@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Leads people from corner to corner of their paths.</summary>
+/// <summary>Leads pedestrians from corner to corner of their paths.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 public sealed class NavAgentNavigationSystem : EntitySystem
@@ -13,7 +13,7 @@ public sealed class NavAgentNavigationSystem : EntitySystem
             .All<EnabledNavigationTag, NavAgentTag, LocalTransform>()
             .All<NavAgentComponent, NavAgentSteeringComponent, DynamicBuffer<PathBufferElement>>()
             .Off<PathPlanning, AchievedNavTargetTag>()
-            // Whoever still waits for his path has no corners, and would count as arrived.
+            // A pedestrian who still waits for his path has no corners, and would count as arrived.
             .None<PathDestination>();
         RunsOnlyWith(agents);
     }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Asks for a path to every new node of those who always walk planned paths.</summary>
+/// <summary>Requests a path to every new node for pedestrians who always walk planned paths.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 public sealed class NavAgentPersistTargetListenerSystem : EntitySystem, IChunkJob

@@ -3,8 +3,8 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Npc;
 
 /// <summary>
-/// Takes requests for a path. One that comes too soon after the last is
-/// dropped; characters of the game's own ask only once, so theirs waits.
+/// Handles requests for a path. A request too soon after the last one is dropped, but for
+/// characters controlled by the game it is kept, because they request only once.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]

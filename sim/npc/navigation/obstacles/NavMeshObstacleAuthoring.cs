@@ -1,22 +1,22 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Lets a car stand in people's way on the navigation mesh. Lengths in metres, times in seconds.</summary>
+/// <summary>Makes a car an obstacle on the navigation mesh. Lengths are in metres, times in seconds.</summary>
 public sealed class NavMeshObstacleAuthoring : SceneComponent
 {
     public Vector3 center;
     public Vector3 size = Vector3.One;
 
-    /// <summary>Cut a hole into the mesh.</summary>
+    /// <summary>Cuts a hole into the mesh.</summary>
     public bool carve;
 
-    /// <summary>The hole follows when the car has moved so far.</summary>
+    /// <summary>The hole is moved when the car has moved this far.</summary>
     public float moveThreshold = 0.1f;
 
-    /// <summary>Without such a move for so long, the car stands.</summary>
+    /// <summary>The car counts as stationary after this time without such a move.</summary>
     public float timeToStationary = 0.5f;
     public bool carveOnlyStationary;
 
-    /// <summary>For looking into the game.</summary>
+    /// <summary>Draws the box, for debugging.</summary>
     public bool showBounds;
 
     public Bounds Bounds
@@ -29,7 +29,7 @@ public sealed class NavMeshObstacleAuthoring : SceneComponent
         }
     }
 
-    /// <summary>Makes it as large as what the object shows. It takes the place of an obstacle that the object has already.</summary>
+    /// <summary>Sets the box to the visible size of the object, and removes an obstacle that the object already has.</summary>
     public void FitToBounds()
     {
         if (ShownBox.InWorld(Object) is not { } shown)

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>The box that a car cuts out of the navigation mesh. Lengths in metres, times in seconds.</summary>
+/// <summary>The box that a car cuts out of the navigation mesh. Lengths are in metres, times in seconds.</summary>
 public struct NavMeshObstacleData
 {
-    /// <summary>The entity that now stands for the car on the mesh, or none.</summary>
+    /// <summary>The entity that moves the car's obstacle on the mesh, or none.</summary>
     public Entity ObstacleEntity;
     public Vector3 Center;
     public Vector3 Size;
@@ -12,7 +12,7 @@ public struct NavMeshObstacleData
     public float TimeToStationary;
     public bool CarveOnlyStationary;
 
-    /// <summary>When the car last got an obstacle, on the world's clock.</summary>
+    /// <summary>World time at which the car last got an obstacle.</summary>
     public float LoadTime;
 
     public NavMeshObstacleData(in NavMeshObstacleBakingData baked)
@@ -26,7 +26,7 @@ public struct NavMeshObstacleData
     }
 }
 
-/// <summary>What a car's obstacle is to be, if the city has any.</summary>
+/// <summary>The authored values of <see cref="NavMeshObstacleData"/>, used if the city has such obstacles.</summary>
 [BakingOnly]
 public struct NavMeshObstacleBakingData
 {
@@ -38,8 +38,8 @@ public struct NavMeshObstacleBakingData
     public bool CarveOnlyStationary;
 }
 
-/// <summary>Enabled while a car wants an obstacle.</summary>
+/// <summary>Enabled while a car needs an obstacle.</summary>
 public struct NavMeshObstacleLoadTag;
 
-/// <summary>On the template of which all obstacles are copies.</summary>
+/// <summary>Marks the template for the entities that move obstacles.</summary>
 public struct NavMeshObstacleTemplateTag;

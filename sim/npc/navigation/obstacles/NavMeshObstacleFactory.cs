@@ -1,4 +1,4 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Hands out the scene objects that cut cars out of the navigation mesh.</summary>
+/// <summary>Provides the scene objects that cut cars out of the navigation mesh.</summary>
 public sealed class NavMeshObstacleFactory : SimpleFactoryBase<NavigationObstacle>;

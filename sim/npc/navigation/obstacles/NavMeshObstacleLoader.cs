@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Gives cars that want one an obstacle on the navigation mesh, which follows them until they are gone or out of sight.</summary>
+/// <summary>Adds obstacles on the navigation mesh that follow the cars, until these are removed or out of sight.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class NavMeshObstacleLoader : SimpleSystemBase
@@ -31,7 +31,7 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
     {
         var config = Entities.Singleton<TrafficNavMeshLoaderConfigReference>().Config;
         float now = (float)World.Time.ElapsedTime;
-        // Whoever is in range but out of view waits until he is seen.
+        // If obstacles are loaded only in view, a car in range but out of view has to wait.
         foreach (var car in (config.LoadOnlyInView ? carsOutOfRange : cars).ToArray())
         {
             var wanted = Entities.Read<NavMeshObstacleData>(car);
@@ -56,7 +56,7 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
         Entities.Write<LocalTransform>(tracker) = LocalTransform.At(place.Position, place.Rotation);
         Entities.Write<EntityTrackerComponent>(tracker) =
             new EntityTrackerComponent { LinkedEntity = car, TrackOnlyInView = config.LoadOnlyInView };
-        // It follows only from the next frame on, and until then would stand wherever it was last.
+        // The obstacle follows its car only from the next frame on, so it is placed here.
         obstacle.Transform.Place(place.Position, place.Rotation);
         HybridEntityUtils.SetEntity(Entities, obstacle.Object, tracker, enableComponent: true);
 

@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Lets cars that have lost their obstacle want another, once they matter again.</summary>
+/// <summary>Requests a new obstacle for cars that have lost theirs, once they are back in range or in view.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class NavMeshObstacleResetLoadSystem : EntitySystem, IChunkJob

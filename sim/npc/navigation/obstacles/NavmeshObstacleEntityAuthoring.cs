@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Gives a scene the template of the entities that lead the cars' obstacles.</summary>
+/// <summary>Adds the template for the entities that move the obstacles of cars.</summary>
 public sealed class NavmeshObstacleEntityAuthoring : SceneComponent;
 
 sealed class NavmeshObstacleEntityAuthoringBaker : Baker<NavmeshObstacleEntityAuthoring>

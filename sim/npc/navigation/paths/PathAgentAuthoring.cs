@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Lets its object's entity plan ways on the navigation mesh.</summary>
+/// <summary>Lets the entity of its object plan paths on the navigation mesh.</summary>
 public sealed class PathAgentAuthoring : SceneComponent
 {
     public string type = PathConstants.HUMANOID;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Takes new destinations, from each agent only now and then. One that comes too soon waits.</summary>
+/// <summary>Accepts new destinations, at a limited rate for each agent. A destination that comes too soon waits.</summary>
 [CreatedOnRequest]
 [RunsIn<FixedStepGroup>]
 public sealed class PathDestinationSystem : EntitySystem
@@ -20,7 +20,7 @@ public sealed class PathDestinationSystem : EntitySystem
     }
 
     /// <summary>
-    /// The mesh of a type is made when one of its agents first wants to go somewhere. It is there when his way is planned.
+    /// Requests the mesh of an agent type when one of its agents first has a destination. It is ready when the path is planned.
     /// </summary>
     void SupportAgents(NavigationMesh mesh)
     {

@@ -4,17 +4,17 @@ public struct PathMeshQueryPointers
 {
     public PathMeshQueryPointer[] PointerArray;
 
-    /// <summary>One that no other thread uses. There are more than threads.</summary>
+    /// <summary>Reserves a query that no other thread uses. There are more queries than threads.</summary>
     internal readonly PathMeshQueryPointer Take()
     {
         foreach (var pointer in PointerArray)
             if (pointer.TryReserve())
                 return pointer;
-        throw new InvalidOperationException("More threads plan ways than there are queries.");
+        throw new InvalidOperationException("More threads plan paths than there are queries.");
     }
 }
 
-/// <summary>Makes the queries with which ways are planned.</summary>
+/// <summary>Creates the queries that are used to plan paths.</summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>(OrderLast = true)]
 public sealed class PathMeshQuerySystem : EntitySystem

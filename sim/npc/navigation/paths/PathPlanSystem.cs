@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Plans ways round whatever stands on the navigation mesh.</summary>
+/// <summary>Plans paths round the obstacles on the navigation mesh.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class PathPlanSystem : EntitySystem
@@ -47,7 +47,7 @@ public sealed class PathPlanSystem : EntitySystem
             pointer.Release();
         }
 
-        /// <summary>Leaves the corners as they are unless it succeeds.</summary>
+        /// <summary>Replaces the corners if a path is found; otherwise they stay.</summary>
         PathQueryStatus Plan(PathMeshQueryPointer pointer, Vector3 position, in PathAgent agent, DynamicBuffer<PathBufferElement> corners)
         {
             if (Vector3.DistanceSquared(agent.WorldDestination, position) < ArrivedSq)
@@ -61,12 +61,12 @@ public sealed class PathPlanSystem : EntitySystem
             if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq)
                 return PathQueryStatus.Failure;
 
-            var status = pointer.FindPath(start, end, settings.IterationMax, out var way);
+            var status = pointer.FindPath(start, end, settings.IterationMax, out var path);
             if (status != PathQueryStatus.Success)
                 return status;
             corners.Clear();
-            for (int i = way.Length - 1; i > 0; i--)
-                corners.Add(way[i].Position + agent.Offset);
+            for (int i = path.Length - 1; i > 0; i--)
+                corners.Add(path[i].Position + agent.Offset);
             return status;
         }
     }

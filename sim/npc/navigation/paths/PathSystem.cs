@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>How ways are planned.</summary>
+/// <summary>Settings for planning paths.</summary>
 public struct PathSettings
 {
     /// <summary>Least time between two destinations of one agent.</summary>
     public float DestinationRateLimitSeconds;
 
-    /// <summary>How far a search gets in one go.</summary>
+    /// <summary>Greatest number of steps in one go of a search.</summary>
     public int IterationMax;
 
-    /// <summary>The most polygons that a search looks at.</summary>
+    /// <summary>Greatest number of polygons that a search visits.</summary>
     public int PathMeshQueryNodeMax;
     public int PathSearchMax;
 
-    /// <summary>Half the size of the box in which the mesh has to be, round start and end.</summary>
+    /// <summary>Half the size of the box around start and end in which the mesh is searched.</summary>
     public Vector3 MapLocationExtents;
 
     public static PathSettings Default => new()
@@ -26,7 +26,7 @@ public struct PathSettings
     };
 }
 
-/// <summary>Gives the world its settings, unless somebody has done so.</summary>
+/// <summary>Adds the default settings, unless the world has its own.</summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]
 public sealed class PathSystem : EntitySystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Who falls, how, and what he was seen doing.</summary>
+/// <summary>Describes a pedestrian who falls and the animation that he was playing.</summary>
 public struct ActivateRagdollData
 {
     public Entity Entity;
@@ -13,13 +13,13 @@ public struct ActivateRagdollData
     public float ForceMultiplier;
     public int DamageDealerID;
 
-    /// <summary>He will get up again.</summary>
+    /// <summary>The pedestrian will get up again.</summary>
     public bool Temporal;
 
-    /// <summary>A scene object shows him, whose animator tells the rest.</summary>
+    /// <summary>The pedestrian is shown by a scene object; the pose is copied from its animator, not from the fields below.</summary>
     public bool HybridSkin;
 
-    // The state of an animator that shows the same; 0 for none.
+    // The animator state that shows the pose of the crowd skin; 0 for none.
     public int AnimationHash;
     public int StateLayer;
     public float NormalizedTime;

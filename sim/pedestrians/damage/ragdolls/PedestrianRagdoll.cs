@@ -2,17 +2,17 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The body of somebody who has been knocked down. It lies for a time of its own.</summary>
+/// <summary>The ragdoll of a pedestrian who has been knocked down. It reports when its time on the ground is over.</summary>
 public sealed class PedestrianRagdoll : RagdollBase
 {
-    const float LegLength = 1; // metres, a little more than anybody's
+    const float LegLength = 1; // metres, a little more than the longest legs
 
     bool isActivated;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Time on the ground, in seconds.</summary>
     public float RagdollEnabledDuration { get; set; } = 5;
 
-    /// <summary>Game time in seconds at which its time is over.</summary>
+    /// <summary>Game time in seconds at which the ragdoll expires.</summary>
     public float SwitchTime { get; private set; }
     public int DamageDealerID { get; set; }
     public Entity Entity { get; set; }
@@ -27,7 +27,7 @@ public sealed class PedestrianRagdoll : RagdollBase
         SetSwitchTime(isActive);
     }
 
-    /// <summary>Leaves the physics as it is.</summary>
+    /// <summary>Starts or stops the countdown, without changing the physics.</summary>
     public void SetSwitchTime(bool isActive)
     {
         isActivated = isActive;
@@ -37,7 +37,7 @@ public sealed class PedestrianRagdoll : RagdollBase
 
     public void InitDeactivateTime() => SwitchTime = Now + RagdollEnabledDuration;
 
-    /// <summary>False when its time has just run out.</summary>
+    /// <summary>Returns false in the frame in which the ragdoll expires.</summary>
     public bool DoUpdate()
     {
         if (!isActivated || Now < SwitchTime)
@@ -47,7 +47,7 @@ public sealed class PedestrianRagdoll : RagdollBase
         return false;
     }
 
-    /// <summary>On the ground below the hips. Somebody who stood where they lay would walk on a hand's breadth above the street.</summary>
+    /// <summary>Returns the ground below the hips. At the height of the hips the pedestrian would walk a little above the street.</summary>
     protected override Vector3 PlaceToStand(Vector3 hips) =>
         PhysicsWorld.Of(Host).Raycast(hips, -Vector3.UnitY, LegLength, out var ground, ~Layers.Mask(Layers.Ragdolls, Layers.People))
             ? ground.Point

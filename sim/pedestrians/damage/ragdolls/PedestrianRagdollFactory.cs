@@ -2,11 +2,11 @@ namespace Streethaul.Sim.Pedestrians;
 
 public interface IPedestrianRagdollFactory
 {
-    /// <summary>Null for a skin that can't fall.</summary>
+    /// <summary>Returns null for a skin without a ragdoll.</summary>
     PedestrianRagdoll? SpawnRagdoll(int skinIndex);
 }
 
-/// <summary>Has a pool of bodies for each skin.</summary>
+/// <summary>Keeps a pool of ragdolls for each skin.</summary>
 public sealed class PedestrianRagdollFactory : SceneComponent, IPedestrianRagdollFactory
 {
     readonly Dictionary<int, ObjectPool> pools = [];
@@ -16,7 +16,7 @@ public sealed class PedestrianRagdollFactory : SceneComponent, IPedestrianRagdol
     {
         ragdollPoolSize = pedestrianSpawnerConfigHolder.pedestrianSpawnerConfig!.ragdollPoolSize;
         var people = pedestrianSpawnerConfigHolder.pedestrianSettingsConfig!;
-        // Scene objects of that kind are their own ragdolls.
+        // With a custom ragdoll type, the scene objects that show pedestrians are their own ragdolls.
         if (!people.hasRagdoll || people.HybridSkin && people.ragdollType != RagdollType.Default || ragdollPoolSize < 1)
             return;
         var templates = provider.GetTemplates();

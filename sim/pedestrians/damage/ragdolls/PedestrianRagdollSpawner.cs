@@ -3,19 +3,19 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Puts bodies in the place of people who fall, and takes them away when their time is over.</summary>
+/// <summary>Spawns ragdolls for pedestrians who fall, and removes them when their time is over.</summary>
 public sealed class PedestrianRagdollSpawner : SceneComponent
 {
     public enum FinishType
     {
-        /// <summary>The body goes back into its pool.</summary>
+        /// <summary>The ragdoll returns to its pool.</summary>
         Destroy = 0,
 
-        /// <summary>It stays as it lies.</summary>
+        /// <summary>The ragdoll stays on the ground in its last pose.</summary>
         DisablePhysics = 1,
     }
 
-    const float TemporalDuration = 9999; // seconds: whoever gets up again ends it himself
+    const float TemporalDuration = 9999; // seconds; the ragdoll is removed earlier, when the pedestrian gets up
     const float AnimatorDelay = 0.05f; // seconds for which the animator stays on
     const float LeastForceMultiplier = 1, MostForceMultiplier = 5;
 
@@ -25,15 +25,15 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     IPedestrianRagdollFactory pedestrianRagdollFactory = null!;
     Routine? updateRoutine;
 
-    /// <summary>Seconds for which the dead lie there.</summary>
+    /// <summary>Seconds for which dead pedestrians stay on the ground.</summary>
     public float ragdollEnabledDuration = 5;
     public FinishType finishType;
     public bool raiseEvent;
 
-    /// <summary>Bodies begin to fall in the pose in which the person was seen.</summary>
+    /// <summary>Ragdolls start in the pose that the pedestrian had.</summary>
     public bool syncAnimation;
 
-    /// <summary>The one whose people fall.</summary>
+    /// <summary>The world of the pedestrians who fall.</summary>
     public EntityWorld? world;
 
     public event Action<PedestrianRagdoll> OnActivate = static _ => { };
@@ -44,7 +44,7 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
 
     public void Initialize(EntityWorld fallenIn) => world = fallenIn;
 
-    /// <summary>Null for somebody who doesn't lie on the ground.</summary>
+    /// <summary>Returns null for a pedestrian without a ragdoll.</summary>
     public PedestrianRagdoll? GetRagdoll(Entity entity) => entityData.GetValueOrDefault(entity);
 
     public void SpawnRagdoll(in ActivateRagdollData data)
@@ -85,14 +85,14 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         ended?.Stop();
     }
 
-    /// <summary>Lets a body lie that was to get up.</summary>
+    /// <summary>Gives a ragdoll that was to get up the time of a dead one instead.</summary>
     public void Reactivate(PedestrianRagdoll ragdoll)
     {
         ragdoll.RagdollEnabledDuration = ragdollEnabledDuration;
         ragdoll.InitDeactivateTime();
     }
 
-    /// <summary>For when the world's origin moves.</summary>
+    /// <summary>Moves all ragdolls when the world's origin moves.</summary>
     public void ShiftPosition(Vector3 offset)
     {
         foreach (var ragdoll in activatedRagdolls)
@@ -152,7 +152,7 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
             ragdoll.OnLifeCycleExpired -= PedestrianRagdoll_OnLifeCycleExpired;
             ragdoll.AutoResetPosition = false;
             ragdoll.SwitchActiveState(false, Vector3.Zero, 1);
-            // It would have the dead stand up.
+            // A running animator would make the dead pedestrian stand up.
             ragdoll.SwitchAnimator(false);
             return;
         }

@@ -2,18 +2,18 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people fall whose ragdoll has been asked for, and tells those around them.</summary>
+/// <summary>Spawns the ragdolls that were requested, and reports each fall to the pedestrians nearby.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>(OrderLast = true)]
 public sealed class RagdollSystem : EntitySystem
 {
-    /// <summary>Taken after the loop, because scene objects wake then.</summary>
+    /// <summary>Handled after the loop, because waking scene objects may change entities.</summary>
     readonly Queue<ActivateRagdollData> activateRagdollQueue = new();
     Query npcQuery = null!;
     PedestrianRagdollSpawner pedestrianRagdollSpawner = null!;
     NpcDeathEventConsumerSystem? npcDeathEventConsumerSystem;
 
-    /// <summary>Others take fright.</summary>
+    /// <summary>Whether a fall frightens other pedestrians.</summary>
     public bool TriggerSupported { get; set; }
 
     public void Initialize(PedestrianRagdollSpawner spawner, NpcDeathEventConsumerSystem? consumer)
@@ -69,7 +69,7 @@ public sealed class RagdollSystem : EntitySystem
     }
 }
 
-/// <summary>On a server nobody sees people fall, but others take fright all the same.</summary>
+/// <summary>Reports falls on a server, which spawns no ragdolls, so that other pedestrians are frightened there, too.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>(OrderLast = true)]
 public sealed class ServerRagdollSystem : EntitySystem

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Knows what falls in place of whom. Each template has a <see cref="PedestrianRagdoll"/>.</summary>
+/// <summary>Provides the ragdoll template of each skin. Every template has a <see cref="PedestrianRagdoll"/>.</summary>
 public interface IPedestrianRagdollTemplateProvider
 {
-    /// <summary>By skin index; null for a skin that can't fall.</summary>
+    /// <summary>Templates by skin index; null for a skin without a ragdoll.</summary>
     IReadOnlyList<Template?> GetTemplates();
 }
 
-/// <summary>For people whose skins fall by themselves.</summary>
+/// <summary>Used when the scene objects that show pedestrians are their own ragdolls.</summary>
 public sealed class DummyRagdollTemplateProvider : IPedestrianRagdollTemplateProvider
 {
     public IReadOnlyList<Template?> GetTemplates() => [];

@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Says in an animator's terms what somebody's skin shows.</summary>
+/// <summary>Translates the animation of a crowd skin into the state of an animator.</summary>
 readonly struct ShownPose(EntityManager entities, float timestamp)
 {
     readonly NpcRigType rigType = entities.Singleton<MiscConversionSettingsReference>().Config.PedestrianRigType;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Has people while they lie on the ground and get up. Nobody else can lead them then.</summary>
+/// <summary>Leads pedestrians while they lie on the ground and get up. No other leader can take them then.</summary>
 public sealed class FallLeader : Leader
 {
     public static readonly FallLeader Instance = new();
@@ -11,7 +11,7 @@ public sealed class FallLeader : Leader
     protected override bool Interrupts => true;
     protected override bool GivesWay => false;
 
-    /// <summary>A character whom a scene has placed is his own ragdoll, and follows his entity again, unless the scene leads him.</summary>
+    /// <summary>A character placed by a scene is its own ragdoll. Its object follows the entity again, unless the scene leads it.</summary>
     protected override void GiveUp(EntityManager entities, Entity person)
     {
         if (entities.Has<CustomRuntimeNpcTag>(person) && !entities.Has<CopyTransformFromSceneObject>(person))

@@ -3,7 +3,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets scene objects fall that are their own ragdolls. From then on they move by themselves.</summary>
+/// <summary>Starts the fall of scene objects that are their own ragdolls. From then on the physics moves them.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class NpcRagdollSystem : EntitySystem
@@ -48,7 +48,7 @@ public sealed class NpcRagdollSystem : EntitySystem
     }
 }
 
-/// <summary>Lets scene objects show that they have been hit.</summary>
+/// <summary>Makes the scene objects of pedestrians play their reaction to a hit.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class NpcProcessHitReactionSystem : BeginSimulationSystemBase

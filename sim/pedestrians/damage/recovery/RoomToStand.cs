@@ -7,8 +7,8 @@ static class RoomToStand
     const float FarthestCarSq = 25; // square metres
     const float Creeps = 0.1f; // metres a second
 
-    /// <summary>False while a car covers the place, or is nearer to it than the margin.</summary>
-    /// <param name="besideParked">The margin for cars that stand. Below 0, they may cover the place by so much.</param>
+    /// <summary>Returns false if a car covers the place or is nearer to it than the margin.</summary>
+    /// <param name="besideParked">Margin for cars that stand still. A negative margin lets them cover the place by that much.</param>
     public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin, float besideParked = 0)
     {
         var cell = HashMapHelper.GetHashPosition(place.Flat());

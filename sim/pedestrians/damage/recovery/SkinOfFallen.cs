@@ -4,23 +4,23 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes somebody's skin off while a ragdoll stands in for him, and puts it on again.</summary>
+/// <summary>Hides a pedestrian's skin while his ragdoll is shown, and shows it again.</summary>
 sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkinFactory)
 {
     PedestrianSettings Settings => entities.Singleton<PedestrianSettingsReference>().Config;
 
-    /// <summary>Takes off whatever he wears: somebody who has just come into view may still be drawn with the crowd.</summary>
+    /// <summary>Hides both kinds of skin, because a pedestrian who has just come into view may have both.</summary>
     public void Hide(EntityCommandBuffer commands, Entity person)
     {
         if (entities.Has<MeshInstance>(person))
             entities.SetEnabled<MeshInstance>(person, false);
         if (!entities.Has<SceneObjectRef>(person))
             return;
-        PersonBody.Take(commands, entities, person);
+        PedestrianSceneObject.Remove(commands, entities, person);
         commands.SetEnabled<HasSkinTag>(person, false);
     }
 
-    /// <param name="animator">The ragdoll's, at the end of getting up.</param>
+    /// <param name="animator">Animator of the ragdoll at the end of getting up.</param>
     public void Show(EntityCommandBuffer commands, Entity person, Animator? animator)
     {
         var (hybrid, gpu) = GetSkinType(person);
@@ -30,11 +30,11 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
             ShowSceneObject(commands, person);
         if (entities.Has<HybridGPUSkinTag>(person))
             EndChange(person, hybrid);
-        // Whoever is out of view gets his skin from its loader when he comes into view.
+        // A pedestrian out of view gets his skin from the skin loader when he comes into view.
         entities.SetEnabled<HasSkinTag>(person, gpu || hybrid);
     }
 
-    /// <summary>He may have fallen in the other skin, or between the two. The loaders would give him a second scene object.</summary>
+    /// <summary>Ends a change of skins that the fall interrupted. Otherwise the skin loaders would add a second scene object.</summary>
     void EndChange(Entity person, bool isSceneObject)
     {
         entities.SetEnabled<HybridLegacySkinTag>(person, isSceneObject);

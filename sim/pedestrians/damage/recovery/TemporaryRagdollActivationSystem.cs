@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people fall who have survived being hit by a car.</summary>
+/// <summary>Starts the ragdolls of pedestrians who survived being hit by a car.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsBefore<TemporaryRagdollStateSystem>]

@@ -3,7 +3,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes care of the bodies of people who die or leave the city while they lie on the ground.</summary>
+/// <summary>Handles the ragdolls of pedestrians who die or are removed while they lie on the ground.</summary>
 [CreatedOnRequest]
 [RunsIn<BeforeDestroyGroup>(OrderLast = true)]
 public sealed class TemporaryRagdollCleanSystem : EntitySystem

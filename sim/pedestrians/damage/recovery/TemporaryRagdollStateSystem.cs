@@ -4,16 +4,16 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Leads people who have been knocked down: they fall, lie for a while, and get up when no car stands over them.</summary>
+/// <summary>Leads pedestrians who were knocked down: they fall, lie for a while, and get up when no car is above them.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsBefore<RagdollSystem>]
 public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
 {
-    /// <summary>Metres from which somebody gets out from under a parked car. He would lie there for as long as it stands.</summary>
+    /// <summary>Metres under a parked car from which a pedestrian can still get up, so that he needn't wait until it leaves.</summary>
     const float FarthestUnderCar = 0.5f;
 
-    /// <summary>Led after the loop, because scene objects that come and go may change entities.</summary>
+    /// <summary>Handled after the loop, because creating and removing scene objects may change entities.</summary>
     readonly List<Entity> people = [];
     Query fallen = null!;
     PedestrianRagdollSpawner spawner = null!;
@@ -75,7 +75,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
     void BeginToFall(Entity person)
     {
         GetCommandBuffer().HandOver(person, FallLeader.Instance);
-        // At once, so that nobody else takes him in this frame.
+        // The tag is set at once, so that no other leader takes the pedestrian in this frame.
         Entities.SetEnabled<CustomMovementTag>(person, true);
         Entities.Write<RagdollComponent>(person).RecoveryTime = now + config.RecoveryDuration;
         Entities.SetEnabled<CustomSkinTag>(person, true);
@@ -89,7 +89,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         Entities.Write<RagdollComponent>(person).RagdolState = RagdollState.Temporal;
     }
 
-    /// <summary>The person's place follows the body.</summary>
+    /// <summary>Moves the pedestrian's entity to his ragdoll.</summary>
     void Lie(Entity person, PedestrianRagdoll body)
     {
         var place = (body.HipsTransform ?? body.Transform).Position;
@@ -118,7 +118,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Nothing may hurt him while he lies, as after his first fall.</summary>
+    /// <summary>The pedestrian can't be hurt while he lies, just as after his first fall.</summary>
     void FallAgain(Entity person, PedestrianRagdoll body)
     {
         body.Activate();
@@ -131,7 +131,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
     {
         if (body.IsGettingUp)
             return;
-        // He has turned while he got up, and his hips no longer say how high he stands.
+        // The ragdoll has turned while getting up, and its hips are no longer at the height where the pedestrian stands.
         Entities.Write<LocalTransform>(person) = LocalTransform.At(body.Transform.Position, body.Transform.Rotation);
         spawner.RemoveRagdoll(body);
         if (Entities.Has<CustomRuntimeNpcTag>(person))
@@ -144,7 +144,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         GoOn(person);
     }
 
-    /// <summary>There is none for his skin, so he stands there again when his time is over.</summary>
+    /// <summary>Handles a pedestrian whose skin has no ragdoll: he reappears standing when his time is over.</summary>
     void LeadWithoutBody(Entity person)
     {
         if (now < Entities.Read<RagdollComponent>(person).RecoveryTime)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Works out the forces on everybody in a crowd.</summary>
+/// <summary>Computes the steering and push forces on each pedestrian in a crowd.</summary>
 struct AvoidanceJob : IChunkJob
 {
     const float MaxHeightDifference = 2; // metres
@@ -35,10 +35,10 @@ struct AvoidanceJob : IChunkJob
             bool stands = states[i].IsMovementState(MovementState.Idle);
             var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target)
             {
-                // Whoever stands isn't on his way yet: he would set out behind a car that has long since driven past.
+                // The old steering of a pedestrian who stands is dropped, or he would set out to pass a car that is long gone.
                 Steering = stands ? Vector3.Zero : forces[i].SteeringForce,
                 Stands = stands,
-                IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsWay,
+                IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsPath,
             };
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)
@@ -57,10 +57,10 @@ struct AvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Looks at all who are in the cells round the person. Returns whether a car touches him.</summary>
+    /// <summary>Adds the forces from cars and pedestrians nearby. Returns whether a car touches the pedestrian.</summary>
     readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push)
     {
-        // Of all cars only the strongest force counts, so that a car park doesn't throw anybody into the air.
+        // Only the strongest force of all cars counts, so that many parked cars don't throw a pedestrian into the air.
         StrongestForce carSteer = default, carPush = default;
         bool isHit = false;
         float reach = 2 * walker.Radius;
@@ -68,7 +68,7 @@ struct AvoidanceJob : IChunkJob
         for (int x = -1; x <= 1; x++)
             for (int z = -1; z <= 1; z++)
             {
-                // PERF: people matter from less far than cars, so most cells round somebody needn't be searched for them.
+                // PERF: pedestrians matter only at a shorter distance than cars, so most cells needn't be searched for them.
                 float distance = walker.DistanceToCell(x, z);
                 if (distance > Config.EffectiveRadius && distance >= farthest)
                     continue;
@@ -83,38 +83,38 @@ struct AvoidanceJob : IChunkJob
         return isHit;
     }
 
-    /// <param name="reach">At which distance two touch.</param>
-    /// <param name="farthest">Beyond it nobody matters.</param>
+    /// <param name="reach">Distance at which two pedestrians touch.</param>
+    /// <param name="farthest">Pedestrians beyond this distance are ignored.</param>
     readonly void AvoidPeople(int key, in Walker walker, float reach, float farthest, ref Vector3 steer, ref Vector3 push)
     {
-        // Whoever stands lets others come closer: he would slide out of their way with still legs.
+        // A pedestrian who stands lets others come closer. Otherwise he would slide aside without moving his legs.
         float separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
         foreach (ref readonly var other in NpcMap[key])
         {
-            var way = other.Position - walker.Position;
-            if (MathF.Abs(way.Y) > MaxHeightDifference)
+            var toOther = other.Position - walker.Position;
+            if (MathF.Abs(toOther.Y) > MaxHeightDifference)
                 continue;
-            way.Y = 0;
-            float distanceSq = way.LengthSquared();
-            // People whom something else moves, such as a bench, don't make room, so others walk through them.
+            toOther.Y = 0;
+            float distanceSq = toOther.LengthSquared();
+            // Pedestrians moved by a leader, for example to a bench, don't make room, so others walk through them.
             if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || other.HasCustomMovement)
                 continue;
             float distance = MathF.Sqrt(distanceSq);
-            if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, way) > 0)
-                steer += SteerPast(way, distance, walker.Direction, reach);
+            if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)
+                steer += SteerPast(toOther, distance, walker.Direction, reach);
             if (distance < separation && !(walker.Stands && Walks(other.Entity)))
-                push -= way / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
+                push -= toOther / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
         }
     }
 
-    /// <summary>Whoever walks has to get past those who stand: else he would push them along before him.</summary>
+    /// <summary>Pedestrians who walk don't push those who stand, or they would shove them along instead of walking round them.</summary>
     readonly bool Walks(Entity other) =>
         Entities.TryRead(other, out StateComponent state) && state.MovementState is MovementState.Walking or MovementState.Running;
 
-    /// <summary>Past somebody ahead, to the side on which he is not.</summary>
-    readonly Vector3 SteerPast(Vector3 way, float distance, Vector3 direction, float reach)
+    /// <summary>Steers past a pedestrian ahead, on the side where he isn't.</summary>
+    readonly Vector3 SteerPast(Vector3 toOther, float distance, Vector3 direction, float reach)
     {
-        float left = direction.X * way.Z - direction.Z * way.X;
+        float left = direction.X * toOther.Z - direction.Z * toOther.X;
         if (MathF.Abs(left) >= reach + Config.SkinPedestrian)
             return Vector3.Zero;
         float bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
@@ -123,7 +123,7 @@ struct AvoidanceJob : IChunkJob
         return direction.LeftOnGround() * (strength * nearness);
     }
 
-    /// <summary>Steers back whoever is beyond the border of his path, and doesn't let anybody steer across it.</summary>
+    /// <summary>Steers a pedestrian back who has left his path, and removes forces that lead out of it.</summary>
     readonly void KeepInsidePath(
         in Walker walker,
         in DestinationComponent destination,
@@ -158,9 +158,7 @@ struct AvoidanceJob : IChunkJob
             force -= side * sideways;
     }
 
-    /// <summary>
-    /// PERF: a force that only fades would become so small a number that the processor takes a hundred times as long over it.
-    /// </summary>
+    /// <summary>PERF: sets tiny forces to zero, because the processor is about a hundred times slower with denormal numbers.</summary>
     static void Fade(ref Vector3 force, float damping)
     {
         force *= 1 - damping;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>How cars bend somebody's way and push him aside.</summary>
+/// <summary>Computes how cars steer pedestrians round them and push them aside.</summary>
 struct CarAvoidance
 {
     const float MaxHeightDifference = 2; // metres
@@ -13,10 +13,10 @@ struct CarAvoidance
     public MultiMap<int, CarHashEntityComponent> CarMap;
     public PedestrianCrowdAvoidanceBlob Config;
 
-    /// <summary>Whoever touches a car is hit by it.</summary>
+    /// <summary>A pedestrian who touches a car counts as hit by it.</summary>
     public bool CalculateCollision;
 
-    /// <summary>Looks at the cars of one cell. Returns whether one of them touches the person.</summary>
+    /// <summary>Checks the cars of one cell. Returns whether one of them touches the pedestrian.</summary>
     public readonly bool Avoid(
         int key,
         in Walker walker,
@@ -27,10 +27,10 @@ struct CarAvoidance
         bool isHit = false;
         foreach (ref readonly var car in CarMap[key])
         {
-            var way = car.Position - walker.Position;
-            if (MathF.Abs(way.Y) > MaxHeightDifference)
+            var offset = car.Position - walker.Position;
+            if (MathF.Abs(offset.Y) > MaxHeightDifference)
                 continue;
-            float distanceSq = way.Flat().LengthSquared();
+            float distanceSq = offset.Flat().LengthSquared();
             if (distanceSq > Config.EffectiveRadiusSq)
                 continue;
             if (distanceSq < Config.LookAheadCarSq && !walker.IsLed)
@@ -49,7 +49,7 @@ struct CarAvoidance
         return new CarBox(car.Position.Flat(), car.BoundsExtents.To2DSpace(), car.Rotation);
     }
 
-    /// <summary>Mostly along the side on which the person stands, towards his target, and a little away from it.</summary>
+    /// <summary>Steers along the side of the car that faces the pedestrian, towards his target, and a little away from the car.</summary>
     readonly Vector3 SteerRound(in CarBox box, Vector3 velocity, in Walker walker)
     {
         if (!box.IsSegmentIntersectingExpandedOBB(walker.Position, walker.Target, 2 * walker.Radius))
@@ -59,15 +59,15 @@ struct CarAvoidance
         float distance = away.Length();
         var normal = distance > 0.001f ? away / distance : box.NearestSide(place);
         var target = box.ToLocal(walker.Target);
-        // No way round it leads to a place on which the car stands.
+        // A target under the car can't be reached by walking round it.
         if (MathF.Abs(target.X) < box.HalfSize.X && MathF.Abs(target.Y) < box.HalfSize.Y)
             return Vector3.Zero;
         var forward = box.ToWorld(Vector2.UnitY);
         float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
-        // Whoever is on his way round goes on: else he would spin between two cars, and beside one that brakes for him and drives on.
+        // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars.
         if (MathF.Abs(steering) > DecidedSteering)
             target.Y = steering;
-        // Behind a car that drives past: else he would turn with it, and back again.
+        // He passes behind a moving car. Otherwise he would turn along with it, and back again.
         else if (MathF.Abs(speed) > DrivingSpeed)
             target.Y = -speed;
         var along = Along(normal, away, target, walker.Entity);
@@ -79,10 +79,10 @@ struct CarAvoidance
     }
 
     /// <summary>
-    /// Along the side on which the person stands. Whoever is past its end goes on
-    /// round the corner, or straight on if he is past that as well.
+    /// Returns the direction along the side of the car that faces the pedestrian. Past the end of that side
+    /// he goes on round the corner, or straight on if he has passed that side, too.
     /// </summary>
-    /// <param name="away">From the car's outline.</param>
+    /// <param name="away">Offset from the car's outline to the pedestrian.</param>
     static Vector2 Along(Vector2 normal, Vector2 away, Vector2 target, Entity walker)
     {
         bool isAtEnd = MathF.Abs(normal.X) <= MathF.Abs(normal.Y);
@@ -93,7 +93,7 @@ struct CarAvoidance
         return Vector2.Dot(along, away) <= 0 ? along : Vector2.Zero;
     }
 
-    /// <summary>Where both ways are as long, half of the people take the one and half the other.</summary>
+    /// <summary>Returns the shorter direction. If both are equally long, half of the pedestrians take each.</summary>
     static Vector2 Along(bool isAtEnd, Vector2 target, Entity walker)
     {
         float side = isAtEnd ? target.X : target.Y;
@@ -102,11 +102,11 @@ struct CarAvoidance
         return isBackwards ? -axis : axis;
     }
 
-    /// <param name="beyond">How far the person is before the front or behind the rear.</param>
+    /// <param name="beyond">Distance of the pedestrian from the front or rear, in metres.</param>
     readonly float BumperFade(float beyond) =>
         beyond > Config.BumperOffset ? Math.Clamp(1 - (beyond - Config.BumperOffset) / Config.BumperFadeLength, 0, 1) : 1;
 
-    /// <summary>Pushes whoever touches a car or stands in it, and notes the contact. Returns whether there is one.</summary>
+    /// <summary>Pushes a pedestrian who touches a car or stands inside it, and records the contact. Returns whether he was hit.</summary>
     readonly bool ProcessCarPush(
         in CarHashEntityComponent car,
         in Walker walker,
@@ -129,20 +129,20 @@ struct CarAvoidance
         }
         else
         {
-            var way = (walker.Position - car.Position - box.ToWorld(nearest)).Flat();
-            float distance = way.Length();
+            var offset = (walker.Position - car.Position - box.ToWorld(nearest)).Flat();
+            float distance = offset.Length();
             float reach = walker.Radius + TouchDistance;
             if (distance >= reach || distance <= 0.001f)
                 return false;
             strength = Math.Clamp((reach - distance) / 0.1f, 0, 1);
-            direction = way / distance;
+            direction = offset / distance;
         }
         accumulatedPush += direction * (strength * strength * Config.PushIntensityCar);
         if (!CalculateCollision || strength <= 0.8f)
             return false;
         collision.Position = walker.Position;
         collision.CollidablePosition = car.Position;
-        // Only what comes at him throws him: he may brush along the side of a bus that leaves its stop.
+        // Only the car's speed towards the pedestrian counts, so that brushing along the side of a bus doesn't throw him.
         collision.Force = direction * MathF.Max(Config.MinCollisionSpeed, Vector3.Dot(car.Velocity, direction));
         return true;
     }

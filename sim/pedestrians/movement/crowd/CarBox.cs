@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What a car, or a row of them, covers on the ground. Places within it have x to its right and y along it.</summary>
+/// <summary>The ground that a car, or a row of cars, covers. In local coordinates, x points to the car's right and y forward.</summary>
 readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotation)
 {
     public Vector2 ToLocal(Vector3 position) => Turned((position - Center).Flat(), Quaternion.Conjugate(Rotation));
 
     public Vector3 ToWorld(Vector2 direction) => Vector3.Transform(new Vector3(direction.X, 0, direction.Y), Rotation);
 
-    /// <summary>The outward direction of the side that is nearest to a place inside.</summary>
+    /// <summary>Returns the outward direction of the side nearest to a place inside the box.</summary>
     public Vector2 NearestSide(Vector2 place)
     {
         float right = HalfSize.X - place.X, left = place.X + HalfSize.X;
@@ -20,7 +20,7 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
         return front == least ? Vector2.UnitY : -Vector2.UnitY;
     }
 
-    /// <summary>Whether a straight way leads through the box, grown by so much on every side.</summary>
+    /// <summary>Whether a line segment crosses the box when each side is moved outward by the padding.</summary>
     public bool IsSegmentIntersectingExpandedOBB(Vector3 start, Vector3 end, float padding)
     {
         var from = ToLocal(start);
@@ -30,7 +30,7 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
             && Narrow(from.Y, to.Y, HalfSize.Y + padding, ref enters, ref leaves);
     }
 
-    /// <summary>Cuts the part of the way that lies between two parallel sides. False if nothing is left.</summary>
+    /// <summary>Cuts the segment to the part between two parallel sides. Returns false if nothing is left.</summary>
     static bool Narrow(float start, float end, float limit, ref float enters, ref float leaves)
     {
         float length = end - start;
@@ -42,5 +42,5 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
         return enters <= leaves;
     }
 
-    static Vector2 Turned(Vector3 way, Quaternion rotation) => Vector3.Transform(way, rotation).To2DSpace();
+    static Vector2 Turned(Vector3 offset, Quaternion rotation) => Vector3.Transform(offset, rotation).To2DSpace();
 }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Takes cars that stand side by side or one behind the other as one obstacle, so that nobody tries the gaps between them.
+/// Treats cars parked side by side or one behind the other as one obstacle, so that pedestrians don't try the gaps between them.
 /// </summary>
 static class CarRow
 {
@@ -12,7 +12,7 @@ static class CarRow
     const float LeastParallel = 0.7f; // cosine
 
     /// <summary>
-    /// The box round a car and those next to it. A car that stands alone keeps its own size; a row is wider by the radius.
+    /// Returns the box round a car and its neighbours. A single car keeps its own size; the box of a row is wider by the radius.
     /// </summary>
     public static CarBox GetOverlappedBoundsNoAlloc(
         MultiMap<int, CarHashEntityComponent> cars,
@@ -59,11 +59,11 @@ static class CarRow
         {
             if (other.Entity == source.Entity)
                 continue;
-            var way = (other.Position - source.Position).Flat();
+            var offset = (other.Position - source.Position).Flat();
             var size = other.BoundsExtents.To2DSpace() + new Vector2(agentRadius);
-            // PERF: most cars of the neighbourhood are too far away, and this sees it without turning anything.
+            // PERF: this cheap check rejects most cars before any rotation is computed.
             float reach = Vector2.Max(-min, max).Length() + size.Length() + 2 * Gap;
-            if (way.LengthSquared() > reach * reach)
+            if (offset.LengthSquared() > reach * reach)
                 continue;
 
             var turn = Quaternion.Conjugate(source.Rotation) * other.Rotation;
@@ -72,7 +72,7 @@ static class CarRow
                 continue;
             var across = Vector3.Transform(Vector3.UnitX, turn).To2DSpace() * size.X;
             var length = along.To2DSpace() * size.Y;
-            var place = Vector3.Transform(way, Quaternion.Conjugate(source.Rotation)).To2DSpace();
+            var place = Vector3.Transform(offset, Quaternion.Conjugate(source.Rotation)).To2DSpace();
             var half = Vector2.Abs(across) + Vector2.Abs(length);
             if (!IsLocalBoxOverlapping(place, half, min, max) || IsWithin(place - half, place + half, min, max))
                 continue;

@@ -3,9 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// Looks, for everybody who walks, at the cars and people near him, and works out how they bend his way. Notes whom a car touches.
-/// </summary>
+/// <summary>Computes how cars and other pedestrians nearby deflect each pedestrian who walks. Records contacts with cars.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]
@@ -15,7 +13,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
 {
     private protected Query People { get; private set; } = null!;
 
-    /// <summary>For looking round on a navigation mesh.</summary>
+    /// <summary>Queries for the walls of a navigation mesh; null without one.</summary>
     private protected virtual NavigationQuery[]? Queries => null;
 
     protected override void OnCreate()

@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes part in a crowd.</summary>
+/// <summary>Marks a pedestrian who keeps clear of others in a crowd.</summary>
 public struct CrowdAgent
 {
     /// <summary>Half the width, in metres.</summary>
     public float Radius;
 }
 
-/// <summary>What a crowd does to somebody's way. Written by crowd avoidance, once a frame.</summary>
+/// <summary>The forces of a crowd on a pedestrian. Written once a frame by <see cref="CrowdAvoidanceSystem"/>.</summary>
 public struct AvoidanceSteeringData
 {
-    /// <summary>Where to turn.</summary>
+    /// <summary>Turns the pedestrian.</summary>
     public Vector3 SteeringForce;
 
-    /// <summary>Out of whatever is too close.</summary>
+    /// <summary>Pushes the pedestrian away from what is too close.</summary>
     public Vector3 PushForce;
 
     /// <summary>Height of the navigation mesh; 0 for none.</summary>

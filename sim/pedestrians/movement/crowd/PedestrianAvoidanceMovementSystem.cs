@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Moves people in a crowd: each turns towards his target, as far as the others let him, and walks where he looks.</summary>
+/// <summary>Moves pedestrians in a crowd: each turns towards his target, as far as the others let him, and walks forward.</summary>
 [CreatedOnRequest]
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
@@ -27,7 +27,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
 
     struct MoveJob : IChunkJob
     {
-        const float PushShare = 15; // of the push, a second
+        const float PushShare = 15; // share of the push that becomes speed, per second
         const float SteeringShare = 0.4f, MostSteering = 0.95f;
         const float StrongSteering = 0.5f, QuickTurn = 5;
         const float DefaultRotationSpeed = 15;
@@ -58,27 +58,25 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             }
         }
 
-        /// <summary>
-        /// Turns the person and returns his velocity. He doesn't stop at his target: whoever watches for that gives him another.
-        /// </summary>
+        /// <summary>Turns the pedestrian and returns his velocity. He doesn't stop at his target, but gets another one.</summary>
         readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
         {
-            var way = target - transform.Position;
+            var offset = target - transform.Position;
             float strength = steering.Length();
             float share = MathF.Min(strength * SteeringShare, MostSteering);
-            var wanted = Vector3.Lerp(way.Flat().Normalized(), steering.Normalized(), share).Normalized();
+            var wanted = Vector3.Lerp(offset.Flat().Normalized(), steering.Normalized(), share).Normalized();
 
             float rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
             if (strength > StrongSteering)
                 rotationSpeed *= QuickTurn;
             var forward = transform.Forward;
-            // Halfway between two opposite directions lies none, and the person would walk on backwards.
+            // Halfway between two opposite directions there is none, so the pedestrian would go on walking backwards.
             var turnsTo = Vector3.Dot(forward, wanted) < Backwards ? forward.RightOnGround() : wanted;
             transform.Rotation = Rotations.Look(Vector3.Lerp(forward, turnsTo, rotationSpeed * DeltaTime).Flat());
 
             forward = transform.Forward;
             float speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
-            return (forward + new Vector3(0, way.Normalized().Y, 0)) * speed;
+            return (forward + new Vector3(0, offset.Normalized().Y, 0)) * speed;
         }
     }
 }

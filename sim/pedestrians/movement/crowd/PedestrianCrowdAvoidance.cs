@@ -1,32 +1,32 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>How people keep clear of cars and of each other. Distances in metres.</summary>
+/// <summary>Settings for how pedestrians keep clear of cars and of each other. Distances are in metres.</summary>
 public sealed record PedestrianCrowdAvoidanceBlob
 {
-    /// <summary>Share of the steering that is renewed in a frame.</summary>
+    /// <summary>Share of the steering force that is renewed in each frame.</summary>
     public float SteeringDamping { get; init; } = 0.02f;
 
-    /// <summary>Lets two who walk straight towards each other choose the same hand.</summary>
+    /// <summary>Makes two pedestrians who walk straight towards each other pass on the same hand.</summary>
     public float SideBiasIntensity { get; init; } = 0.3f;
 
-    /// <summary>Closer to their target than this, people care less and less.</summary>
+    /// <summary>Distance to the target below which the forces fade out.</summary>
     public float ArrivalFadeDist { get; init; } = 1.5f;
     public float ForwardMomentumWeight { get; init; } = 0.4f;
 
-    // Measured from a car's middle.
+    // Measured from the middle of the car.
     public float LookAheadCar { get; init; } = 3;
     public float LookAheadCarSq => LookAheadCar * LookAheadCar;
     public float LookAheadPedestrian { get; init; } = 2;
     public float LookAheadPedestrianSq => LookAheadPedestrian * LookAheadPedestrian;
 
-    /// <summary>Cars farther away are not looked at. Measured from their middle.</summary>
+    /// <summary>Cars farther away are ignored. Measured from the middle of the car.</summary>
     public float EffectiveRadius { get; init; } = 6;
     public float EffectiveRadiusSq => EffectiveRadius * EffectiveRadius;
 
-    /// <summary>Walk round a whole row of parked cars, not into the gaps.</summary>
+    /// <summary>Pedestrians walk round a whole row of parked cars, not into the gaps.</summary>
     public bool FindNeighbors { get; init; } = true;
 
-    /// <summary>Half of somebody's width.</summary>
+    /// <summary>Half of a pedestrian's width.</summary>
     public float NpcRadius { get; init; } = 0.15f;
     public float SkinCar { get; init; } = 0.8f;
     public float SkinPedestrian { get; init; } = 0.3f;
@@ -35,39 +35,39 @@ public sealed record PedestrianCrowdAvoidanceBlob
     public float PushIntensityCar { get; init; } = 500;
     public float PushIntensityPedestrian { get; init; } = 60;
 
-    /// <summary>Share of the push that is renewed in a frame.</summary>
+    /// <summary>Share of the push force that is renewed in each frame.</summary>
     public float PushDamping { get; init; } = 0.35f;
     public float EscapeMultiplier { get; init; } = 2.5f;
 
-    /// <summary>How far people keep from touching each other.</summary>
+    /// <summary>Gap that pedestrians keep between each other.</summary>
     public float SeparationBuffer { get; init; } = 0.15f;
 
-    /// <summary>Steer back to the path when its border is crossed.</summary>
+    /// <summary>Steers pedestrians back to their path when they cross its border.</summary>
     public bool MoveInsidePath { get; init; } = true;
     public float SpringMultiplier { get; init; } = 40;
 
-    /// <summary>Don't let others push anybody off the path either.</summary>
+    /// <summary>Keeps other pedestrians from pushing anyone off the path.</summary>
     public bool ApplyBorderForce { get; init; }
 
-    /// <summary>While people cross a road, their path is wider by the offset.</summary>
+    /// <summary>Widens the path by <see cref="CrosswalkOffset"/> while the pedestrian crosses a road.</summary>
     public bool ApplyCrosswalkOffset { get; init; } = true;
     public float CrosswalkOffset { get; init; } = 10;
 
-    /// <summary>How much people go along a car rather than away from it.</summary>
+    /// <summary>Weight of walking along a car against walking away from it.</summary>
     public float TangentBlendWeight { get; init; } = 0.9f;
     public float NormalBlendWeight => 1 - TangentBlendWeight;
 
-    // So far before a car's front and behind its rear people stop steering round it.
+    // Distances before the front and behind the rear of a car over which the steering round it ends.
     public float BumperOffset { get; init; } = 0.6f;
     public float BumperFadeLength { get; init; } = 0.5f;
 
     public float MaxPushForce { get; init; } = 100;
     public float MaxSteeringForce { get; init; } = 60;
 
-    /// <summary>Metres a second. A contact is as hard as if the car moved at least so fast.</summary>
+    /// <summary>Metres a second. A slower car hits as hard as one of this speed.</summary>
     public float MinCollisionSpeed { get; init; } = 5;
 
-    // The walls of a navigation mesh.
+    // Walls of the navigation mesh.
     public bool AvoidNavmeshObstacles { get; init; } = true;
     public float LookAheadNavmesh { get; init; } = 1;
     public float ForceIntensityNavmesh { get; init; } = 10;

@@ -3,44 +3,44 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Where somebody in a crowd last got on, or got another target.</summary>
+/// <summary>Records where a pedestrian in a crowd last made progress or got another target.</summary>
 public struct CrowdProgress
 {
     public Vector3 Place;
     public Vector3 Target;
 
-    /// <summary>Seconds on the world's clock.</summary>
+    /// <summary>World time, in seconds.</summary>
     public float Time;
 
-    /// <summary>When to look again for his way between the cars; 0 while he needs none.</summary>
-    public float NextLook;
+    /// <summary>World time of the next search for a path between the cars; 0 if none is needed.</summary>
+    public float NextSearch;
 
-    public readonly bool NeedsWay => NextLook > 0;
+    public readonly bool NeedsPath => NextSearch > 0;
 }
 
 /// <summary>
-/// Leads people on who got stuck between cars on a road, and lets those turn back who don't get
-/// on all the same. Else they would stand there for as long as the cars wait for them.
+/// Leads pedestrians who are stuck between cars on a road round them, and sends those back who still make
+/// no progress. Otherwise they and the cars would wait for each other for good.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TurnBackSystem : EntitySystem
 {
     const float Patience = 5, PatienceOnRoad = 1.5f; // seconds
-    const float LeastWay = 2; // metres
-    const float BetweenLooks = 0.5f; // seconds
+    const float LeastProgress = 2; // metres
+    const float BetweenSearches = 0.5f; // seconds
 
-    /// <summary>Metres from his straight way within which a car bars it.</summary>
+    /// <summary>Distance in metres from the straight line to the target within which a car blocks it.</summary>
     const float Margin = 0.5f;
 
-    readonly WayBetweenCars ways = new();
+    readonly PathBetweenCars pathSearch = new();
     Query walkers = null!;
     MultiMap<int, CarHashEntityComponent>? cars;
     float now;
 
-    /// <summary>PERF: only one looks for his way in a frame, who has waited longest for it.</summary>
-    Entity nextToLook;
-    float nextLook;
+    /// <summary>PERF: only one path is searched in a frame, for the pedestrian who has waited longest.</summary>
+    Entity nextToSearch;
+    float nextSearch;
 
     protected override void OnCreate()
     {
@@ -54,7 +54,7 @@ public sealed class TurnBackSystem : EntitySystem
     {
         now = (float)World.Time.ElapsedTime;
         cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
-        nextToLook = Entity.Null;
+        nextToSearch = Entity.Null;
         foreach (var chunk in walkers)
         {
             var progress = chunk.Write<CrowdProgress>();
@@ -66,7 +66,7 @@ public sealed class TurnBackSystem : EntitySystem
             bool flees = chunk.Has<AntistuckDestinationComponent>();
             foreach (int i in chunk)
             {
-                // Whoever is frightened counts as running, also while he sits. Whoever gets clear of a car does walk.
+                // Frightened pedestrians count as running even while they sit. Those who escape from a car do walk.
                 bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
                 if (!walks || destinations[i].Value != progress[i].Target)
                 {
@@ -77,33 +77,33 @@ public sealed class TurnBackSystem : EntitySystem
                 Follow(ref progress[i], transforms[i].Position, states[i].IsActionState(ActionState.CrossingTheRoad));
                 if (now - progress[i].Time > Patience)
                     destinations[i] = destinations[i].SwapBack();
-                else if (progress[i].NeedsWay && now >= progress[i].NextLook)
+                else if (progress[i].NeedsPath && now >= progress[i].NextSearch)
                     Look(chunk.Entities[i], ref progress[i], ref steerings[i], transforms[i].Position);
             }
         }
-        if (nextToLook != Entity.Null)
-            Lead(nextToLook);
+        if (nextToSearch != Entity.Null)
+            Lead(nextToSearch);
     }
 
     void Follow(ref CrowdProgress progress, Vector3 place, bool isOnRoad)
     {
-        if (Vector3.DistanceSquared(place, progress.Place) > LeastWay * LeastWay)
+        if (Vector3.DistanceSquared(place, progress.Place) > LeastProgress * LeastProgress)
         {
             progress.Place = place;
             progress.Time = now;
         }
-        else if (isOnRoad && !progress.NeedsWay && now - progress.Time > PatienceOnRoad)
-            progress.NextLook = now;
+        else if (isOnRoad && !progress.NeedsPath && now - progress.Time > PatienceOnRoad)
+            progress.NextSearch = now;
     }
 
     void Look(Entity walker, ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
     {
-        if (cars is null || !WayBetweenCars.IsBarred(cars, place, progress.Target, Margin))
+        if (cars is null || !PathBetweenCars.IsBlocked(cars, place, progress.Target, Margin))
             LetGo(ref progress, ref steering);
-        else if (nextToLook == Entity.Null || progress.NextLook < nextLook)
+        else if (nextToSearch == Entity.Null || progress.NextSearch < nextSearch)
         {
-            nextToLook = walker;
-            nextLook = progress.NextLook;
+            nextToSearch = walker;
+            nextSearch = progress.NextSearch;
         }
     }
 
@@ -111,19 +111,19 @@ public sealed class TurnBackSystem : EntitySystem
     {
         ref var progress = ref Entities.Write<CrowdProgress>(walker);
         ref var steering = ref Entities.Write<NavAgentSteeringComponent>(walker);
-        progress.NextLook = now + BetweenLooks;
-        steering.SteeringTarget = ways.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next)
+        progress.NextSearch = now + BetweenSearches;
+        steering.SteeringTarget = pathSearch.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next)
             ? 1
             : 0;
         steering.SteeringTargetValue = next;
     }
 
-    /// <summary>He walks straight to his target again.</summary>
+    /// <summary>Ends the detour, so the pedestrian walks straight to his target again.</summary>
     static void LetGo(ref CrowdProgress progress, ref NavAgentSteeringComponent steering)
     {
-        if (!progress.NeedsWay)
+        if (!progress.NeedsPath)
             return;
-        progress.NextLook = 0;
+        progress.NextSearch = 0;
         steering.SteeringTarget = 0;
     }
 }

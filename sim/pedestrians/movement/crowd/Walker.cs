@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What avoidance knows of the person whose way it looks at.</summary>
+/// <summary>The data of a pedestrian that crowd avoidance needs.</summary>
 readonly struct Walker
 {
     public readonly Entity Entity;
@@ -10,18 +10,18 @@ readonly struct Walker
     public readonly float Radius;
     public readonly Vector3 Target;
 
-    // On the ground.
+    // Direction and distance to the target, along the ground.
     public readonly Vector3 Direction;
     public readonly float Distance;
     public readonly HashCell Cell;
 
-    /// <summary>How he steers already.</summary>
+    /// <summary>The steering force of the last frame.</summary>
     public Vector3 Steering { get; init; }
 
-    /// <summary>Whether he stands where he is, for instance at a red light.</summary>
+    /// <summary>Whether the pedestrian stands, for instance at a red light.</summary>
     public bool Stands { get; init; }
 
-    /// <summary>His target is the next place of a way that leads between the cars.</summary>
+    /// <summary>The target is the next point of a path between the cars.</summary>
     public bool IsLed { get; init; }
 
     public Walker(Entity entity, Vector3 position, float radius, Vector3 target)
@@ -30,13 +30,13 @@ readonly struct Walker
         Position = position;
         Radius = radius;
         Target = target;
-        var way = (target - position).Flat();
-        Distance = way.Length();
-        Direction = way.Normalized();
+        var offset = (target - position).Flat();
+        Distance = offset.Length();
+        Direction = offset.Normalized();
         Cell = HashMapHelper.GetHashPosition(position with { Y = 0 });
     }
 
-    /// <summary>How far a cell is, given by its place beside the person's own.</summary>
+    /// <summary>Returns the distance to a cell, given by its offset from the pedestrian's own cell.</summary>
     public float DistanceToCell(int x, int z) => new Vector2(Gap(x, Cell.X, Position.X), Gap(z, Cell.Z, Position.Z)).Length();
 
     static float Gap(int step, int cell, float position) => step switch
@@ -47,7 +47,7 @@ readonly struct Walker
     };
 }
 
-/// <summary>Keeps the strongest of several forces; of equal ones the first.</summary>
+/// <summary>Keeps the strongest of several forces, and the first of equal ones.</summary>
 struct StrongestForce
 {
     float lengthSq;

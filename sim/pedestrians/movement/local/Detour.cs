@@ -2,17 +2,17 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The one or two corners of a rectangle by which one gets past it.</summary>
+/// <summary>The one or two corners of a rectangle over which a pedestrian walks round it.</summary>
 readonly struct Detour
 {
     const float SamePointDirection = -0.4f; // cosine; two directions at least so far apart point against each other
 
-    /// <summary>The second corner on the ground, whether it is walked to or not.</summary>
+    /// <summary>The second corner, on the ground. Set even if the pedestrian needn't walk to it.</summary>
     public readonly Vector3 End;
     public readonly Vector3 First, Second;
     public readonly bool TakesFirst, TakesSecond;
 
-    /// <param name="target">Where the walker goes now; the corners are chosen by his old target.</param>
+    /// <param name="target">The present target. The corners are chosen by the target before it, which the walker has.</param>
     public Detour(in ObstacleLayout rectangle, in Walker walker, Vector3 target, float achieveDistanceSq)
     {
         int nearest = NearestCorner(rectangle, walker.Position.Flat(), achieveDistanceSq);
@@ -27,11 +27,11 @@ readonly struct Detour
         Second = End + height;
         var side = (End - corner).Normalized();
         TakesSecond = Vector3.Dot(side, (target - walker.Position).Normalized()) > SamePointDirection;
-        // Whoever is past the first corner already doesn't go back to it.
+        // A pedestrian who is already past the first corner doesn't go back to it.
         TakesFirst = !TakesSecond || Vector3.Dot(side, (corner - walker.Position).Normalized()) > SamePointDirection;
     }
 
-    /// <summary>Corners that count as reached are left out.</summary>
+    /// <summary>Ignores corners that the pedestrian has already reached.</summary>
     static int NearestCorner(in ObstacleLayout rectangle, Vector3 position, float achieveDistanceSq)
     {
         int nearest = 0;

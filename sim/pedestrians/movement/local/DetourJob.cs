@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Serves those who ask for a way round a car.</summary>
+/// <summary>Plans a detour for each pedestrian who needs to get round a car.</summary>
 struct DetourJob : IChunkJob
 {
     public EntityManager Entities;
@@ -52,7 +52,7 @@ struct DetourJob : IChunkJob
         }
     }
 
-    /// <summary>False if the car has left, or the straight line doesn't cross it.</summary>
+    /// <summary>Returns false if the car has left, or doesn't block the straight line to the target.</summary>
     readonly bool FindBlockingCar(in Walker walker, Entity wanted, out CarHashEntityComponent blocking)
     {
         for (int x = -1; x <= 1; x++)
@@ -76,11 +76,11 @@ struct DetourJob : IChunkJob
         return false;
     }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Returns the slope on which the car stands, in degrees.</summary>
     static float PitchOf(in CarHashEntityComponent car) =>
         float.RadiansToDegrees(MathF.Asin(Math.Clamp(MathF.Abs(Vector3.Transform(Vector3.UnitZ, car.Rotation).Y), 0, 1)));
 
-    /// <summary>Looks for another point of the same node if the car stands on the target. False if there is none.</summary>
+    /// <summary>If the car stands on the target, chooses another point at the same node. Returns false if there is none.</summary>
     readonly bool FreeTarget(in Walker walker, in CarHashEntityComponent car, ref DestinationComponent destination)
     {
         if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Ends detours that are done, or that a new one replaces.</summary>
+/// <summary>Ends detours that are finished or replaced by a new one.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class DisableAvoidanceSystem : EntitySystem
@@ -47,7 +47,7 @@ public sealed class DisableAvoidanceSystem : EntitySystem
     }
 }
 
-/// <summary>Clears detours of people whose navigation somebody else has switched off.</summary>
+/// <summary>Clears the detours of pedestrians whose navigation another system has switched off.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ForceDisableAvoidanceSystem : EntitySystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Leads people from corner to corner of their detours.</summary>
+/// <summary>Leads pedestrians from corner to corner of their detours.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 [RunsAfter<LocalAvoidanceObstacleSystem>]

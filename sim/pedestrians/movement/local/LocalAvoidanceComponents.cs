@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Walks round cars by the corners of a rectangle that he lays round them.</summary>
+/// <summary>Marks pedestrians who walk round a car over the corners of a rectangle that encloses it.</summary>
 public struct LocalAvoidanceAgentTag;
 
-/// <summary>Enabled while somebody is on such a detour.</summary>
+/// <summary>Enabled while the pedestrian is on such a detour.</summary>
 public struct PathLocalAvoidanceEnabledTag;
 
-/// <summary>The corners still ahead, in the order in which they are walked to.</summary>
+/// <summary>A corner of the detour that the pedestrian still has to reach. The buffer is in walking order.</summary>
 public record struct PathPointAvoidanceElement(Vector3 Point);

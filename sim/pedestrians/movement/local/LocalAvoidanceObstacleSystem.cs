@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Finds the way round the car that blocks somebody's straight line. Where there is none, he turns back.</summary>
+/// <summary>Plans a detour round the car that blocks a pedestrian's straight line. If there is none, he turns back.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 [RunsAfter<NpcRecalculateNavTargetSystem>]
@@ -33,7 +33,7 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
         Timestamp = (float)World.Time.ElapsedTime,
     });
 
-    /// <summary>Whether a way on the ground enters the rectangle, which needs its limits. One that starts inside doesn't.</summary>
+    /// <summary>Whether a line on the ground enters the rectangle from outside. The rectangle's limits must have been computed.</summary>
     public static bool HasIntersectionSlab(Vector3 start, Vector3 end, in ObstacleLayout layout)
     {
         var limits = layout.Limits;
@@ -42,16 +42,16 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
             return false;
         var toLayout = Quaternion.Conjugate(layout.GetRotation());
         var from = Vector3.Transform(start - layout.GetPosition(), toLayout);
-        var way = Vector3.Transform(end - layout.GetPosition(), toLayout) - from + new Vector3(1e-7f);
+        var offset = Vector3.Transform(end - layout.GetPosition(), toLayout) - from + new Vector3(1e-7f);
         var half = layout.GetStaticExtents();
-        var one = (-half - from) / way;
-        var other = (half - from) / way;
+        var one = (-half - from) / offset;
+        var other = (half - from) / offset;
         float enter = MathF.Max(MathF.Min(one.X, other.X), MathF.Min(one.Z, other.Z));
         float leave = MathF.Min(MathF.Max(one.X, other.X), MathF.Max(one.Z, other.Z));
         return leave >= enter && enter is >= 0 and <= 1;
     }
 
-    /// <summary>The box round a car and all that touch it, with the offset round each.</summary>
+    /// <summary>Returns the box round a car and all cars that touch it, each enlarged by the avoidance offset.</summary>
     public static void GetOverlappedBoundsNoAlloc(
         MultiMap<int, CarHashEntityComponent> carHashMap,
         in CarHashEntityComponent sourceCar,
@@ -84,7 +84,7 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
         combinedBounds = Bounds.FromMinMax(new Vector3(limits.X, -height, limits.Z), new Vector3(limits.Y, height, limits.W));
     }
 
-    /// <summary>The corners in order round the rectangle; any other number is the first.</summary>
+    /// <summary>Returns a corner, counted round the rectangle. Any index but 1 to 3 gives the first.</summary>
     public static Vector3 GetPointByIndex(in ObstacleLayout layout, int index) => index switch
     {
         1 => layout.LeftTopPoint,

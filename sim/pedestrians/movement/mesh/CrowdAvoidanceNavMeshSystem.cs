@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// As <see cref="CrowdAvoidanceSystem"/>, for scenes with a navigation mesh: people also keep off its walls and follow its height.
+/// Replaces <see cref="CrowdAvoidanceSystem"/> in scenes with a navigation mesh: pedestrians also keep off its walls and follow its height.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]

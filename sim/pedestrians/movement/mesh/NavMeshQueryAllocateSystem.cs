@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives everybody who asks a query of his own, as long as there are any.</summary>
+/// <summary>Assigns a free navigation query to each pedestrian who asks for one.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>]
 public sealed class NavMeshQueryAllocateSystem : EntitySystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes the queries back from people who go, or are too far away to be moved. Those who come back ask again.</summary>
+/// <summary>Releases the navigation queries of pedestrians who are removed or culled.</summary>
 [CreatedOnRequest]
 [RunsIn<BeforeDestroyGroup>]
 public sealed class NavMeshQueryCleanSystem : EntitySystem

@@ -3,18 +3,18 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Which of the shared queries somebody uses; -1 for none.</summary>
+/// <summary>Index of the shared navigation query that the pedestrian uses; -1 for none.</summary>
 public struct NavQueryIndexComponent
 {
     public int Value;
 }
 
-/// <summary>Enabled while somebody asks for a query.</summary>
+/// <summary>Enabled while the pedestrian asks for a query.</summary>
 public struct NavQueryAllocateIndexTag;
 
 /// <summary>
-/// Makes as many queries of the navigation mesh as people may need at once. Each
-/// belongs to one person at a time, so all can look round side by side.
+/// Creates the navigation queries that pedestrians share. Each query belongs to
+/// one pedestrian at a time, so that jobs can use them in parallel.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]
@@ -27,7 +27,7 @@ public sealed class NavMeshQueryHolderSystem : EntitySystem
     {
         public NavigationQuery[] NavMeshQueries;
 
-        /// <summary>The queries that nobody uses. Only the main thread touches them.</summary>
+        /// <summary>Indices of the free queries. Only the main thread may use this queue.</summary>
         public Queue<int> FreeIndices;
     }
 

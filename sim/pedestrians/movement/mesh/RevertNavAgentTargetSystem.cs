@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Sends people back whose path on the navigation mesh leads nowhere, or to a place on which a car stands, and frees those against whom
-/// a car has pressed for too long.
+/// Sends pedestrians back whose path on the navigation mesh is useless or ends where a car stands,
+/// and frees those against whom a car has pressed for too long.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
@@ -59,7 +59,7 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>A path is useless if it couldn't be planned, or makes a long way round to a target that is near.</summary>
+    /// <summary>A path is useless if it couldn't be planned, or makes a long detour to a target that is near.</summary>
     static bool IsUseless(
         NavAgentConfig config,
         Vector3 position,
@@ -71,7 +71,7 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
             && Vector3.Distance(position, steering.SteeringTargetValue) >= config.RevertSteeringTargetDistance
             && navigation.RemainingDistance <= config.RevertEndTargetRemainingDistance;
 
-    /// <summary>A car stands on the target. He sees that when he is near, and would walk round it for as long as it stays.</summary>
+    /// <summary>Whether a car stands on the target. Checked only near it; the pedestrian would circle the car otherwise.</summary>
     static bool IsTaken(in CarHashMapSystem.Singleton cars, NavAgentConfig config, Vector3 position, Vector3 target) =>
         cars.CarHashMap is not null
         && Vector3.Distance(position, target) <= config.RevertEndTargetRemainingDistance

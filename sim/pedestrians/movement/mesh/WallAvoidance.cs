@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>How the navigation mesh carries somebody, and keeps him off its walls.</summary>
+/// <summary>Keeps pedestrians at the height of the navigation mesh and off its walls.</summary>
 struct WallAvoidance
 {
     const float TouchDistance = 0.05f; // metres
-    const float Ahead = 0.05f; // metres beside the line of sight
+    const float Ahead = 0.05f; // metres to the side within which a place counts as straight ahead
 
-    /// <summary>Null in a city whose crowds know no mesh.</summary>
+    /// <summary>Null in cities without a navigation mesh.</summary>
     public NavigationQuery[]? Queries;
     public PedestrianCrowdAvoidanceBlob Config;
 
-    /// <summary>Returns the mesh's height under the person; 0 if he has no query or stands nowhere on it.</summary>
+    /// <summary>Returns the height of the mesh under the pedestrian; 0 if he has no query or isn't on the mesh.</summary>
     public readonly float Avoid(int index, in Walker walker, ref Vector3 steer, ref Vector3 push)
     {
         if (Queries is null || (uint)index >= (uint)Queries.Length)
@@ -47,7 +47,7 @@ struct WallAvoidance
         steer += (away * Config.WallWeight + along * Config.ByPassWeight).Normalized() * (nearness * Config.ForceIntensityNavmesh);
     }
 
-    /// <summary>Looks ahead, and then to the right and left of there. The first wall counts, whichever is the nearest.</summary>
+    /// <summary>Casts rays ahead, right and left. Returns the first wall that is hit, but the distance to the nearest.</summary>
     readonly bool FindWall(NavigationLocation place, in Walker walker, float look, out NavigationHit wall, out float nearest)
     {
         var ahead = walker.Position + walker.Direction * look;
@@ -66,11 +66,11 @@ struct WallAvoidance
         return nearest < float.MaxValue;
     }
 
-    /// <summary>1 or -1: on which side of the place he passes. Those who walk straight at it choose by their numbers.</summary>
+    /// <summary>Returns on which side he passes the place, 1 or -1. If it is straight ahead, his entity index decides.</summary>
     static int SideOf(Vector3 place, in Walker walker)
     {
-        var way = walker.Position - place;
-        float side = walker.Direction.X * way.Z - walker.Direction.Z * way.X;
+        var offset = walker.Position - place;
+        float side = walker.Direction.X * offset.Z - walker.Direction.Z * offset.X;
         return MathF.Abs(side) > Ahead ? MathF.Sign(side) : walker.Entity.Index % 2 == 0 ? 1 : -1;
     }
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Fills talk areas with groups of two to four.</summary>
+/// <summary>Fills talk areas with groups of two to four pedestrians.</summary>
 [CreatedOnRequest]
 [RunsIn<SpawnerGroup>]
 [RunsAfter<PedestrianEntitySpawnerSystem>]
@@ -13,7 +13,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
     PedestrianEntitySpawnerSystem spawner = null!;
     Query areas = null!;
 
-    /// <summary>Keeps the start of the spawner from switching the system on.</summary>
+    /// <summary>Keeps the start of the spawner from switching on this system.</summary>
     public bool ForceDisable { get; set; }
 
     protected override void OnCreate()
@@ -76,7 +76,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         float u = random.NextFloat(), v = random.NextFloat();
         if (area.AreaType == PedestrianAreaShapeType.Square)
             return new Vector3(u * 2 - 1, 0, v * 2 - 1) * area.AreaSize;
-        // The root spreads people evenly over the disc.
+        // The square root spreads the groups evenly over the disc.
         return Vector3.Transform(new Vector3(0, 0, area.AreaSize * MathF.Sqrt(u)), Rotations.Yaw(v * 360));
     }
 
@@ -94,7 +94,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
             areaSeed,
             0,
             allowed);
-        // Nobody can go on from an area without ways: its people would walk to the world's origin.
+        // Without a node to walk to, the group talks for ever. Otherwise its pedestrians would walk to the world's origin.
         if (next == Entity.Null)
             stopTime = float.MaxValue;
         Vector3 nextPosition = Entities.TryRead(next, out LocalToWorld place) ? place.Position : Vector3.Zero;

@@ -2,15 +2,15 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>On a node round which groups of people stand.</summary>
+/// <summary>Marks a node around which groups of pedestrians stand.</summary>
 public struct SpawnAreaComponent
 {
     public PedestrianAreaShapeType AreaType;
 
-    /// <summary>Half the side of a square, or a circle's radius, in metres.</summary>
+    /// <summary>Half the side of a square, or the radius of a circle, in metres.</summary>
     public float AreaSize;
 
-    /// <summary>The least number of groups, and the first that is too many.</summary>
+    /// <summary>Range for the number of groups. The maximum is excluded.</summary>
     public int MinSpawnCount;
     public int MaxSpawnCount;
 }
@@ -25,8 +25,8 @@ public struct TalkAreaSettingsComponent
 
 public struct NodeTalkAreaTag;
 
-/// <summary>Enabled to ask for the area's people.</summary>
+/// <summary>Enabled to request the pedestrians of the area.</summary>
 public struct NodeAreaSpawnRequestedTag;
 
-/// <summary>Enabled while the area has got them.</summary>
+/// <summary>Enabled once the pedestrians of the area have spawned.</summary>
 public struct NodeAreaSpawnedTag;

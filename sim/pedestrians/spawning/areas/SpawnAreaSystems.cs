@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Asks for an area's people when it comes into range.</summary>
+/// <summary>Requests the pedestrians of an area when it comes into range.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class EnableSpawnAreaSystem : EntitySystem
@@ -27,7 +27,7 @@ public sealed class EnableSpawnAreaSystem : EntitySystem
     }
 }
 
-/// <summary>An area out of range gets new people when it comes back.</summary>
+/// <summary>Resets areas that are out of range, so that they get new pedestrians when they are in range again.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class DisableSpawnAreaSystem : EntitySystem

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets single people appear at nodes, for whoever asks for them.</summary>
+/// <summary>Spawns single pedestrians at nodes, on request.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
@@ -10,7 +10,7 @@ public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
     /// <param name="SkinIndex">-1 for any.</param>
     public readonly record struct EventData(Entity NodeEntity, int SkinIndex);
 
-    /// <summary>Takes requests from any thread.</summary>
+    /// <summary>Receives requests from any thread.</summary>
     public struct Singleton
     {
         public ConcurrentQueue<EventData> eventQueue;
@@ -35,7 +35,7 @@ public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
     void Spawn(EventData request)
     {
         if (!Entities.Has<NodeSettingsComponent>(request.NodeEntity))
-            return; // its road has gone meanwhile
+            return; // the node was removed together with its road
         var templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>();
         uint seed = VantrelMathematicsExtension.GetSeed((float)World.Time.ElapsedTime, request.NodeEntity.Index, 0);
         int skinIndex = request.SkinIndex;

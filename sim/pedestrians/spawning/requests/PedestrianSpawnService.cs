@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets the game ask for people at nodes.</summary>
+/// <summary>Lets game code spawn pedestrians at nodes.</summary>
 public sealed class PedestrianSpawnService : SingletonSceneComponent<PedestrianSpawnService>
 {
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;

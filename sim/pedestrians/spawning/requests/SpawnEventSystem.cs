@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Ends the event that somebody has appeared, a frame after it was raised.</summary>
+/// <summary>Disables the spawn event of each pedestrian after one frame.</summary>
 [CreatedOnRequest]
 [RunsIn<SpawnerGroup>]
 [RunsBefore<PedestrianEntitySpawnerSystem>]

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Notices people whom a car touches on their way round another.</summary>
+/// <summary>Starts the escape of pedestrians whom a car touches while they walk round another car.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class AntistuckActivateLocalAvoidanceSystem : BeginSimulationSystemBase

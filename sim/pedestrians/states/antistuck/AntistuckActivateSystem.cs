@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Notices people whom a car touches.</summary>
+/// <summary>Starts the escape of pedestrians whom a car touches.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
@@ -15,7 +15,7 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
         people = Entities.Query()
             .All<HasCollisionTag, DestinationComponent>()
             .None<AntistuckActivateTag, CustomLocomotionTag, CustomMovementTag, CustomRuntimeNpcTag>()
-            .None<IdleTimeComponent>(); // whoever rests or queues stays
+            .None<IdleTimeComponent>(); // pedestrians who rest or queue stay where they are
         RunsOnlyWith(people);
     }
 
@@ -24,7 +24,7 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
         var config = Entities.Singleton<AntistuckConfigReference>().Config;
         foreach (var chunk in people)
         {
-            // Whoever is on his way round a car is freed by those who lead him. Nobody does that for people who always follow paths.
+            // The avoidance systems free pedestrians who are on a detour round a car, but not those who always navigate.
             bool alwaysNavigates = chunk.Has<PersistNavigationTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var destinations = chunk.Write<DestinationComponent>();

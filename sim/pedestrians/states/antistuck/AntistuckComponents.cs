@@ -1,26 +1,26 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Enabled until somebody whom a car touches knows where to go.</summary>
+/// <summary>Enabled while a pedestrian whom a car touches has no place to escape to yet.</summary>
 public struct AntistuckActivateTag;
 
-/// <summary>Enabled when he is clear of it.</summary>
+/// <summary>Enabled when the pedestrian is clear of the car.</summary>
 public struct AntistuckDeactivateTag;
 
-/// <summary>The way out from a car that touches somebody.</summary>
+/// <summary>Where a pedestrian escapes from a car that touches him.</summary>
 public struct AntistuckDestinationComponent
 {
-    /// <summary>Seconds on the world's clock.</summary>
+    /// <summary>World time, in seconds.</summary>
     public float ActivateTimestamp;
     public Vector3 Destination;
 
-    // Away from the car, on the ground.
+    // Direction away from the car, along the ground.
     public Vector3 DstDirection;
     public Quaternion DstRotation;
 
-    // What he did before.
+    // The pedestrian's state before the escape.
     public ActionState PreviousActionState;
     public ActionState PreviousFlags;
 
-    /// <summary>He looks the right way.</summary>
+    /// <summary>The pedestrian has turned away from the car.</summary>
     public bool RotationComplete;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people go on with their walk once they are clear of the car.</summary>
+/// <summary>Lets pedestrians walk on once they are clear of the car.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class AntistuckDeactivateSystem : BeginSimulationSystemBase

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Turns people away from the car that touches them, and then walks them clear of it.</summary>
+/// <summary>Turns pedestrians away from the car that touches them, and then moves them clear of it.</summary>
 [CreatedOnRequest]
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class AntistuckMovementSystem : EntitySystem
@@ -50,7 +50,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
         }
     }
 
-    /// <summary>He turns on the spot first. False once he looks away from the car.</summary>
+    /// <summary>Turns the pedestrian on the spot. Returns false once he faces away from the car.</summary>
     bool Turns(
         AntistuckConfig config,
         in AntistuckDestinationComponent escape,
@@ -63,7 +63,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
         return true;
     }
 
-    /// <summary>False once he is clear, or has tried for long enough.</summary>
+    /// <summary>Moves the pedestrian. Returns false once he is clear of the car, or has tried for too long.</summary>
     bool Walks(
         AntistuckConfig config,
         in AntistuckDestinationComponent escape,

@@ -2,12 +2,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Plans a few steps away from the car.</summary>
+/// <summary>Chooses the place to which pedestrians escape from a car.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class AntistuckTargetSystem : EntitySystem
 {
-    readonly WayBetweenCars ways = new();
+    readonly PathBetweenCars pathSearch = new();
     Query people = null!;
 
     protected override void OnCreate()
@@ -34,20 +34,22 @@ public sealed class AntistuckTargetSystem : EntitySystem
             var isOver = chunk.Enabled<AntistuckDeactivateTag>();
             foreach (int i in chunk)
             {
-                var way = (transforms[i].Position - collisions[i].CollidablePosition).Flat().Normalized();
-                // Nobody gets clear who stands exactly in the car's middle, or who is about to do something else.
-                if (way == Vector3.Zero || requests[i].HasNextState || states[i].ActionState is ActionState.Default or ActionState.Idle)
+                var direction = (transforms[i].Position - collisions[i].CollidablePosition).Flat().Normalized();
+                // There is no direction out of the exact middle of a car, and a pedestrian about to change his state doesn't escape either.
+                if (direction == Vector3.Zero
+                    || requests[i].HasNextState
+                    || states[i].ActionState is ActionState.Default or ActionState.Idle)
                 {
                     isOver[i] = true;
                     continue;
                 }
-                way = ClearOf(way, transforms[i].Position, destinations[i].Value, offset);
+                direction = ClearOf(direction, transforms[i].Position, destinations[i].Value, offset);
                 escapes[i] = new AntistuckDestinationComponent
                 {
                     ActivateTimestamp = (float)World.Time.ElapsedTime,
-                    Destination = (transforms[i].Position + way * offset).Flat(),
-                    DstDirection = way,
-                    DstRotation = Rotations.Look(way),
+                    Destination = (transforms[i].Position + direction * offset).Flat(),
+                    DstDirection = direction,
+                    DstRotation = Rotations.Look(direction),
                     PreviousActionState = states[i].ActionState,
                     PreviousFlags = states[i].AdditiveStateFlags,
                 };
@@ -57,16 +59,16 @@ public sealed class AntistuckTargetSystem : EntitySystem
     }
 
     /// <summary>
-    /// Straight away from it, but where cars stand close together that leads into the next. Then he goes on between them.
+    /// Returns the direction straight away from the car. If another car is there, it leads between the cars towards the target instead.
     /// </summary>
-    Vector3 ClearOf(Vector3 way, Vector3 place, Vector3 target, float offset)
+    Vector3 ClearOf(Vector3 direction, Vector3 place, Vector3 target, float offset)
     {
         if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
-            return way;
-        if (!WayBetweenCars.IsBarred(cars.CarHashMap, place, place + way * offset, margin: 0)
-            || !ways.TryFind(cars.CarHashMap, place, target, out var next))
-            return way;
+            return direction;
+        if (!PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + direction * offset, margin: 0)
+            || !pathSearch.TryFind(cars.CarHashMap, place, target, out var next))
+            return direction;
         var between = (next - place).Flat().Normalized();
-        return between == Vector3.Zero ? way : between;
+        return between == Vector3.Zero ? direction : between;
     }
 }

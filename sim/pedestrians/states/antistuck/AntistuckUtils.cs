@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Takes somebody whom a car touches out of the usual movement, and gives him back to it.</summary>
+/// <summary>Starts and ends the escape of pedestrians from a car that touches them.</summary>
 public static class AntistuckUtils
 {
     public static void ActivateAntistuck(EntityCommandBuffer commandBuffer, Entity entity) => commandBuffer.Run(entity, Begin);
 
-    /// <summary>In a city without such escapes he turns back.</summary>
+    /// <summary>Starts the escape. If escapes are disabled, the pedestrian turns back instead.</summary>
     public static void ActivateAntistuck(
         EntityCommandBuffer commandBuffer,
         Entity entity,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Leads people away from a car that touches them.</summary>
+/// <summary>Leads pedestrians away from a car that touches them.</summary>
 public sealed class EscapeLeader : Leader
 {
     public static readonly EscapeLeader Instance = new();

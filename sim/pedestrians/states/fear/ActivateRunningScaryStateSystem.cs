@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people run who have taken fright: on along their way, or back if that leads to what frightens them. Some scream.</summary>
+/// <summary>Makes frightened pedestrians run: onward, or back if the danger lies ahead. Some scream.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase

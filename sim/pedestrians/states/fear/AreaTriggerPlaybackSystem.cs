@@ -2,10 +2,10 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Somebody was near a place that does something to people.</summary>
+/// <summary>Reports that a pedestrian was in a trigger area.</summary>
 public readonly record struct AreaTriggerInfo(Entity NpcEntity, Vector3 TriggerPosition, TriggerAreaType TriggerAreaType);
 
-/// <summary>Lets places work in the people whom they reached in the last frame.</summary>
+/// <summary>Applies the effect of trigger areas to the pedestrians who were found in them in the last frame.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 public sealed class AreaTriggerPlaybackSystem : EventConsumerSystemBase<AreaTriggerInfo>

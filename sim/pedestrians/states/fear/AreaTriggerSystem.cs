@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Finds out who stands near a place that does something to people. What it does follows in the next frame.</summary>
+/// <summary>Finds the pedestrians in trigger areas. The effect follows in the next frame.</summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class AreaTriggerSystem : EntitySystem
@@ -15,12 +15,12 @@ public sealed class AreaTriggerSystem : EntitySystem
     {
         triggers = Entities.Query().All<TriggerComponent>();
         people = Entities.Query().All<LocalToWorld, TriggerConsumerTag>()
-            .None<HasImpactTriggerTag, CustomRuntimeNpcTag>(); // whom his scene leads has nowhere to run
+            .None<HasImpactTriggerTag, CustomRuntimeNpcTag>(); // characters led by a scene have no destination to run to
         RunsOnlyWith(triggers);
         RunsOnlyWith<TriggerConfigReference>();
     }
 
-    /// <summary>Whoever gives the world these systems makes the other one after this.</summary>
+    /// <summary>The playback system is created after this one, so it can't be fetched earlier.</summary>
     protected override void OnStartRunning() => playback = World.GetOrCreate<AreaTriggerPlaybackSystem>();
 
     protected override void OnUpdate()
@@ -48,7 +48,7 @@ public sealed class AreaTriggerSystem : EntitySystem
                     hits.Add(new AreaTriggerInfo(chunk.Entities[i], trigger.Position, trigger.TriggerAreaType));
         }
 
-        /// <summary>The first that reaches so far. Each works only in its own cell and in those round it.</summary>
+        /// <summary>Returns the first trigger within reach. A trigger works only in its own cell and the eight around it.</summary>
         bool FindTrigger(Vector3 position, out TriggerComponent found)
         {
             var cell = HashMapHelper.GetHashPosition(position.Flat(), cellSize);

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 public static class AreaTriggerUtils
 {
-    /// <summary>Lets a place work in somebody.</summary>
+    /// <summary>Starts the effect of a trigger area on a pedestrian.</summary>
     public static void AddTrigger(EntityCommandBuffer commands, TriggerConfig config, Entity person, in AreaTriggerInfo trigger)
     {
         if (trigger.TriggerAreaType == TriggerAreaType.FearPointTrigger)

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Makes places that frighten people for a short time, such as where somebody
-/// shoots. Asked again at the same spot, it keeps the one that is there.
+/// Creates areas that frighten pedestrians for a short time, for example where shots
+/// are fired. A repeated request at the same place reuses the existing area.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>]
@@ -22,9 +22,9 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
 
     readonly Dictionary<int, EntityData> data = [];
 
-    /// <param name="distance">How far it is noticed, in metres; 0 for 12.</param>
+    /// <param name="distance">Radius in metres; 0 for 12.</param>
     /// <param name="duration">Seconds; 0 for 2.</param>
-    /// <param name="autoLifetimeRegister">Off, the caller destroys it.</param>
+    /// <param name="autoLifetimeRegister">If false, the caller has to destroy the area.</param>
     public static Entity CreateScaryTriggerStatic(
         Vector3 position,
         float distance = 0,

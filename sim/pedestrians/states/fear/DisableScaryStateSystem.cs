@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people walk again when their fright is over.</summary>
+/// <summary>Lets pedestrians walk again when they are no longer frightened.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class DisableScaryStateSystem : BeginSimulationSystemBase

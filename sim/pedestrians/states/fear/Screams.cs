@@ -3,10 +3,10 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>On the sound of somebody who screams.</summary>
+/// <summary>Marks the sound entity of a scream.</summary>
 public struct ScreamSoundTag;
 
-/// <summary>Lets a few of those who take fright cry out. Nobody does in a world that can't be heard, or doesn't say how they do.</summary>
+/// <summary>Lets a few frightened pedestrians scream, if the world has sounds and a <see cref="ScaryTriggerConfig"/>.</summary>
 sealed class Screams(EntityManager entities)
 {
     const float LongestScream = 2; // seconds
@@ -47,7 +47,7 @@ sealed class Screams(EntityManager entities)
             .NextFloat(config.MinScreamDelay, config.MaxScreamDelay);
         commands.Add<ScreamSoundTag>(scream);
         commands.Add(scream, new SoundDelayData { Duration = delay });
-        // Else it would count as heard for as long as there is whoever screamed.
+        // Without an end time the scream would count until its pedestrian is removed.
         commands.Add(scream, new LifeTimeComponent { DestroyTimeStamp = now + delay + LongestScream });
     }
 }

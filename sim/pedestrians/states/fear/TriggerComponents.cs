@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>A place that does something to the people near it.</summary>
+/// <summary>An area that affects the pedestrians in it.</summary>
 public struct TriggerComponent
 {
     public Vector3 Position;
@@ -10,27 +10,27 @@ public struct TriggerComponent
     public TriggerAreaType TriggerAreaType;
 }
 
-/// <summary>Notices such places.</summary>
+/// <summary>Marks pedestrians whom trigger areas can affect.</summary>
 public struct TriggerConsumerTag;
 
-/// <summary>There while a place works in somebody; no other reaches him meanwhile.</summary>
+/// <summary>Present while a trigger area affects the pedestrian. Other areas don't affect him meanwhile.</summary>
 public struct HasImpactTriggerTag;
 
-/// <summary>Ends the impact. Without it, it lasts until somebody else ends it.</summary>
+/// <summary>Ends the effect after a time. Without this component, another system has to end it.</summary>
 public struct ImpactTriggerData
 {
     /// <summary>Seconds.</summary>
     public float Duration;
 
-    /// <summary>On the world's clock, in seconds; 0 before the time has begun.</summary>
+    /// <summary>World time, in seconds; 0 before the countdown has begun.</summary>
     public float EndTime;
 }
 
-/// <summary>Enabled while somebody has yet to take fright.</summary>
+/// <summary>Enabled until the pedestrian reacts to what frightened him.</summary>
 public struct ProcessScaryRunningTag
 {
     public Vector3 TriggerPosition;
 }
 
-/// <summary>Enabled while somebody flees.</summary>
+/// <summary>Enabled while the pedestrian flees.</summary>
 public struct ScaryRunningTag;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Ends what places do to people when its time is over.</summary>
+/// <summary>Ends the effects of trigger areas when their time is over.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TriggerImpactSystem : BeginSimulationSystemBase

@@ -2,29 +2,27 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What a pedestrian who wants to cross where there is no light sees of the cars.</summary>
+/// <summary>What the cars on a crosswalk without lights mean for a pedestrian who wants to cross.</summary>
 enum ViewFromKerb
 {
     Free,
 
     /// <summary>Cars stand between the pedestrian and the other side, and none of them can drive on for now.</summary>
-    Barred,
+    Blocked,
 
-    /// <summary>A car comes, or may move off while the pedestrian is in front of it.</summary>
+    /// <summary>A car is coming, or may move off while the pedestrian is in front of it.</summary>
     Dangerous,
 }
 
-/// <summary>Judges for a pedestrian at the kerb what the cars on a crossing do.</summary>
+/// <summary>Checks the cars on a crosswalk for a pedestrian at the kerb.</summary>
 readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, CrosswalkConfig config)
 {
     const float PersonWidth = 0.5f; // metres
     const float Standing = 0.2f; // metres a second
 
-    /// <summary>Length of the road before a car that is about to move off on which no pedestrian steps.</summary>
+    /// <summary>Pedestrians don't step onto the road within this distance in front of a car that is about to move off.</summary>
     const float BeforeBumper = 1.5f; // metres
 
-    /// <param name="place">Where the pedestrian stands.</param>
-    /// <param name="target">Where the pedestrian wants to go.</param>
     public ViewFromKerb Look(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target)
     {
         var view = ViewFromKerb.Free;
@@ -38,7 +36,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
                 if (IsHeldUp(car))
                 {
                     if (Covers(car, place, target, ahead: 0))
-                        view = ViewFromKerb.Barred;
+                        view = ViewFromKerb.Blocked;
                 }
                 else if (Covers(car, place, target, BeforeBumper + config.BrakingRate * MathF.Max(car.Speed, 0)))
                     return ViewFromKerb.Dangerous;
@@ -48,11 +46,11 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
 
     bool Comes(in CarHashData car, Vector3 place)
     {
-        Vector3 way = place - car.Position;
-        return car.Speed >= config.MinSpeed && Vector3.Dot(way, car.Forward) >= 0 && way.Length() < config.BrakingRate * car.Speed;
+        Vector3 offset = place - car.Position;
+        return car.Speed >= config.MinSpeed && Vector3.Dot(offset, car.Forward) >= 0 && offset.Length() < config.BrakingRate * car.Speed;
     }
 
-    /// <summary>Whether the car stands and can't move off soon, because what holds it up stands as well.</summary>
+    /// <summary>Whether the car stands and can't move off soon, because what blocks it also stands.</summary>
     bool IsHeldUp(in CarHashData car)
     {
         if (MathF.Abs(car.Speed) >= Standing)
@@ -69,7 +67,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
             : !cars.TryGetValue(ahead, out var other) || MathF.Abs(other.Speed) < Standing;
     }
 
-    /// <param name="ahead">Metres before the car that count as covered by it.</param>
+    /// <param name="ahead">Length of the road in front of the car, in metres, that counts as covered, too.</param>
     static bool Covers(in CarHashData car, Vector3 from, Vector3 to, float ahead)
     {
         var size = car.Bounds.Extents.To2DSpace() + new Vector2(0, ahead / 2);

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Lets those who wait at a light cross once it is green, and notices who no longer stands idle. Before the state
-/// system it would take those who have just appeared at a crossing for walkers, and send them over at red.
+/// Lets pedestrians cross when their light turns green, and clears <see cref="IdleTag"/> when they no longer stand. Running before the
+/// state system, it would take pedestrians who have just spawned at a crosswalk for walkers and send them over at red.
 /// </summary>
 [RunsIn<PreEarlyJobGroup>]
 [RunsAfter<PedestrianStateSystem>]
@@ -54,7 +54,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
 
     static bool IsWaiting(in StateComponent state, in NextStateComponent next) => state.HasActionState(next, ActionState.WaitForGreenLight);
 
-    /// <summary>What follows the wait: itself as long as it lasts, none for somebody whom something else has stopped.</summary>
+    /// <summary>Returns the state after the wait: the same while it lasts, or the default if something else stopped him.</summary>
     ActionState AfterWaiting(in StateComponent state, in DestinationComponent destination, out bool waitsForCars)
     {
         waitsForCars = false;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people rest at an idle node for as long as the node says, then sends them on.</summary>
+/// <summary>Lets pedestrians rest at an idle node for the time that the node sets, and then sends them on.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class IdleTimeSystem : BeginSimulationSystemBase
@@ -45,11 +45,11 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
         }
         else if (Entities.Exists(rest.IdleNode))
             Log.WarnOnce(
-                $"People can't rest at a node that doesn't say for how long: {nameof(PedestrianNodeKinds)} has to give it a {nameof(NodeIdleComponent)}.");
+                $"Pedestrians can't rest at a node without a duration: {nameof(PedestrianNodeKinds)} has to give it a {nameof(NodeIdleComponent)}.");
         GetCommandBuffer().LetGo(person, RestLeader.Instance);
     }
 
-    /// <summary>The time is up, or something else has come between.</summary>
+    /// <summary>Whether the time is over or the pedestrian has another state by now.</summary>
     static bool HasEnded(in IdleTimeComponent rest, float now, in StateComponent state, in NextStateComponent next)
     {
         bool isOver = now >= rest.DisableIdleTimestamp;

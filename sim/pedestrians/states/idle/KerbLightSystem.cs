@@ -2,12 +2,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Keeps those on the pavement who set out at green, but haven't got to the road when it ends.</summary>
+/// <summary>Stops pedestrians who set out at green but are still on the pavement when the light turns red.</summary>
 [RunsIn<PreEarlyJobGroup>]
 [RunsAfter<IdleSystem>]
 public sealed class KerbLightSystem : EntitySystem, IChunkJob
 {
-    /// <summary>Metres from a crossing's node within which one is still on the pavement.</summary>
+    /// <summary>Distance in metres from the crosswalk's node within which a pedestrian is still on the pavement.</summary>
     const float Pavement = 0.8f;
 
     Query people = null!;
@@ -35,8 +35,8 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
             if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light)
                 || light.State == LightState.Green)
                 continue;
-            var way = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
-            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, way) < Pavement)
+            var direction = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
+            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, direction) < Pavement)
                 requests[i].TryToSetNextState(ActionState.WaitForGreenLight);
         }
     }

@@ -3,32 +3,30 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// Makes a pedestrian who has seen a car wait a little longer where there is no light. Written by <see cref="PedestrianCrosswalkSystem"/>.
-/// </summary>
+/// <summary>Makes a pedestrian who has seen a car wait a little longer at a crosswalk without lights.</summary>
 public struct KerbCautionComponent
 {
-    /// <summary>When the road will have been safe for long enough, in seconds on the world's clock.</summary>
+    /// <summary>World time in seconds from which the pedestrian may set out.</summary>
     public float SafeFrom;
 }
 
 /// <summary>
-/// Lets pedestrians look for cars where they cross without a light. They set out when no car comes, also between
+/// Makes pedestrians look out for cars at crosswalks without lights. They set out when no car is coming, also between
 /// cars that stand, and stop again in their first steps if a car comes after all.
 /// </summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class PedestrianCrosswalkSystem : EntitySystem
 {
-    /// <summary>PERF: a pedestrian who waits behind standing cars looks for room between them only once in so many frames.</summary>
+    /// <summary>PERF: a pedestrian who waits behind standing cars looks for a gap only once in this many frames.</summary>
     const int FramesPerLook = 50;
 
     /// <summary>
-    /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars move on
-    /// by fits and starts, and the pedestrian would take a step at each of their stops.
+    /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars creep on
+    /// with short stops, and the pedestrian would take a step at each stop.
     /// </summary>
     const float Caution = 0.25f; // seconds
 
-    readonly WayBetweenCars ways = new();
+    readonly PathBetweenCars pathSearch = new();
     Query people = null!;
     CrosswalkConfig config = null!;
     CarsOnCrossing cars;
@@ -73,9 +71,9 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 var view = Look(destination, position);
                 if (view == ViewFromKerb.Dangerous)
                     cautions[i].SafeFrom = now + Caution;
-                // Between standing cars, a pedestrian looks for room only now and then, and would miss it if a car had just moved up.
+                // The extra wait doesn't apply between standing cars: a gap is looked for so rarely that he would miss it.
                 bool hasToWait = !isIdle[i] ? view == ViewFromKerb.Dangerous
-                    : view == ViewFromKerb.Barred ? !SeesRoom(chunk.Entities[i], position, destination.Value)
+                    : view == ViewFromKerb.Blocked ? !SeesRoom(chunk.Entities[i], position, destination.Value)
                     : now < cautions[i].SafeFrom;
                 if (hasToWait)
                 {
@@ -90,7 +88,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                     isIdle[i] = false;
                     next.TryToSetNextState(ActionState.CrossingTheRoad);
                 }
-                if (view == ViewFromKerb.Barred && !progress.IsEmpty)
+                if (view == ViewFromKerb.Blocked && !progress.IsEmpty)
                     LeadRoundCars(ref progress[i]);
                 if (Vector3.Distance(position, destination.PreviousDestination) > config.DistanceFromCrosswalk)
                     isWatching[i] = false;
@@ -99,7 +97,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     }
 
     /// <summary>
-    /// Whoever flees from a kerb mustn't stay idle: he would run round on the spot, because nobody sees that he is where he wanted to go.
+    /// Whether the pedestrian crosses or waits to cross. One who flees doesn't count: if he stayed idle,
+    /// nothing would notice that he has reached his target, and he would run round on the spot.
     /// </summary>
     bool Crosses(in StateComponent state, in NextStateComponent next) =>
         !state.HasAnyAdditiveStateFlags()
@@ -112,12 +111,12 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
             : ViewFromKerb.Free;
 
     bool SeesRoom(Entity person, Vector3 position, Vector3 target) =>
-        (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && ways.HasRoom(carsOnGround, position, target);
+        (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && pathSearch.HasRoom(carsOnGround, position, target);
 
     /// <summary>Leads a pedestrian round the cars at once. Elsewhere, pedestrians are led only when they are stuck.</summary>
     void LeadRoundCars(ref CrowdProgress progress)
     {
-        if (!progress.NeedsWay)
-            progress.NextLook = (float)World.Time.ElapsedTime;
+        if (!progress.NeedsPath)
+            progress.NextSearch = (float)World.Time.ElapsedTime;
     }
 }

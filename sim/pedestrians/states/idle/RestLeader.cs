@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people stand at a node for a while: to rest, or in the queue of a stop.</summary>
+/// <summary>Makes pedestrians stand at a node for a while, to rest or to queue at a stop.</summary>
 public sealed class RestLeader : Leader
 {
     public static readonly RestLeader Instance = new();
@@ -16,7 +16,7 @@ public sealed class RestLeader : Leader
         StopDoing(entities, person, ActionState.Idle);
     }
 
-    /// <summary>For whoever has come to an idle node.</summary>
+    /// <summary>Starts the rest of a pedestrian who has reached an idle node.</summary>
     public static void Begin(EntityManager entities, Entity person)
     {
         if (!HandOver(entities, person, Instance))

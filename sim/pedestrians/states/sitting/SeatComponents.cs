@@ -9,31 +9,31 @@ public enum SitState
     IdleAfterAchievedExit = 4,
 }
 
-/// <summary>The seat that somebody has taken. It is there until the seat is free again, also after he is gone.</summary>
+/// <summary>The seat that a pedestrian has reserved. It outlives the pedestrian, so that the seat is always released.</summary>
 public struct SeatSlotLinkedComponent : IOutlivesEntity
 {
-    /// <summary>Seconds on the world's clock.</summary>
+    /// <summary>World time in seconds at which the present <see cref="SitState"/> ends.</summary>
     public float DeactivateTimestamp;
     public bool Exited;
     public SitState SitState;
 
-    /// <summary>The bench's node.</summary>
+    /// <summary>The node of the bench.</summary>
     public Entity SeatEntity;
     public int SeatIndex;
     public Vector3 SeatPosition;
     public Quaternion SeatRotation;
 
-    /// <summary>Before the bench.</summary>
+    /// <summary>Place in front of the seat.</summary>
     public Vector3 EnterSeatPosition;
 }
 
-/// <summary>Enabled until somebody has stood up.</summary>
+/// <summary>Enabled until the pedestrian has stood up.</summary>
 public struct BenchWaitForExitTag;
 
-/// <summary>Enabled when somebody has got to his seat, or away from it.</summary>
+/// <summary>Enabled when the pedestrian has reached his seat, or has left it.</summary>
 public struct SeatAchievedTargetTag;
 
-/// <summary>Enabled while somebody sits down or gets up.</summary>
+/// <summary>Enabled while the pedestrian sits down or gets up.</summary>
 public struct BenchCustomMovementTag;
 
 public static class BenchStateExtension

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Counts people among all others once they have left their talk area's group.</summary>
+/// <summary>Removes the talk area's mark from pedestrians who have stopped talking, so that they count as ordinary pedestrians.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsAfter<StopTalkStateSystem>]

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Sends people on who have talked long enough, and lets go of those whom something else has torn away.</summary>
+/// <summary>Ends the talks that are over, or whose pedestrian does something else by now.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class StopTalkStateSystem : BeginSimulationSystemBase
@@ -10,7 +10,7 @@ public sealed class StopTalkStateSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        // Raised when the talk begins. While a gesture holds, no animator answers it, so it stays on for as long as somebody talks.
+        // The event is raised when the talk begins. No animation system clears it during gestures, so it stays enabled for the whole talk.
         talkers = Entities.Query().All<TalkComponent, StateComponent, NextStateComponent, MovementStateChangedEventTag>();
         RunsOnlyWith<TalkComponent>();
     }
@@ -31,7 +31,7 @@ public sealed class StopTalkStateSystem : BeginSimulationSystemBase
 
     static bool IsOver(in TalkComponent talk, float now) => talk.StopTalkingTime != 0 && talk.StopTalkingTime < now;
 
-    /// <summary>He does something else, or runs while he would like to talk.</summary>
+    /// <summary>Whether the pedestrian has another state, or moves although he should talk.</summary>
     static bool HasMovedOn(in StateComponent state) =>
         !state.IsDefaltActionState()
         && (!state.HasActionStateFlag(ActionState.Talking)

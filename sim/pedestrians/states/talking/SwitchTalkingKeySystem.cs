@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives people who talk another gesture every few seconds.</summary>
+/// <summary>Changes the gestures of talking pedestrians every few seconds.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class SwitchTalkingKeySystem : EntitySystem

@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>There while somebody stands and talks. Times on the world's clock, in seconds.</summary>
+/// <summary>Present while a pedestrian stands and talks. Times are world time, in seconds.</summary>
 public struct TalkComponent
 {
-    /// <summary>When the next gesture is due.</summary>
+    /// <summary>Time of the next gesture.</summary>
     public double SwitchTalkingTime;
 
-    /// <summary>0 for never.</summary>
+    /// <summary>0 to talk for ever.</summary>
     public double StopTalkingTime;
 }
 
-/// <summary>On those who were placed in a talk area. They count as its people until they have walked off.</summary>
+/// <summary>Marks pedestrians who spawned in a talk area. It is removed when their talk ends.</summary>
 public struct TalkAreaComponent;

@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets people stand and talk.</summary>
+/// <summary>Leads pedestrians who stand and talk.</summary>
 public sealed class TalkLeader : Leader
 {
     public static readonly TalkLeader Instance = new();

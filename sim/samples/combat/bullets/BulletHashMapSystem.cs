@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Files every bullet by the square of ground over which it flies, once a frame.</summary>
+/// <summary>Stores every bullet by the square of ground over which it flies, once a frame.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 public sealed class BulletHashMapSystem : SimpleSystemBase, IChunkJob

@@ -15,7 +15,7 @@ public enum NpcLocationType
     InHouse = 2,
 }
 
-/// <summary>On a character: the key under which the factories know it.</summary>
+/// <summary>Tells the key under which the factories know a character.</summary>
 public interface INpcIDProvider
 {
     string ID { get; }

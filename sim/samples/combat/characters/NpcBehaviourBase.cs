@@ -18,7 +18,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 
     Vector3 shootDirection;
 
-    /// <summary>The animation has raised its event for a shot, and the shot is fired as soon as the weapon is ready.</summary>
+    /// <summary>Whether the animation has raised its event for a shot. The shot is fired as soon as the weapon is ready.</summary>
     bool shootTriggered;
 
     public NpcLocationType locationType;
@@ -29,7 +29,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     public NpcWeaponHolder WeaponHolder { get; private set; } = null!;
 
     /// <summary>
-    /// Whether the player or the character's entity controls it. Only then the session stores that the weapon was put away.
+    /// Whether the player or the character's entity controls the character. Only then the session stores that the weapon was put away.
     /// </summary>
     public bool CanControl { get; set; }
 
@@ -57,7 +57,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     /// <summary>Destroys the character's entity, if it has one.</summary>
     public virtual void DestroyEntity() { }
 
-    /// <summary>The character's feet have touched the ground after a fall.</summary>
+    /// <summary>Called when the character's feet have touched the ground after a fall.</summary>
     public virtual void Landed() { }
 
     /// <param name="shootDirection">Zero if the character should stop shooting.</param>

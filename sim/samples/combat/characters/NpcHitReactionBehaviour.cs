@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has a character flinch when it is hit, and fall over when it dies.</summary>
+/// <summary>Makes a character flinch when it is hit, and fall over when it dies.</summary>
 public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
 {
     public const string HitFrontDirectionKey = "HitFrontDirection",

@@ -32,8 +32,8 @@ public sealed class NpcWeaponHolder : SceneComponent, IFactionProvider
     public float CurrentAnimatorWeaponID { get; private set; }
 
     /// <summary>
-    /// The component of the character that holds the weapons. In a car the character has another one, so it is looked up again after the
-    /// last one was removed.
+    /// The behaviour of the character that holds the weapons. A character in a car has another behaviour component, so this looks the
+    /// component up again when the old one was removed.
     /// </summary>
     public NpcBehaviourBase NpcBase => field.Exists() ? field : field = Get<NpcBehaviourBase>()!;
 

@@ -9,7 +9,7 @@ public interface IAIShotTargetProvider : IShootTargetProvider
     Vector3 TargetVelocity { get; }
 }
 
-/// <summary>Has the officers in a police car shoot when the player is near and can see the car.</summary>
+/// <summary>Makes the officers in a police car shoot when the player is near and can see the car.</summary>
 public sealed class AiNpcCarBehaviour : NpcCarBehaviour
 {
     IAIShotTargetProvider? shootTargetProvider;

@@ -75,7 +75,7 @@ public sealed class ChaserController : SceneComponent
 
     public void StartChase() => IsChasing = true;
 
-    /// <summary>Sends no more cars. Those on the road continue the chase.</summary>
+    /// <summary>Sends no more cars. Cars that are on the road already continue the chase.</summary>
     public void StopChasing()
     {
         IsChasing = false;

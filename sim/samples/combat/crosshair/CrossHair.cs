@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On the object that shows where the player aims.</summary>
+/// <summary>Marks the scene object that shows where the player aims.</summary>
 public sealed class CrossHair : SceneComponent;
 
 /// <summary>The size of the crosshair.</summary>

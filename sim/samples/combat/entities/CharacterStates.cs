@@ -17,7 +17,7 @@ public struct NpcCombatStateComponent
 {
     public bool IsShooting;
 
-    /// <summary>The weapon slows the character down to this share of its speed. 0 means that it doesn't slow it down.</summary>
+    /// <summary>The weapon slows the character down to this share of its speed. 0 if the weapon doesn't slow it down.</summary>
     public float ReducationFactor;
 }
 
@@ -34,11 +34,11 @@ public struct AnimatorStateComponent
 {
     public bool IsFalling;
 
-    /// <summary>The fall began close to the ground.</summary>
+    /// <summary>Whether the fall began close to the ground.</summary>
     public bool ShortFalling;
     public bool StartedLanding;
 
-    /// <summary>The character's feet have touched the ground.</summary>
+    /// <summary>Whether the character's feet have touched the ground.</summary>
     public bool IsLanded;
 }
 

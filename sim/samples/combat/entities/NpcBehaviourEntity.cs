@@ -44,7 +44,7 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
     }
 
     /// <param name="targetRotation">
-    /// The rotation of the character after its arrival. With the identity, it keeps the one with which it arrives.
+    /// The rotation of the character after its arrival. With the identity, the character isn't turned when it arrives.
     /// </param>
     public void SetCustomTarget(Vector3 targetPosition, Quaternion targetRotation)
     {

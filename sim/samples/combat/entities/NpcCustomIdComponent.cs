@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On a character that the scene's own code creates: the key of the character that replaces it while it sits in a car.</summary>
+/// <summary>
+/// The key of the character that replaces this one while it sits in a car. It is needed for characters that the scene's own code creates.
+/// </summary>
 public sealed class NpcCustomIdComponent : SceneComponent, INpcIDProvider
 {
     public string id = "";

@@ -92,7 +92,7 @@ public sealed class PedestrianEntityHealthBehaviour : NpcEntityHealthBehaviour
     protected override void ActivateDeathVFX()
     {
         base.ActivateDeathVFX();
-        // The ragdoll is removed some time after this moment. With an older one it would be removed at once.
+        // The ragdoll is removed some time after this moment. With an older time it would be removed at once.
         EntityManager.Write<RagdollComponent>(RelatedEntity).ActivationTime = (float)DefaultWorldHolder.Of(Host).Time.ElapsedTime;
         EntityManager.SetEnabled<RagdollActivateEventTag>(RelatedEntity, true);
     }

@@ -11,10 +11,10 @@ public struct NpcTargetComponent
     public bool HasShootingTarget;
 }
 
-/// <summary>On an enemy of the player.</summary>
+/// <summary>Marks enemies of the player.</summary>
 public struct EnemyNpcTag;
 
-/// <summary>On an enemy while it fights.</summary>
+/// <summary>Marks an enemy while it fights.</summary>
 public struct EnemyNpcCombatStateTag;
 
 public struct EnemyNpcTargetComponent
@@ -28,14 +28,14 @@ public struct NpcCustomDestinationComponent
 {
     public Vector3 Destination;
 
-    /// <summary>The rotation of the character after its arrival. With the identity, it keeps the one with which it arrives.</summary>
+    /// <summary>The rotation of the character after its arrival. With the identity, the character isn't turned when it arrives.</summary>
     public Quaternion DstRotation;
 }
 
-/// <summary>On a character whose route to its destination has yet to be planned.</summary>
+/// <summary>Marks a character whose route to its destination has yet to be planned.</summary>
 public struct NpcInitializeCustomDestinationTag;
 
-/// <summary>On a character that has arrived at its destination.</summary>
+/// <summary>Marks a character that has arrived at its destination.</summary>
 public struct NpcCustomReachComponent;
 
 /// <summary>Asks for the character's destination to be removed.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has the characters in a car lean out of the windows to shoot, and duck when none of them has shot for a while.</summary>
+/// <summary>Makes the characters in a car lean out of the windows to shoot, and duck when none of them has shot for a while.</summary>
 public class NpcCarBehaviour : SceneComponent
 {
     public const float MaxIdleTime = 5; // seconds without a shot after which the characters duck
@@ -53,7 +53,7 @@ public class NpcCarBehaviour : SceneComponent
     }
 }
 
-/// <summary>Has all characters in the player's car shoot where the player aims.</summary>
+/// <summary>Makes all characters in the player's car shoot where the player aims.</summary>
 public sealed class PlayerNpcCarBehaviour : NpcCarBehaviour
 {
     public IShootTargetProvider targetProvider = new EmptyTargetProvider();

@@ -29,7 +29,7 @@ public interface INpcInCar : INpcIDProvider
     void Initialize(CarSlot carSlot);
     void Shoot(Vector3 direction);
 
-    /// <summary>The character leans out of the window, or ducks.</summary>
+    /// <summary>Makes the character lean out of the window, or duck.</summary>
     void Show(bool isShowing);
     void SnapHide();
     void Dispose();
@@ -57,7 +57,7 @@ public interface INpcInteractCarService
         Action<SceneObject?>? onExit);
 }
 
-/// <summary>On a character: called when it gets into a car or out of it.</summary>
+/// <summary>Told when its character gets into a car or out of it.</summary>
 public interface ICustomSlotBehaviour
 {
     void SwitchEnteredState(SceneObject vehicle, bool isEntered);

@@ -15,7 +15,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
 
     readonly Dictionary<int, Entity> hashContainer = [];
 
-    /// <summary>For each debugger the lanes whose cars were created, but not yet passed to the debugger by <see cref="AddCar"/>.</summary>
+    /// <summary>For each debugger, the lanes whose cars were created, but not yet passed to the debugger by <see cref="AddCar"/>.</summary>
     readonly Dictionary<Entity, Queue<int>> currentIndexes = [];
     TrafficSpawnerSystem trafficSpawnerSystem = null!;
     Query waiting = null!, newCars = null!;
@@ -145,7 +145,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
 
     public DynamicBuffer<SpawnedCarDataElement> GetSpawnedCars(Entity debugger) => Entities.Buffer<SpawnedCarDataElement>(debugger);
 
-    /// <summary>Enters a new test car in its debugger's list, and applies the settings of its lane.</summary>
+    /// <summary>Adds a new test car to its debugger's list, and applies the settings of its lane.</summary>
     public void AddCar(EntityCommandBuffer commands, Entity car, int hash)
     {
         Entity debugger = GetDebugger(hash);

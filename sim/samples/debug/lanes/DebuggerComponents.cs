@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>On the entity of a debugger.</summary>
+/// <summary>Identifies a debugger on its entity.</summary>
 public struct TrafficRoadDebuggerInfo
 {
     public int InstanceId;

@@ -114,7 +114,7 @@ public abstract class JoystickBase : SceneComponent
         return isAcross ? 0 : MathF.Sign(value);
     }
 
-    /// <summary>For joysticks whose base follows the finger.</summary>
+    /// <summary>Needed by joysticks whose base follows the finger.</summary>
     protected Vector2 ScreenPointToAnchoredPosition(Vector2 pixels) =>
         baseRect is null
             ? Vector2.Zero

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>On a car template from which the components of the traffic have to be removed.</summary>
+/// <summary>Marks a car template from which the components of the traffic have to be removed.</summary>
 [BakingOnly]
 public struct TrafficComponentCleanerTag
 {

@@ -29,14 +29,14 @@ public class VehicleCollectionBakerRef : SceneComponent
     public VehicleDataCollection? VehicleDataCollection => vehicleDataHolder?.VehicleDataCollection;
 }
 
-/// <summary>On an entity of its own: the template of a car.</summary>
+/// <summary>Refers to the template of a car. It is on an entity of its own.</summary>
 public struct TemplateContainer
 {
     public Entity Entity;
     public bool HasInput, CleanSound, AddPoolable;
 }
 
-/// <summary>On the same entity as <see cref="TemplateContainer"/>: the use for which the car is made.</summary>
+/// <summary>The use for which the car of a <see cref="TemplateContainer"/> is made. Both are on the same entity.</summary>
 public record struct TemplateContainerSort(VehicleOwnerType OwnerType);
 
 sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>

@@ -13,8 +13,8 @@ public enum PlayerActorType
 }
 
 /// <summary>
-/// On every scene object that the player can control: a character, a car or a camera. It tells the kind, and collects the components that
-/// other code needs.
+/// Marks a scene object that the player can control: a character, a car or a camera. It tells which of these the object is, and collects
+/// the components that other code needs.
 /// </summary>
 public sealed class PlayerActor : SceneComponent
 {

@@ -4,8 +4,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// On a character that is a scene object: marks its entity as the player. Cars then stop for him, pedestrians flee from his shots, and the
-/// police find him.
+/// Marks the entity of a character that is a scene object as the player. Cars then stop for the player, pedestrians flee from the player's
+/// shots, and the police find the player.
 /// </summary>
 public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On a single entity of a world in which the player can walk.</summary>
+/// <summary>Refers to the settings for aiming. One entity has this component, in a world in which the player can walk.</summary>
 public struct PlayerTargetSettingsReference
 {
     public PlayerTargetSettings Config;

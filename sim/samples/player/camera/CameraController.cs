@@ -102,7 +102,7 @@ public sealed class CameraController : CameraVirtualBase
 
     // ---- shaking ----
 
-    /// <summary>Shakes the camera. If it shakes already, it does so for longer.</summary>
+    /// <summary>Shakes the camera. If the camera is shaking already, the shaking is prolonged.</summary>
     public void ActivateShake()
     {
         shakeDisableTime = Host.Time.Now + noiseLength;

@@ -28,22 +28,22 @@ public struct PlayerInteractCarStateComponent
     public PlayerInteractCarState PlayerInteractCarState;
 }
 
-/// <summary>On the player's character while he walks.</summary>
+/// <summary>The state of the player's character while the player walks.</summary>
 public struct PlayerNpcComponent
 {
     /// <summary>Index of the car into which the player can get; -1 for none.</summary>
     public int AvailableCarEntityIndex;
 
     /// <summary>
-    /// The same car as an entity. The index alone isn't enough, because another entity may get it before the player gets in.
+    /// The same car as an entity. The index alone isn't enough, because another entity may get the same index before the player gets in.
     /// </summary>
     public Entity AvailableCar;
 }
 
-/// <summary>On all characters of the player's side, including the player.</summary>
+/// <summary>Marks all characters of the player's side, including the player.</summary>
 public struct PlayerMobTag;
 
-/// <summary>On the members of the player's squad.</summary>
+/// <summary>The state of a member of the player's squad.</summary>
 public struct PlayerMobNpcComponent
 {
     /// <summary>The car to which the character walks; Entity.Null for none.</summary>
@@ -57,8 +57,8 @@ public struct PlayerMobNpcComponent
     public readonly bool ShouldEnterCar => TargetCarEntity != Entity.Null;
 }
 
-/// <summary>On a member of the squad that has to walk to the player's car and get in.</summary>
+/// <summary>Marks a member of the squad that has to walk to the player's car and get in.</summary>
 public struct NpcShouldEnterCarTag;
 
-/// <summary>On a member of the squad that has reached the player's car.</summary>
+/// <summary>Marks a member of the squad that has reached the player's car.</summary>
 public struct NpcEnterCarTag;

@@ -25,7 +25,7 @@ public enum PlayerControllerType
     Custom = 2,
 }
 
-/// <summary>Which code has the player get into cars.</summary>
+/// <summary>Which code lets the player get into cars.</summary>
 public enum PlayerVehicleInteractionType
 {
     BuiltIn = 0,

@@ -35,7 +35,7 @@ public struct PlayerNpcSoundConfigReference
     public PlayerNpcSoundConfig Config;
 }
 
-/// <summary>On a character whose footsteps can be heard.</summary>
+/// <summary>The sound of a character whose footsteps can be heard.</summary>
 public struct PlayerSoundComponent
 {
     /// <summary>Entity.Null for no sound.</summary>

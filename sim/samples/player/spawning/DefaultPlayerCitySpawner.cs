@@ -13,7 +13,7 @@ public class DefaultPlayerCitySpawner(
     IPlayerMobNpcFactory playerMobNpcFactory) : PlayerSpawnerBase
 {
     /// <summary>Radius in metres of the circle in which the squad spawns.</summary>
-    const float BandRadius = 2;
+    const float SquadRadius = 2;
 
     EntityWorld World => DefaultWorldHolder.Of(playerSession.Host);
     GlobalSessionPlayerData Session => playerSession.CurrentSessionData;
@@ -40,7 +40,7 @@ public class DefaultPlayerCitySpawner(
         for (int i = 0; i < Session.TotalCharaterData.Count; i++)
         {
             var character = Session.TotalCharaterData[i];
-            var spawnPosition = centre + RandomPointInCircle() * BandRadius;
+            var spawnPosition = centre + RandomPointInCircle() * SquadRadius;
             var npc = GetNpc(character.NpcId, spawnPosition, isSquadMember: i != 0);
             if (npc?.Get<NpcBehaviourBase>() is { } behaviour)
             {
@@ -74,7 +74,7 @@ public class DefaultPlayerCitySpawner(
         playerSession.LinkNpc(npc, character);
     }
 
-    /// <summary>Has a character get into the car. Here the car's seats create it.</summary>
+    /// <summary>Makes a character get into the car. Here the car's seats create it.</summary>
     protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember) =>
         carSlots.EnterCar(npcId, null, driver: !isSquadMember);
 
@@ -119,7 +119,7 @@ public class DefaultPlayerCitySpawner(
     }
 }
 
-/// <summary>For characters that are scene objects. They are created outside the car and then get in.</summary>
+/// <summary>Spawns a player and a squad that are scene objects. They are created outside the car and then get in.</summary>
 public sealed class DefaultScenePlayerCitySpawner(
     PlayerSession playerSession,
     PlayerCarSpawner playerCarSpawner,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Keeps the player's squad beside him, and has it shoot where he shoots.</summary>
+/// <summary>Keeps the player's squad near the player, and makes it shoot where the player shoots.</summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class PlayerMobTargetSystem : EntitySystem

@@ -2,10 +2,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On cars whose templates were made for the player.</summary>
+/// <summary>Marks cars whose templates were made for the player.</summary>
 public struct TrafficPlayerControlInitTag;
 
-/// <summary>On a car template: the traffic's systems don't choose the car's route.</summary>
+/// <summary>Keeps the traffic's systems from choosing the routes of the cars of a template.</summary>
 public sealed class PlayerTrafficEntityControlAuthoring : SceneComponent, ICustomTrafficCar
 {
     public bool CustomHandling => true;

@@ -27,7 +27,7 @@ public sealed class PlayerEnterTriggerSystem : EntitySystem
         Enabled = false;
     }
 
-    /// <summary>The player has got into a car. Triggers ignore cars, so he counts as having left.</summary>
+    /// <summary>Called when the player has got into a car. Triggers ignore cars, so the player counts as having left.</summary>
     protected override void OnStopRunning()
     {
         if (isInside)

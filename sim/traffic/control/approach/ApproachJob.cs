@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The first reason to slow down counts, and a car ahead comes before all others.</summary>
+/// <summary>Sets a car's approach speed by the first reason to slow down. A car ahead comes before all other reasons.</summary>
 readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton graph, TrafficApproachConfig config) : IChunkJob
 {
     static readonly TrafficApproachDataComponent none = new() { ApproachSpeed = -1 };
@@ -29,7 +29,7 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
         ? Approach(ApproachType.Soft, Math.Max(obstacle.ApproachSpeed, config.MinApproachSpeedSoft))
         : Approach(ApproachType.Default, Math.Max(obstacle.ApproachSpeed, config.MinApproachSpeed));
 
-    /// <summary>A light that isn't green, or a node behind which there is nowhere to go.</summary>
+    /// <summary>Whether the car has to stop at the next node: its light isn't green, or no path leads on from there.</summary>
     bool StopsAtNode(
         in TrafficDestinationComponent destination,
         in TrafficLightDataComponent light,
@@ -60,7 +60,7 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
             : Approach(ApproachType.BrakingLaneSoft, limit + (laneLimit - limit) * config.SoftBrakingRate);
     }
 
-    /// <summary>0 for none. Behind a short path, the lowest limit of those that follow it.</summary>
+    /// <summary>Speed limit of the next path, or 0 for none. If that path is short, the lowest limit of the paths that follow it.</summary>
     float NextLimit(int next)
     {
         ref readonly PathData path = ref graph.GetPathData(next);

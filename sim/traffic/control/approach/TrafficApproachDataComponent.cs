@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What a car drives up to, and how fast it may do so.</summary>
+/// <summary>Why a car slows down for what is ahead, and to which speed. Written by <see cref="TrafficApproachSystem"/>.</summary>
 public struct TrafficApproachDataComponent
 {
     public ApproachType ApproachType;
 
-    /// <summary>Metres a second, or -1.</summary>
+    /// <summary>Metres per second, or -1 for no limit.</summary>
     public float ApproachSpeed;
 }

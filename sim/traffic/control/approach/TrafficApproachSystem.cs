@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Decides how fast each car may come up to what is ahead: a slower car, a light, the end of its way, or a lower limit.</summary>
+/// <summary>Decides how fast each car may approach what is ahead: a slower car, a light, the end of its path, or a lower limit.</summary>
 [RunsIn<TrafficSimulationGroup>]
 [RunsAfter<TrafficObstacleSystem>]
 public sealed class TrafficApproachSystem : EntitySystem

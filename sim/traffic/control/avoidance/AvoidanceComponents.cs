@@ -1,21 +1,21 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Enabled while a car gets round an obstacle.</summary>
+/// <summary>Enabled while a car drives round an obstacle.</summary>
 public struct TrafficAvoidanceTag;
 
 /// <summary>Added to a car that has hit something, until it drives on.</summary>
 public struct TrafficCollidedTag;
 
-/// <summary>Finds out that a car gives full throttle and goes nowhere.</summary>
+/// <summary>Used to detect a car that gives full throttle but doesn't move.</summary>
 public struct TrafficSceneStuckInfoComponent
 {
-    /// <summary>Simulation time at which the watch began; 0 for none.</summary>
+    /// <summary>Simulation time since which the car has been watched; 0 while it isn't.</summary>
     public float SavedTimestamp;
 
-    /// <summary>Where the car stood then: x and z.</summary>
+    /// <summary>The car's position at that time: x and z.</summary>
     public Vector2 SavedPosition;
 
-    /// <summary>No reaction before this time.</summary>
+    /// <summary>Simulation time before which the car doesn't count as stuck.</summary>
     public float NextTime;
     public AvoidanceState State;
 }
@@ -23,7 +23,7 @@ public struct TrafficSceneStuckInfoComponent
 /// <summary>How long a car has been held up at a node by the same kind of obstacle.</summary>
 public struct TrafficAtLightData
 {
-    /// <summary>The node; none while the car isn't held up.</summary>
+    /// <summary>The node, or Null while the car isn't held up.</summary>
     public Entity CachedEntity;
     public ObstacleType CachedObstacleType;
     public float StartTime;

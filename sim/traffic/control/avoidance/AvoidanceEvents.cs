@@ -2,16 +2,16 @@ using static Streethaul.Sim.Traffic.TrafficAvoidanceEventPlaybackSystem;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Every move that gets a car out of trouble, as the event that asks for it.</summary>
+/// <summary>Creates the events that make a car drive round an obstacle, back up or change lanes.</summary>
 static class AvoidanceEvents
 {
     const float NoTimeLimit = -1;
 
-    /// <summary>Out of the way of a car that waits for this one.</summary>
+    /// <summary>Backs the car up to make room for one that waits for it.</summary>
     internal static AvoidanceEventData CyclicReverse(Entity car, Vector3 destination, TrafficAvoidanceConfig config) =>
         Reverse(car, destination, config.CustomAchieveDistance, duration: 0);
 
-    /// <summary>A short way away from what the car has run into: back, or ahead for one that was driving backwards.</summary>
+    /// <summary>Moves the car a short distance away from what it has hit: back, or forward if it was reversing.</summary>
     internal static AvoidanceEventData BackOff(
         Entity car,
         in LocalTransform transform,
@@ -21,13 +21,13 @@ static class AvoidanceEvents
         float achieveDistance,
         float duration)
     {
-        float way = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
-        return Move(car, transform.Position - transform.Forward * (reversing ? way : -way), achieveDistance, duration,
+        float distance = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
+        return Move(car, transform.Position - transform.Forward * (reversing ? distance : -distance), achieveDistance, duration,
             reversing ? VehicleBoundsPoint.BackwardPoint : VehicleBoundsPoint.ForwardPoint) with
         { ReverseMovement = reversing };
     }
 
-    /// <summary>Stuck in the middle of another move.</summary>
+    /// <summary>Backs up a car that got stuck while it was driving round an obstacle.</summary>
     internal static AvoidanceEventData StuckReverse(
         Entity car,
         in LocalTransform transform,
@@ -36,15 +36,15 @@ static class AvoidanceEvents
         Reverse(car, bounds.BackwardPoint(transform.Position, transform.Forward) - transform.Forward * config.ReverseOnStuckDistance,
             config.ReverseOnStuckAchieve, config.ReverseOnStuckDuration);
 
-    /// <summary>To a point beside the obstacle.</summary>
+    /// <summary>Sends the car to a point beside the obstacle.</summary>
     internal static AvoidanceEventData Corner(Entity car, Vector3 point, TrafficCollisionConfig config) =>
         Move(car, point, config.LateralAvoidanceAchieveDistance, NoTimeLimit, VehicleBoundsPoint.SourcePosition);
 
-    /// <summary>Back onto the lane.</summary>
+    /// <summary>Sends the car back onto its lane.</summary>
     internal static AvoidanceEventData Return(Entity car, Vector3 point, TrafficCollisionConfig config) =>
         Move(car, point, config.ReturnTargetAchieveDistance, NoTimeLimit, VehicleBoundsPoint.ForwardPoint);
 
-    /// <summary>Sends a car past an abandoned vehicle, to the point at which it is back on its lane.</summary>
+    /// <summary>Sends the car past an abandoned vehicle, to the point at which it is back on its lane.</summary>
     internal static AvoidanceEventData Past(Entity car, Vector3 point) =>
         Move(car, point, achieveDistance: 2, NoTimeLimit, VehicleBoundsPoint.SourcePosition) with { CustomProcess = false };
 

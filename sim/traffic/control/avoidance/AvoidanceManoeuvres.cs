@@ -3,11 +3,11 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The steps of getting round an obstacle. Each asks for one move and notes it in the car's <see cref="TrafficAvoidanceComponent"/>.
+/// The steps of driving round an obstacle. Each requests one move and records it in the car's <see cref="TrafficAvoidanceComponent"/>.
 /// </summary>
 readonly struct AvoidanceManoeuvres
 {
-    /// <summary>Cosine above which a car on the oncoming lane counts as ahead.</summary>
+    /// <summary>A car on the oncoming lane counts as ahead if the cosine of the angle to it is larger.</summary>
     const float AheadCosine = 0.1f;
 
     internal required EntityManager Entities { get; init; }
@@ -21,7 +21,7 @@ readonly struct AvoidanceManoeuvres
     internal void ResetTimings(ref TrafficAvoidanceComponent avoidance, in LocalTransform transform, bool force) =>
         StuckWatch.Start(ref avoidance.SavedTimestamp, ref avoidance.SavedPosition, transform.Position, CurrentTimestamp, force);
 
-    /// <summary>For a while the car doesn't count as stuck.</summary>
+    /// <summary>For a short time, the car doesn't count as stuck.</summary>
     internal void IgnoreCollisionAvoidance(ref TrafficAvoidanceComponent avoidance) =>
         avoidance.NextTime = CurrentTimestamp + Config.PostActivationDelay;
 
@@ -30,7 +30,7 @@ readonly struct AvoidanceManoeuvres
         chunk.SetEnabled<TrafficCustomRaycastTargetTag>(i, false);
         chunk.SetEnabled<TrafficAvoidanceTag>(i, false);
 
-        // A car that backs up for another one ignores obstacles. If it gets stuck meanwhile, nothing else would end that.
+        // A car that backs up for another one ignores obstacles. If it gets stuck meanwhile, this is the only place that resets that.
         chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.None;
         avoidance.PreviousState = AvoidanceState.Default;
         if (setDefault)
@@ -48,7 +48,7 @@ readonly struct AvoidanceManoeuvres
     internal void SetReverse(Entity car, in LocalTransform transform, in BoundsComponent bounds) =>
         Events.AddEvent(AvoidanceEvents.StuckReverse(car, transform, bounds, Config));
 
-    /// <summary>Sends the car back onto its lane a few metres past a point, or onto the next if the lane ends before.</summary>
+    /// <summary>Sends the car back onto its lane a few metres past a point, or onto the next path if its own ends before that.</summary>
     internal void SetResumeTarget(
         Entity car,
         ref TrafficAvoidanceComponent avoidance,
@@ -65,23 +65,23 @@ readonly struct AvoidanceManoeuvres
         Events.AddEvent(AvoidanceEvents.Return(car, target, Config));
     }
 
-    /// <summary>From here on the car counts as being on this path. It has yet to choose the next.</summary>
+    /// <summary>Puts the car onto this path. The path after it isn't chosen yet.</summary>
     internal void TakePath(int taken, Entity car, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
         NodesOfPaths.TryGetValue(taken, out destination.PreviousNode, out Entity node);
         Course.Take(Entities, Graph, car, taken, node, ref path, ref destination);
     }
 
-    /// <summary>Whether somebody comes along the oncoming lane; -1 for no such lane.</summary>
+    /// <summary>Whether a car is near on the oncoming lane. An index of -1 means that there is no such lane.</summary>
     internal bool HasOppositeObstacle(in LocalTransform transform, int oppositePathIndex)
     {
         if (oppositePathIndex == -1)
             return false;
         foreach (ref readonly CarHashData other in Cars[oppositePathIndex])
         {
-            Vector3 way = other.Position - transform.Position;
-            if (way.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq
-                && Vector3.Dot(transform.Forward, way) > AheadCosine * way.Length())
+            Vector3 offset = other.Position - transform.Position;
+            if (offset.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq
+                && Vector3.Dot(transform.Forward, offset) > AheadCosine * offset.Length())
                 return true;
         }
         return false;

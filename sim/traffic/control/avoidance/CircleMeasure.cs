@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// How far a car has to leave its lane's line to clear a round obstacle, not
-/// counting its own width; and the obstacle's points farthest to each side.
+/// How far a car has to leave the line of its path to clear a round obstacle, not
+/// counting the car's own width; and the obstacle's outermost point on each side.
 /// </summary>
 readonly record struct CircleMeasure(
     float OverlapDistanceLeft,
@@ -30,7 +30,7 @@ readonly record struct CircleMeasure(
         return new CircleMeasure(overlapLeft, isWhollyLeft ? 0 : Vector3.Distance(foot, rightPoint), leftPoint, rightPoint);
     }
 
-    /// <summary>The car's own segment, or a later one that starts nearer to the obstacle.</summary>
+    /// <summary>The path segment on which the car is, or a later one that starts nearer to the obstacle.</summary>
     static (Vector3 Start, Vector3 End) NearestSegment(ReadOnlySpan<RouteNodeData> nodes, int own, Vector3 center)
     {
         int nearest = own;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Cars on different lanes that wait for each other, be it by way of others: one of them backs up.</summary>
+/// <summary>Finds cars that wait for each other, directly or through others, and makes one of them back up.</summary>
 readonly struct CyclicObstacles(
     EntityManager entities,
     PathGraphSystem.Singleton graph,
@@ -13,21 +13,21 @@ readonly struct CyclicObstacles(
 {
     const int LongestRing = 8;
 
-    /// <summary>A ring of queues that run through several crossings. Nobody can back up there, but whoever closes up may open it.</summary>
-    const int LongestJam = 40;
+    /// <summary>Most cars in a ring of queues through several junctions. No car can back up there, but closing up may help.</summary>
+    const int LongestRingToClose = 40;
 
-    /// <summary>To back up, and for the other to get going. Who drove on at once would be in his way again.</summary>
+    /// <summary>Seconds to back up and for the other car to get going. A car that drove on at once would block the other again.</summary>
     const float SecondsToLetPass = 4;
 
-    /// <summary>Seconds for which a ring has to have stood until its cars close up, and which they have for it.</summary>
+    /// <summary>Seconds for which a ring has to stand until its cars close up, and seconds that they have for it.</summary>
     const float RingPatience = 5, SecondsToCloseUp = 4;
 
-    /// <summary>Whether it is worth looking for whom the car waits.</summary>
+    /// <summary>Whether the car may be waiting for another one.</summary>
     internal bool MayWait(in TrafficObstacleComponent obstacle) => obstacle.ObstacleEntity != Entity.Null || config.CountSeenObstacles;
 
     /// <summary>
-    /// Sends the car back if it is the one that has to go. The farthest from its path's end goes
-    /// first; the next only if that one can't, or if a queue stands close behind it.
+    /// Makes the car back up if it is the one of its ring that has to. The car farthest from its path's end backs up
+    /// first; the next one only if the first can't, or if a queue stands close behind the first.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
@@ -36,25 +36,25 @@ readonly struct CyclicObstacles(
             || !IsHeldUp(car, out CarHashData mine)
             || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
             || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
-            || !IsFirstOfRing(mine, next, out Entity waits)
+            || !IsFirstOfRing(mine, next, out Entity waitingCar)
             || !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination))
             return false;
         obstacle.IgnoreType = IgnoreType.Avoidance;
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
-        avoidance.LetsPass = waits;
+        avoidance.LetsPass = waitingCar;
         avoidance.LetsPassUntil = now + SecondsToLetPass;
         events.AddEvent(AvoidanceEvents.CyclicReverse(car, destination, config));
         return true;
     }
 
     /// <summary>
-    /// Where nobody can back up, the cars of a ring that has stood for a while may come closer to each other
-    /// than usual. Often one of them only stands on a crossing because of the gap that it keeps.
+    /// In a ring that has stood for a while and in which no car can back up, the cars may come closer to each other than
+    /// usual. Often one of them stands on a junction only because of the gap that it keeps.
     /// </summary>
-    /// <param name="standsSince">0 for a car of which nobody knows it.</param>
+    /// <param name="standsSince">Simulation time; 0 if it isn't known.</param>
     internal void CloseUp(Entity car, in TrafficObstacleComponent obstacle, float standsSince, ref TrafficAvoidanceComponent avoidance)
     {
-        // A guest, such as the player's truck, needs the ground before him to get out.
+        // A guest, such as the player's truck, needs the room in front of it to get out.
         if (standsSince != 0
             && now - standsSince > RingPatience
             && now > avoidance.ClosesUpUntil
@@ -66,7 +66,7 @@ readonly struct CyclicObstacles(
     bool IsInRing(Entity car)
     {
         Entity next = car;
-        for (int i = 0; i < LongestJam; i++)
+        for (int i = 0; i < LongestRingToClose; i++)
         {
             if (!IsHeldUp(next, out CarHashData link))
                 return false;
@@ -77,17 +77,17 @@ readonly struct CyclicObstacles(
         return false;
     }
 
-    /// <summary>Follows those who wait for each other from the car back to itself, and tells who waits for it.</summary>
-    bool IsFirstOfRing(in CarHashData mine, CarHashData link, out Entity waits)
+    /// <summary>Whether this car is the one to back up. Follows the ring of waiting cars until it comes back to this one.</summary>
+    bool IsFirstOfRing(in CarHashData mine, CarHashData link, out Entity waitingCar)
     {
         CarHashData before = mine;
-        waits = Entity.Null;
+        waitingCar = Entity.Null;
         for (int i = 1; i <= LongestRing; i++)
         {
             if (link.Entity == mine.Entity)
             {
                 if (i > 2)
-                    waits = before.Entity; // two get apart without it
+                    waitingCar = before.Entity; // Two cars get apart even if neither waits for the other.
                 return MakesRoomFor(before, mine);
             }
             if (MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link))
@@ -99,10 +99,10 @@ readonly struct CyclicObstacles(
         return false;
     }
 
-    /// <summary>Whether it helps the one who waits for a car if that backs up. It doesn't if he queues behind it.</summary>
-    bool MakesRoomFor(in CarHashData waits, in CarHashData car) =>
-        (config.CountSeenObstacles || waits.PathIndex != car.PathIndex)
-        && Vector3.Dot(waits.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
+    /// <summary>Whether the waiting car gains room if the other backs up. It doesn't if it queues behind the other.</summary>
+    bool MakesRoomFor(in CarHashData waitingCar, in CarHashData car) =>
+        (config.CountSeenObstacles || waitingCar.PathIndex != car.PathIndex)
+        && Vector3.Dot(waitingCar.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
 
     bool GoesBefore(in CarHashData other, in CarHashData mine)
     {
@@ -110,7 +110,7 @@ readonly struct CyclicObstacles(
         return IsFollowed(other) == isMineFollowed ? other.DistanceToEnd >= mine.DistanceToEnd : isMineFollowed;
     }
 
-    /// <summary>By somebody who is still on the way to where the car's path begins.</summary>
+    /// <summary>Whether a car on one of the paths that lead to this car's path stands close behind it.</summary>
     bool IsFollowed(in CarHashData car)
     {
         foreach (int path in graph.GetConnectedByPaths(car.PathIndex))
@@ -119,7 +119,7 @@ readonly struct CyclicObstacles(
         return false;
     }
 
-    /// <summary>Trams never do.</summary>
+    /// <summary>Trams have no avoidance component, so they never back up.</summary>
     bool CanBackUp(in CarHashData car) =>
         entities.Has<TrafficAvoidanceComponent>(car.Entity)
         && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, car.PathIndex, car, out _);
@@ -129,8 +129,6 @@ readonly struct CyclicObstacles(
 
     Entity ObstacleOf(in CarHashData car) => VehicleOf(config.CountSeenObstacles ? car.CurrentObstacleEntity : car.ObstacleEntity);
 
-    /// <summary>
-    /// Whoever waits for a piece of a long vehicle, or for a trailer, waits for the vehicle: only that knows for whom it waits.
-    /// </summary>
+    /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
     Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out CarHashData part) ? part.MainEntity : obstacle;
 }

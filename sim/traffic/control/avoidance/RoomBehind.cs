@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Traffic;
 
 static class RoomBehind
 {
-    /// <summary>Whether the car can go back by its own width, and to where. Its trailer's rear end counts as its own.</summary>
+    /// <summary>Whether the car has room to back up by its own width, and to where. A trailer's rear end counts as the car's.</summary>
     internal static bool CheckBackwardAvailability(
         CarHashMap carHashMap,
         int pathIndex,
@@ -23,14 +23,14 @@ static class RoomBehind
 
         if (HasCar(others, carHashData, rear, toEnd))
             return false;
-        destination = carHashData.BackwardPoint - WayBack(carHashData);
+        destination = carHashData.BackwardPoint - BackUpOffset(carHashData);
         return true;
     }
 
-    /// <summary>Whether one of the others, no nearer to its path's end than given, has its front where the car would back to.</summary>
+    /// <summary>Whether this car would back into another one's front. Cars nearer to their path's end than given don't count.</summary>
     internal static bool HasCar(ReadOnlySpan<CarHashData> others, in CarHashData car, Vector3 rear, float leastToEnd = 0)
     {
-        Vector3 back = rear - WayBack(car);
+        Vector3 back = rear - BackUpOffset(car);
         foreach (ref readonly CarHashData other in others)
             if (other.MainEntity != car.MainEntity
                 && other.DistanceToEnd >= leastToEnd
@@ -39,5 +39,5 @@ static class RoomBehind
         return false;
     }
 
-    static Vector3 WayBack(in CarHashData car) => car.Forward * car.Bounds.Size.X;
+    static Vector3 BackUpOffset(in CarHashData car) => car.Forward * car.Bounds.Size.X;
 }

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Notices a car that gives full throttle and stays where it is.</summary>
+/// <summary>Detects a car that gives full throttle but doesn't move.</summary>
 static class StuckWatch
 {
-    /// <summary>The throttle is smoothed, so it never quite gets to 1.</summary>
+    /// <summary>Below 1, because the smoothed throttle never quite reaches 1.</summary>
     const float FullThrottle = 0.99f;
 
-    // Inside an area such as a car park, cars move little by little.
+    // Inside an area such as a car park, cars move slowly, so a car counts as stuck only after more time and less movement.
     const float AreaStuckDistanceSq = 0.2f * 0.2f;
     const float AreaExtraDuration = 3;
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Sends cars to points off their way and calls them back. Jobs can't add or remove components, so they say here what they want,
-/// and this system does it at the next start of a frame.
+/// Sends cars to points off their path and calls them back. Jobs can't add or remove components, so they add events here,
+/// and this system carries them out at the start of the next frame.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
@@ -20,7 +20,7 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
         public Entity Entity;
         public Vector3 Destination;
 
-        /// <summary>Whoever sent the car takes the destination away again; else that happens when it is passed.</summary>
+        /// <summary>The system that sent the car removes the destination. Otherwise it is removed when the car has passed it.</summary>
         public bool CustomProcess;
         public bool ReverseMovement;
 
@@ -36,7 +36,7 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
         public int CustomValue;
     }
 
-    /// <summary>On one entity of the world. Any thread may add events.</summary>
+    /// <summary>Takes events from any thread.</summary>
     public struct Singleton
     {
         public ParallelList<AvoidanceEventData> EventQueue;
@@ -60,31 +60,31 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
         if (events.Count == 0)
             return;
         EntityCommandBuffer commands = GetCommandBuffer();
-        foreach (ref AvoidanceEventData wish in events)
-            if (Entities.Has<TrafficTag>(wish.Entity))
-                Play(wish, commands);
+        foreach (ref AvoidanceEventData request in events)
+            if (Entities.Has<TrafficTag>(request.Entity))
+                Play(request, commands);
         events.Clear();
     }
 
-    void Play(in AvoidanceEventData wish, EntityCommandBuffer commands)
+    void Play(in AvoidanceEventData request, EntityCommandBuffer commands)
     {
-        switch (wish.EventType)
+        switch (request.EventType)
         {
             case EventType.RemoveComponent:
-                commands.Remove<TrafficCustomDestinationComponent>(wish.Entity);
+                commands.Remove<TrafficCustomDestinationComponent>(request.Entity);
                 break;
-            case EventType.ChangeLane when Entities.Has<TrafficChangeLaneComponent>(wish.Entity):
-                Entities.Write<TrafficChangeLaneComponent>(wish.Entity).ForceLaneIndex = wish.CustomValue;
+            case EventType.ChangeLane when Entities.Has<TrafficChangeLaneComponent>(request.Entity):
+                Entities.Write<TrafficChangeLaneComponent>(request.Entity).ForceLaneIndex = request.CustomValue;
                 break;
             case EventType.Avoidance:
-                commands.Add(wish.Entity, new TrafficCustomDestinationComponent
+                commands.Add(request.Entity, new TrafficCustomDestinationComponent
                 {
-                    Destination = wish.Destination,
-                    AchieveDistance = wish.AchieveDistance,
-                    CustomDuration = wish.CustomDuration,
-                    Flags = (wish.CustomProcess ? DestinationStateFlags.CustomProcess : 0)
-                        | (wish.ReverseMovement ? DestinationStateFlags.ReverseMovement : 0),
-                    VehicleBoundsPoint = wish.VehicleBoundsPoint,
+                    Destination = request.Destination,
+                    AchieveDistance = request.AchieveDistance,
+                    CustomDuration = request.CustomDuration,
+                    Flags = (request.CustomProcess ? DestinationStateFlags.CustomProcess : 0)
+                        | (request.ReverseMovement ? DestinationStateFlags.ReverseMovement : 0),
+                    VehicleBoundsPoint = request.VehicleBoundsPoint,
                 });
                 break;
         }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gets cars apart that wait for each other, and does no more than that. It has
-/// to see that a car has arrived before the car is sent anywhere else.
+/// Separates cars that wait for each other; it doesn't drive them round other obstacles. It runs before the system that
+/// sends cars to new destinations, because it has to notice first that a car has arrived.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]

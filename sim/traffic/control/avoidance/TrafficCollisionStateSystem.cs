@@ -4,17 +4,17 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Lets a car that has hit something drive on after a while, or backs it off if it keeps pushing against another. Trains never back off.
+/// Lets a car that has hit something drive on after a while, or backs it up if it keeps pushing against another car. Trains never back up.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 {
     /// <summary>
-    /// A car that touches another one meanwhile stands longer, but no longer than this many times the usual. Between two others it would
-    /// never drive on: in each step it touches one after the other, and each counts as a new collision.
+    /// Each new contact makes the car stand longer, but no longer than this many times the usual. Otherwise a car between two others
+    /// would never drive on: in each step it touches one after the other, and each contact counts as a new collision.
     /// </summary>
-    const int LongestStand = 2;
+    const int MaxStandFactor = 2;
 
     Query cars = null!;
 
@@ -43,7 +43,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
                 if (collision.StandsSince == 0)
                     collision.StandsSince = now;
                 bool isOver = now - collision.CollisionTime > config.IdleDuration
-                    || now - collision.StandsSince > LongestStand * config.IdleDuration
+                    || now - collision.StandsSince > MaxStandFactor * config.IdleDuration
                     || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
                 if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now))
                     isOver |= BackOff(chunk, i, ref collision, config, now);
@@ -70,7 +70,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
     {
         Entity car = chunk.Entities[i];
         ref AvoidanceState avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i].State;
-        if (avoidance != AvoidanceState.Default || !MovesOutOfTheWay(car, collision, out bool reverse))
+        if (avoidance != AvoidanceState.Default || !MakesRoom(car, collision, out bool reverse))
             return false;
 
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
@@ -82,8 +82,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         return true;
     }
 
-    /// <summary>Head-on, across its way, or while it changes lanes. Behind another car it just waits.</summary>
-    bool MovesOutOfTheWay(Entity car, in CarCollisionComponent collision, out bool reverse)
+    /// <summary>A car makes room after hitting oncoming or crossing traffic, or in a lane change. Behind another car, it waits.</summary>
+    bool MakesRoom(Entity car, in CarCollisionComponent collision, out bool reverse)
     {
         reverse = true;
         if (collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front

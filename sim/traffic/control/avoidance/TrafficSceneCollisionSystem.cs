@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sends a car that pushes against something a short way back, and lets it try again.</summary>
+/// <summary>Backs up a car that pushes against something, and then lets it try again.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficSceneCollisionSystem : EntitySystem
@@ -27,7 +27,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
     readonly struct StartAvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, TrafficCollisionConfig config, float now)
         : IChunkJob
     {
-        /// <summary>Metres before the end of its path within which a car never counts as stuck: there it waits at a stop line.</summary>
+        /// <summary>Metres from the end of its path within which a car never counts as stuck: it may wait at a stop line there.</summary>
         const float EndOfPath = 3;
 
         public void Execute(Chunk chunk)

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets drivers who have been held up for a while sound their horn now and then.</summary>
+/// <summary>Makes drivers who have been held up for a while sound their horn now and then.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficHornSoundSystem : BeginSimulationSystemBase
@@ -38,7 +38,7 @@ public sealed class TrafficHornSoundSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Who decides against it waits as long for the next time as who honks.</summary>
+    /// <summary>Decides by chance whether the driver honks. In both cases, the next decision comes after the same delay.</summary>
     void Decide(Entity car, int model, ref CarHornComponent horn, TrafficHornConfig config, float now)
     {
         uint seed = VantrelMathematicsExtension.GetSeed(now, car.Index, 0);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>All that may hold up the cars of a chunk: cars on the road graph, people, and what a cast has hit.</summary>
+/// <summary>All obstacles of a chunk's cars: cars on the road graph, pedestrians, and what a cast has hit.</summary>
 readonly ref struct Obstacles(Chunk chunk)
 {
     readonly ReadOnlySpan<TrafficObstacleComponent> cars = chunk.Read<TrafficObstacleComponent>();

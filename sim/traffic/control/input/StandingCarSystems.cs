@@ -2,14 +2,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Keeps the brakes on in cars that have a reason to stand.</summary>
+/// <summary>Keeps the brakes on in cars that have a reason to stand still.</summary>
 [RunsIn<MainThreadEventGroup>(OrderLast = true)]
 public sealed class TrafficIdleInputSystem : StandingCarSystem
 {
     protected override Query Choose(Query cars) => cars.All<TrafficTag, TrafficIdleTag, AliveTag>();
 }
 
-/// <summary>Keeps the brakes on in cars without driver and running engine.</summary>
+/// <summary>Keeps the brakes on in cars that have no driver and whose engine is off.</summary>
 [RunsIn<MainThreadEventGroup>(OrderLast = true)]
 public sealed class TrafficEmptyInputSystem : StandingCarSystem
 {

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives and takes throttle where all drivers are alike.</summary>
+/// <summary>Sets the throttle in cities where all drivers behave alike.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficInputGroup>(OrderLast = true)]
 public sealed class TrafficInputSystem : EntitySystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Turns the wheel of cars that a physics model drives.</summary>
+/// <summary>Steers cars that are driven by a physics model.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficInputGroup>]
 public sealed class TrafficVehicleCustomInputSystem : EntitySystem

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A car that the same kind of obstacle has held at the same node for too long takes another exit, or plans another turn.
+/// Gives a car another exit or another next turn if the same kind of obstacle has held it up at the same node for too long.
 /// </summary>
 readonly struct AvoidJamJob : IChunkJob
 {
@@ -17,7 +17,7 @@ readonly struct AvoidJamJob : IChunkJob
 
     public void Execute(Chunk chunk)
     {
-        var waits = chunk.Write<TrafficAtLightData>();
+        var lightWaits = chunk.Write<TrafficAtLightData>();
         var destinations = chunk.Write<TrafficDestinationComponent>();
         var paths = chunk.Write<TrafficPathComponent>();
         var states = chunk.Read<TrafficStateComponent>();
@@ -26,9 +26,9 @@ readonly struct AvoidJamJob : IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         foreach (int i in chunk)
         {
-            if (!HasWaitedTooLong(ref waits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
+            if (!HasWaitedTooLong(ref lightWaits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
                 continue;
-            ReadOnlySpan<int> others = OtherWays(
+            ReadOnlySpan<int> others = OtherPaths(
                 destinations[i],
                 paths[i].CurrentGlobalPathIndex,
                 transforms[i].Position,
@@ -45,7 +45,7 @@ readonly struct AvoidJamJob : IChunkJob
                 Take(path, chunk.Entities[i], ref destinations[i], ref paths[i]);
             else
                 PlanNext(path, ref destinations[i]);
-            waits[i].StartTime = Now;
+            lightWaits[i].StartTime = Now;
         }
     }
 
@@ -63,35 +63,35 @@ readonly struct AvoidJamJob : IChunkJob
         return Now - wait.StartTime >= Obstacles.StuckTime;
     }
 
-    /// <summary>Before a node: other turns there. Inside a crossroad: its other exits.</summary>
-    ReadOnlySpan<int> OtherWays(in TrafficDestinationComponent destination, int path, Vector3 position, out bool replacesCurrent)
+    /// <summary>Before a node, returns the other turns there. Inside a junction, returns its other exits.</summary>
+    ReadOnlySpan<int> OtherPaths(in TrafficDestinationComponent destination, int path, Vector3 position, out bool replacesCurrent)
     {
         replacesCurrent = true;
-        ReadOnlySpan<int> ways = default;
+        ReadOnlySpan<int> paths = default;
         if (destination.DestinationNode == destination.CurrentNode)
         {
             if (destination.PreviousNode != Entity.Null && IsCloseTo(destination.PreviousNode, position))
-                ways = Graph.GetNeighbourPaths(path);
-            if (ways.IsEmpty)
+                paths = Graph.GetNeighbourPaths(path);
+            if (paths.IsEmpty)
             {
-                ways = Graph.GetConnectedPaths(path);
-                replacesCurrent = ways.IsEmpty;
+                paths = Graph.GetConnectedPaths(path);
+                replacesCurrent = paths.IsEmpty;
             }
         }
         else if (destination.PreviousNode != Entity.Null)
         {
             if (destination.PreviousNode != destination.CurrentNode)
-                ways = IsCloseTo(destination.PreviousNode, position) ? ExitsBeyond(destination.PreviousNode) : default;
+                paths = IsCloseTo(destination.PreviousNode, position) ? ExitsBeyond(destination.PreviousNode) : default;
             else if (NoPhysics)
-                ways = ExitsBeyond(NodeJustLeft(destination.PreviousNode, path, position));
+                paths = ExitsBeyond(NodeJustLeft(destination.PreviousNode, path, position));
         }
-        return ways.IsEmpty ? Graph.GetNeighbourPaths(path) : ways;
+        return paths.IsEmpty ? Graph.GetNeighbourPaths(path) : paths;
     }
 
     bool IsCloseTo(Entity node, Vector3 position) =>
-        Entities.TryRead(node, out LocalToWorld place) && Vector3.DistanceSquared(place.Position, position) < MaxDistanceFromNodeSq;
+        Entities.TryRead(node, out LocalToWorld transform) && Vector3.DistanceSquared(transform.Position, position) < MaxDistanceFromNodeSq;
 
-    /// <summary>All ways out of the crossroad that the node leads into; none if there is only one.</summary>
+    /// <summary>All exits of the junction that the node leads into; none if there is only one.</summary>
     ReadOnlySpan<int> ExitsBeyond(Entity node)
     {
         if (!Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? outgoing) || outgoing is not { Length: > 0 })
@@ -114,12 +114,12 @@ readonly struct AvoidJamJob : IChunkJob
         return left;
     }
 
-    /// <summary>Draws as often as there are ways. The draw holds for a whole second.</summary>
-    bool Choose(ReadOnlySpan<int> ways, Entity car, int current, int next, TrafficTypeComponent type, out int path)
+    /// <summary>Picks a path at random, with as many tries as there are paths. Within the same second, the result stays the same.</summary>
+    bool Choose(ReadOnlySpan<int> paths, Entity car, int current, int next, TrafficTypeComponent type, out int path)
     {
-        for (int attempt = 1; attempt <= ways.Length; attempt++)
+        for (int attempt = 1; attempt <= paths.Length; attempt++)
         {
-            path = ways[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, ways.Length)];
+            path = paths[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, paths.Length)];
             if (path != current && path != next && !IsClosed(path) && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type)))
                 return true;
         }
@@ -127,7 +127,7 @@ readonly struct AvoidJamJob : IChunkJob
         return false;
     }
 
-    /// <summary>Or leads to a parking place that somebody has taken. The car would stand in the street until that one leaves.</summary>
+    /// <summary>Whether the path's end is closed or is a taken parking place, before which the car would block the street.</summary>
     bool IsClosed(int path)
     {
         Entity node = EntityGraph.TryToGetConnectedNode(path);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sends cars that wait too long at a crossroad another way.</summary>
+/// <summary>Gives cars that wait too long at a junction another path.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed class TrafficAvoidJamSystem : EntitySystem

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A car changes lanes because it was told to, because a lane beside its own is emptier, to
-/// overtake, or now and then for no reason. All but the first wait until the new lane is free.
+/// A car changes lanes because it is forced to, because the lane beside its own is emptier, to
+/// overtake, or now and then at random. All but forced changes wait until the new lane is free.
 /// </summary>
 readonly struct ChangeLaneJob : IChunkJob
 {
@@ -29,7 +29,7 @@ readonly struct ChangeLaneJob : IChunkJob
                 changesLane[i] = true;
     }
 
-    /// <summary>The first time only plans the next. After a long stop, the checks that were missed follow frame by frame.</summary>
+    /// <summary>The first call only plans the next check. After a long stop, the missed checks follow one per frame.</summary>
     bool IsDue(ref TrafficChangeLaneComponent laneChange, Entity car, Vector3 position)
     {
         if (laneChange.ForceLaneIndex != NoLane)
@@ -62,7 +62,7 @@ readonly struct ChangeLaneJob : IChunkJob
         LaneCars own = LaneCars.Ahead(Cars, ownLane, car, transform);
         if (!isForced)
         {
-            bool wantsToChange = !wasForced && FeelsLikeIt(ref laneChange, car);
+            bool wantsToChange = !wasForced && IsRandomChangeDue(ref laneChange, car);
             TrafficTypeComponent type = chunk.Read<TrafficTypeComponent>()[i];
             lane = ChooseLane(lanes, own, car, transform, type, wantsToChange);
             if (lane == NoLane)
@@ -83,7 +83,9 @@ readonly struct ChangeLaneJob : IChunkJob
                 offset,
                 out int targetNode,
                 out Vector3 joiningPoint)
-            || !isForced && (IsNearCrossing(lane, joiningPoint) || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
+            || !isForced
+                && (IsNearIntersection(lane, joiningPoint)
+                    || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
             return false;
         return TrafficChangeLaneUtils.CalcTargetLaneObstacles(
             Graph,
@@ -104,7 +106,7 @@ readonly struct ChangeLaneJob : IChunkJob
             checkNextObstacles: false);
     }
 
-    /// <summary>A lane that isn't beside the car's own is forgotten.</summary>
+    /// <summary>Returns the lane that the car is forced to take. A lane that isn't beside the car's own is ignored.</summary>
     static int TakeForcedLane(ref TrafficChangeLaneComponent laneChange, ReadOnlySpan<int> lanes, out bool wasForced)
     {
         int forced = laneChange.ForceLaneIndex;
@@ -113,8 +115,8 @@ readonly struct ChangeLaneJob : IChunkJob
         return lanes.Contains(forced) ? forced : NoLane;
     }
 
-    /// <summary>Changes for their own sake: by the driver's own clock, or else by the chance that holds for all.</summary>
-    bool FeelsLikeIt(ref TrafficChangeLaneComponent laneChange, Entity car)
+    /// <summary>Whether a random lane change is due: by the driver's own interval if it is set, else by the chance for all cars.</summary>
+    bool IsRandomChangeDue(ref TrafficChangeLaneComponent laneChange, Entity car)
     {
         ref float next = ref laneChange.RandomEventTimeStamp;
         if (laneChange.ForceChangeDuration.X != 0)
@@ -159,7 +161,7 @@ readonly struct ChangeLaneJob : IChunkJob
         return Emptiest(lanes, int.MaxValue, car, transform, type);
     }
 
-    /// <summary>Of the lanes open to the car, the first of those with the fewest cars ahead.</summary>
+    /// <summary>Of the lanes that are open to the car, returns the first of those with the fewest cars ahead.</summary>
     int Emptiest(ReadOnlySpan<int> lanes, int mostCars, Entity car, in LocalTransform transform, TrafficTypeComponent type)
     {
         int emptiest = NoLane;
@@ -177,7 +179,7 @@ readonly struct ChangeLaneJob : IChunkJob
         return emptiest;
     }
 
-    /// <summary>The car ahead is slower by enough, or it can't ever be as fast as this lane and this car allow.</summary>
+    /// <summary>Whether the car ahead is slower by enough, or has so low a top speed that it always will be on this lane.</summary>
     bool Overtakes(Entity car, Entity ahead)
     {
         if (Config.MaxSpeedDiff <= 0
@@ -195,7 +197,7 @@ readonly struct ChangeLaneJob : IChunkJob
     bool IsTooCloseBehind(in LaneCars own, Vector3 front) =>
         own.Count > 0 && Vector3.DistanceSquared(front, own.Nearest.BackwardPoint) < Config.MinSafetyDistanceSq;
 
-    bool IsNearCrossing(int lane, Vector3 joiningPoint)
+    bool IsNearIntersection(int lane, Vector3 joiningPoint)
     {
         if (!Config.CheckTheIntersectedPaths)
             return false;

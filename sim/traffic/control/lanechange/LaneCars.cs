@@ -33,7 +33,7 @@ readonly record struct LaneCars(int Count, CarHashData Nearest, float DistanceTo
 
     static bool IsAhead(in CarHashData other, Entity car, in LocalTransform transform)
     {
-        Vector3 way = other.Position - transform.Position;
-        return other.Entity != car && transform.Forward.X * way.X + transform.Forward.Z * way.Z > 0;
+        Vector3 offset = other.Position - transform.Position;
+        return other.Entity != car && transform.Forward.X * offset.X + transform.Forward.Z * offset.Z > 0;
     }
 }

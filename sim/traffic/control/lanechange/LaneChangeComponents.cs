@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A car's lane change: when it thinks of one, and where it is going while <see cref="TrafficChangingLaneEventTag"/> is on.
+/// A car's lane change: when the next one is considered, and where the car joins its new lane while
+/// <see cref="TrafficChangingLaneEventTag"/> is enabled.
 /// </summary>
 public struct TrafficChangeLaneComponent
 {
@@ -11,16 +12,16 @@ public struct TrafficChangeLaneComponent
     public Entity TargetSourceLaneNodeEntity;
     public int TargetPathGlobalIndex;
 
-    /// <summary>The waypoint of the target lane that the car heads for once it has joined.</summary>
+    /// <summary>The waypoint of the target lane to which the car drives after it has joined.</summary>
     public int TargetLocalNodeIndex;
 
     /// <summary>Where the car joins the target lane.</summary>
     public Vector3 Destination;
 
-    /// <summary>Shortest and longest time between changes for their own sake, in seconds; zero for none.</summary>
+    /// <summary>Shortest and longest time between random lane changes, in seconds; zero for none.</summary>
     public Vector2 ForceChangeDuration;
 
-    /// <summary>The lane that the car is told to take, or -1.</summary>
+    /// <summary>The path of the lane to which the car is forced to change, or -1.</summary>
     public int ForceLaneIndex;
     public float DistanceToOtherCarsInNeighborLane;
     public float TargetCarDirection;
@@ -35,7 +36,7 @@ public struct TrafficChangeLaneRequestedPositionComponent
     public int TargetPathNodeIndex;
     public Entity TargetSourceLaneEntity;
 
-    /// <summary>Also look out for cars on the paths behind the target lane.</summary>
+    /// <summary>Whether cars on the paths after the target lane have to keep clear, too.</summary>
     public bool CheckNextPaths;
 }
 

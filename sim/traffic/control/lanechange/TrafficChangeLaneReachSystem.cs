@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Puts a car that has arrived on its new lane onto that lane's path.</summary>
+/// <summary>Puts a car that has reached its new lane onto that lane's path.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class TrafficChangeLaneReachSystem : EntitySystem
@@ -37,7 +37,7 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
                 laneChanges[i].ReachedTarget = false;
                 changesLane[i] = false;
                 chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
-                // The lane may have gone with its street. The car then keeps its old one.
+                // The lane may have been removed with its street. The car then keeps its old one.
                 if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex))
                     continue;
                 laneChanges[i].CheckTimeStamp = nextCheck;
@@ -63,7 +63,7 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
         }
     }
 
-    /// <summary>From here on the vehicle follows the lane that it has changed to.</summary>
+    /// <summary>Makes the vehicle follow the lane to which it has changed.</summary>
     internal static void Join(
         EntityManager entities,
         Entity vehicle,

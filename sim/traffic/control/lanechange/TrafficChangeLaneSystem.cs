@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Decides which cars move to the lane beside theirs, and where they join it.</summary>
+/// <summary>Decides which cars change to a lane beside their own, and where they join it.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]
 [RunsAfter<TrafficObstacleSystem>]

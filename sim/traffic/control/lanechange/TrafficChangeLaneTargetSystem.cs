@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Notices when a car has arrived on its new lane, or when somebody else has sent it elsewhere.</summary>
+/// <summary>Notices when a car has reached its new lane, and ends the lane change if another system has sent the car elsewhere.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed class TrafficChangeLaneTargetSystem : EntitySystem

@@ -5,10 +5,10 @@ namespace Streethaul.Sim.Traffic;
 public static partial class TrafficChangeLaneUtils
 {
     /// <summary>
-    /// Sends the vehicle to its place on the target lane, unless a car there is too close to it. Then nothing changes.
+    /// Sends the vehicle to its place on the target lane. Returns false and changes nothing if another car is too close to that place.
     /// </summary>
-    /// <param name="ignoreCars">Somebody told the vehicle to change: the others have to brake.</param>
-    /// <param name="checkNextObstacles">Also look at the paths behind the target lane.</param>
+    /// <param name="ignoreCars">For a forced lane change: the vehicle doesn't wait, so cars on the target lane have to brake.</param>
+    /// <param name="checkNextObstacles">Also check the cars on the paths that follow the target lane.</param>
     public static bool CalcTargetLaneObstacles(
         PathGraphSystem.Singleton graph,
         Entity entity,
@@ -42,8 +42,8 @@ public static partial class TrafficChangeLaneUtils
         laneChange.TargetSourceLaneNodeEntity = targetPathNodeEntity;
         laneChange.TargetPathGlobalIndex = targetPathKey;
         laneChange.TargetLocalNodeIndex = targetPathNodeIndex;
-        Vector3 way = destination - transform.Position;
-        bool isLeft = transform.Forward.Z * way.X - transform.Forward.X * way.Z < 0;
+        Vector3 offset = destination - transform.Position;
+        bool isLeft = transform.Forward.Z * offset.X - transform.Forward.X * offset.Z < 0;
         direction.Direction = isLeft ? -1 : 1;
         return true;
 

@@ -3,11 +3,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Where vehicles join the lane beside theirs, and how they wait for it.</summary>
+/// <summary>Finds where vehicles join the lane beside their own, and makes them wait for it.</summary>
 public static partial class TrafficChangeLaneUtils
 {
     /// <summary>
-    /// Finds the point of the target lane that lies so far ahead of the vehicle. False if it lies beyond the lane's end.
+    /// Finds the point of the target lane that lies <paramref name="changeOffset"/> metres ahead of the vehicle.
+    /// Returns false if the lane ends before.
     /// </summary>
     /// <param name="sourceLocalNodeIndex">The waypoint behind the vehicle.</param>
     /// <param name="targetPathNodeIndex">The waypoint after the point.</param>
@@ -17,30 +18,30 @@ public static partial class TrafficChangeLaneUtils
         var source = graph.GetRouteNodes(sourcePathGlobalIndex);
         var target = graph.GetRouteNodes(targetPathGlobalIndex);
         int passed = Math.Max(sourceLocalNodeIndex, 0);
-        float way = changeOffset + Vector3.Distance(vehiclePosition, source[passed].Position);
-        // Lanes with the same number of waypoints run side by side; others are measured from their start.
+        float distance = changeOffset + Vector3.Distance(vehiclePosition, source[passed].Position);
+        // Lanes with the same number of waypoints run side by side. On others, the distance is measured from the start.
         int first = source.Length == target.Length ? passed : 0;
         if (first == 0)
             for (int i = 0; i < passed; i++)
-                way += Vector3.Distance(source[i].Position, source[i + 1].Position);
+                distance += Vector3.Distance(source[i].Position, source[i + 1].Position);
 
         for (int i = first; i < target.Length - 1; i++)
         {
             float length = Vector3.Distance(target[i].Position, target[i + 1].Position);
-            if (length >= way)
+            if (length >= distance)
             {
-                destination = target[i].Position + Vector3.Normalize(target[i + 1].Position - target[i].Position) * way;
+                destination = target[i].Position + Vector3.Normalize(target[i + 1].Position - target[i].Position) * distance;
                 targetPathNodeIndex = i + 1;
                 return true;
             }
-            way -= length;
+            distance -= length;
         }
         targetPathNodeIndex = 1;
         destination = Vector3.Zero;
         return false;
     }
 
-    /// <summary>The faster the vehicle, the farther ahead it joins the lane.</summary>
+    /// <summary>The faster the vehicle drives, the farther ahead it joins the lane.</summary>
     public static bool GetTargetLanePositionAndIndex(
         float vehicleSpeed,
         Vector3 vehiclePosition,
@@ -66,7 +67,7 @@ public static partial class TrafficChangeLaneUtils
             out destination);
     }
 
-    /// <summary>Heads for the target lane, and says where. Changes nothing if the lane ends too soon.</summary>
+    /// <summary>Sends the vehicle to the target lane, and returns where it joins. Changes nothing if the lane ends too soon.</summary>
     public static TrafficChangeLaneRequestedPositionComponent SetAndCreateChangeLaneRequest(
         EntityManager entities,
         int sourceLaneGlobalPathIndex,
@@ -110,7 +111,7 @@ public static partial class TrafficChangeLaneUtils
         };
     }
 
-    /// <summary>Lets the vehicle stand until it can join the target lane.</summary>
+    /// <summary>Makes the vehicle stand until it can join the target lane.</summary>
     /// <param name="pathEntity">The node at which the target lane starts.</param>
     public static bool SetWaitForChangeLane(
         EntityManager entities,
@@ -134,6 +135,6 @@ public static partial class TrafficChangeLaneUtils
         return true;
     }
 
-    /// <summary>Everybody else goes first.</summary>
+    /// <summary>Lower than all others, so that all other vehicles go first.</summary>
     const int WaitingPriority = -2;
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets vehicles that stand and wait for a lane change go as soon as the other lane is free.</summary>
+/// <summary>Starts the lane change of vehicles that stand and wait for it, as soon as the other lane is free.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemBase

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-// Vehicles on rails, and those that are moved exactly onto their place, have movers of their own. Trains always do.
+// Vehicles on rails, and vehicles that are being aligned with their parking place or stop, have movement systems of their own.
 
-/// <summary>Takes such vehicles away from the usual movers.</summary>
+/// <summary>Excludes such vehicles from the usual movement systems.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficEnableCustomMovementStateSystem : EntitySystem
@@ -18,7 +18,7 @@ public sealed class TrafficEnableCustomMovementStateSystem : EntitySystem
     protected override void OnUpdate() => vehicles.SetAll<TrafficCustomMovementTag>(true);
 }
 
-/// <summary>Gives them back.</summary>
+/// <summary>Returns vehicles to the usual movement systems, except for trains.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsAfter<TrafficEnableCustomMovementStateSystem>]
@@ -39,7 +39,7 @@ public sealed class TrafficDisableCustomMovementStateSystem : EntitySystem
 
 static class TagQueries
 {
-    /// <summary>Switches a tag of all entities of the query. They may leave the query by it.</summary>
+    /// <summary>Enables or disables a tag of all entities of the query, even if the change takes them out of the query.</summary>
     internal static void SetAll<T>(this Query query, bool isOn) where T : struct
     {
         foreach (Chunk chunk in query)

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Slides cars that have driven up to a parking place or a stop exactly onto it.</summary>
+/// <summary>Slides cars that have reached a parking place or a stop exactly onto it.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>(OrderLast = true)]
 public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
@@ -43,7 +43,7 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
         }
     }
 
-    /// <summary>Holds the car and moves it on by a share of what is left.</summary>
+    /// <summary>Stops the car and moves it by a share of the remaining distance. Returns whether it has arrived.</summary>
     bool IsInPlace(Chunk chunk, int i, LocalToWorld place, TrafficParkingConfig config)
     {
         ref LocalTransform transform = ref chunk.Write<LocalTransform>()[i];
@@ -53,7 +53,7 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
         movement.LinearVelocity = Vector3.Zero;
         movement.AngularVelocity = Vector3.Zero;
         speed = 0;
-        // The movers leave the car alone now, and its body would roll on.
+        // The movement systems skip the car now, so its physics body would roll on.
         if (chunk.Has<PhysicsVelocity>())
             chunk.Write<PhysicsVelocity>()[i] = default;
         transform.Rotation = Quaternion.Slerp(transform.Rotation, place.Rotation, config.RotationSpeed * World.Time.DeltaTime);
@@ -71,7 +71,7 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
     }
 
     /// <summary>
-    /// From here on the node's own handling goes on with the car. Where one can see it, the driver first stops the engine.
+    /// Passes the car on to the system that handles this type of node. A driver who is in view and parks stops the engine first.
     /// </summary>
     void HandOver(Entity car, TrafficNodeType type)
     {

@@ -3,21 +3,21 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Turns each car's input and target into its speed, steering and heading for one
-/// fixed step. Cars that a physics model drives get the steering only.
+/// Calculates each car's speed, steering and rotation for one fixed step from its throttle and its
+/// waypoint. Cars that are driven by a physics model get only the steering.
 /// </summary>
 readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float deltaTime) : IChunkJob
 {
     const float MinSteeringFactor = 0.2f;
 
-    /// <summary>Metres a second below which a coasting car takes its target speed at once.</summary>
+    /// <summary>Difference to the target speed, in metres per second, below which a coasting car takes that speed at once.</summary>
     const float MaxSpeedDiff = 0.5f;
     const float ThrottleDeadBand = 0.01f;
 
-    /// <summary>At this throttle and below, the car means to drive backwards; above it, negative throttle only brakes.</summary>
+    /// <summary>At this throttle or below, the car drives backwards. Above it, negative throttle only brakes.</summary>
     const float ReverseThrottle = -0.9899f;
 
-    /// <summary>Metres a second above which a car doesn't turn round for a target behind it.</summary>
+    /// <summary>Metres per second above which a car doesn't turn round for a target behind it.</summary>
     const float MaxSpeedToTurnRound = 2;
 
     public void Execute(Chunk chunk)
@@ -30,14 +30,14 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var speeds = chunk.Write<SpeedComponent>();
         var velocities = chunk.Write<VelocityComponent>();
         var movements = chunk.Write<TrafficMovementComponent>();
-        var moversOfItsOwn = chunk.Enabled<TrafficCustomMovementTag>();
+        var hasCustomMovement = chunk.Enabled<TrafficCustomMovementTag>();
         var sceneMovementOff = chunk.Enabled<TrafficSceneMovementDisabled>();
         bool hasSceneBody = chunk.Has<TrafficSceneMovementDisabled>();
         var bodies = chunk.Read<PhysicsWorldIndex>();
         foreach (int i in chunk)
         {
             bool hasLiveBody = !bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated;
-            bool physicsDriven = !moversOfItsOwn[i] && (hasSceneBody
+            bool physicsDriven = !hasCustomMovement[i] && (hasSceneBody
                 ? !sceneMovementOff[i]
                 : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);
             float rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
@@ -127,14 +127,12 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     {
         if (path.ForceTargetDirection != Vector3.Zero)
             return path.ForceTargetDirection;
-        Vector3 way = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
-        float lengthSquared = way.LengthSquared();
-        return lengthSquared > 1.17549435e-38f ? way / MathF.Sqrt(lengthSquared) : Vector3.Zero;
+        Vector3 offset = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
+        float lengthSquared = offset.LengthSquared();
+        return lengthSquared > 1.17549435e-38f ? offset / MathF.Sqrt(lengthSquared) : Vector3.Zero;
     }
 
-    /// <summary>
-    /// Radians on the ground from where the car looks to where it should, positive to the right. A car on its target has none.
-    /// </summary>
+    /// <summary>The angle on the ground from the car's direction to that of its target, in radians, positive to the right.</summary>
     static float SteeringError(Vector3 target, Vector3 forward) =>
         MathF.Atan2(target.X * forward.Z - target.Z * forward.X, target.X * forward.X + target.Z * forward.Z);
 

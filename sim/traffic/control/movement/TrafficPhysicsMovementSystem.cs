@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads the bodies of cars that have one but no wheels: they follow their lanes, and yet others run into them.</summary>
+/// <summary>Moves cars that have a physics body but no wheels along their lanes, so that other bodies can collide with them.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrafficProcessMovementDataSystem>]

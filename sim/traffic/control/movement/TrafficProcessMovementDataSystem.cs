@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Works out how each driven car moves in this fixed step. The movers after it carry that out.</summary>
+/// <summary>Calculates how each car with a driver moves in this fixed step. Later systems apply the result.</summary>
 [RunsIn<TrafficFixedUpdateGroup>]
 public sealed class TrafficProcessMovementDataSystem : EntitySystem
 {

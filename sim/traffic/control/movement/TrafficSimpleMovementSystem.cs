@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Moves the cars that no physics moves.</summary>
+/// <summary>Moves the cars that have no active physics body.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrafficProcessMovementDataSystem>]

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Tells vehicles that were abandoned in the street, such as the player's truck, from those that wait for something. An abandoned one
-/// stands though it could drive on, so the time is counted for which cars behind it report that.
+/// Tells abandoned vehicles in the street, such as the player's truck, from vehicles that wait for something. An abandoned vehicle
+/// stands although the road ahead is free. Cars behind it report that, and the time of these reports is added up.
 /// </summary>
 sealed class AbandonedVehicles
 {
-    /// <summary>Seconds for which a vehicle has to stand though it could drive on. At a light, its green phases add up.</summary>
+    /// <summary>Seconds for which a vehicle has to stand with a free road ahead. At a light, its green phases add up.</summary>
     const double Patience = 10;
 
     /// <summary>Metres by which a vehicle has to move to count as driving.</summary>

@@ -3,15 +3,15 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The stretch of the oncoming lane that a car needs to pass an abandoned vehicle. The car claims it by an entity that looks like a
-/// vehicle to the cars which come along there, so that they wait before it.
+/// The stretch of the oncoming lane that a car needs to pass an abandoned vehicle. The car reserves it by an entity that
+/// oncoming cars treat as a vehicle, so that they wait before it.
 /// </summary>
 readonly struct OncomingLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, PassingLine line)
 {
     /// <summary>Metres that an oncoming car has to keep from the stretch when it stops.</summary>
     const float Distance = 12;
 
-    /// <summary>Metres a second squared at which an oncoming car brakes gently.</summary>
+    /// <summary>Metres per second squared at which an oncoming car brakes gently.</summary>
     const float Braking = 4;
 
     /// <summary>Seconds until an oncoming car begins to brake.</summary>
@@ -21,7 +21,7 @@ readonly struct OncomingLane(EntityManager entities, PathGraphSystem.Singleton g
     readonly Vector3 begin = graph.GetClosestPoint(line.Oncoming, line.End);
     readonly Vector3 end = graph.GetClosestPoint(line.Oncoming, line.Places[0].Position);
 
-    /// <summary>Whether no car is on the stretch, and all that come can still stop before it.</summary>
+    /// <summary>Whether no car is on the stretch, and all oncoming cars can still stop before it.</summary>
     internal bool IsFree()
     {
         if (!IsFree(path))

@@ -10,37 +10,37 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     /// <summary>Metres from the car to the point of the line to which it steers.</summary>
     const float LookAhead = 3;
 
-    const float WalkingPace = 1.5f; // metres a second
+    const float WalkingPace = 1.5f; // metres per second
 
-    /// <summary>Seconds within which the car gets its destination, as that happens only in the next frame.</summary>
-    const double ToSetOut = 0.5;
+    /// <summary>Seconds to wait for the car's destination, which is added only in the next frame.</summary>
+    const double SecondsToStart = 0.5;
 
-    /// <summary>Seconds after which the car gives up, because something must keep it from getting past.</summary>
-    const double Longest = 60;
+    /// <summary>Seconds after which the car gives up, because something seems to block it.</summary>
+    const double SecondsToPass = 60;
 
     int next;
 
     public Entity Claim => claim;
 
     /// <summary>False once the car has passed, has given up, or has been sent elsewhere.</summary>
-    public bool GoOn(EntityManager entities, double now)
+    public bool Continue(EntityManager entities, double now)
     {
         if (!entities.IsEnabled<HasDriverTag>(car))
             return false; // The car is gone or was abandoned itself.
         if (!entities.TryRead(car, out TrafficCustomDestinationComponent destination))
-            return now - begun < ToSetOut;
+            return now - begun < SecondsToStart;
         if (destination.Passed || destination.Destination != line.End)
             return false;
-        if (now - begun > Longest)
+        if (now - begun > SecondsToPass)
         {
             entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().RemoveEventTag(car);
             return false;
         }
-        Lead(entities, (float)now);
+        Steer(entities, (float)now);
         return true;
     }
 
-    void Lead(EntityManager entities, float now)
+    void Steer(EntityManager entities, float now)
     {
         const float untilNextFrame = 0.2f; // seconds, with room for slow frames
         Vector3 position = entities.Read<LocalTransform>(car).Position.Flat();
@@ -52,7 +52,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsNarrow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
-        // The car no longer waits for the vehicle in its lane as long as the ground before it is free.
+        // The car ignores the vehicle in its lane as long as the road in front of the car itself is free.
         entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = now + untilNextFrame;
     }
 

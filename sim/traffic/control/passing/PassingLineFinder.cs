@@ -4,11 +4,11 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds a line that leads a car past what blocks its lane, over the oncoming lane if need be, and back onto its own.
+/// Finds a line that leads a car past what blocks its lane, over the oncoming lane if necessary, and back onto its own.
 /// </summary>
 readonly struct PassingLineFinder
 {
-    /// <summary>The part of its lane in which the car would touch something, in metres from where the car is.</summary>
+    /// <summary>The part of the lane in which the car would touch something, in metres ahead of the car.</summary>
     internal readonly record struct Blocked(float First, float Last)
     {
         public float Middle => (First + Last) / 2;
@@ -26,14 +26,14 @@ readonly struct PassingLineFinder
     const float LineStep = 0.5f;
 
     /// <summary>
-    /// Metres after the blocked part in which the car returns to its lane. If they weren't free, it would push into a queue there.
+    /// Metres after the blocked part in which the car returns to its lane. They have to be free, or the car would drive into a queue there.
     /// </summary>
-    const float ToComeBack = 9;
+    const float ReturnDistance = 9;
 
     /// <summary>Metres that stay free on each side of the car.</summary>
     const float Clearance = 1;
 
-    /// <summary>Metres on each side that are enough at walking pace, where the street is too narrow for more.</summary>
+    /// <summary>Metres that stay free on each side where the street is too narrow for more. The car then drives at walking pace.</summary>
     const float LeastClearance = 0.3f;
 
     internal required PathGraphSystem.Singleton Graph { get; init; }
@@ -42,7 +42,7 @@ readonly struct PassingLineFinder
     internal required Vector3 Extents { get; init; }
     internal required RoadAhead Road { get; init; }
 
-    /// <summary>False if nothing blocks the lane, or if it doesn't get free again within the distance that is checked.</summary>
+    /// <summary>Returns false if nothing blocks the lane, or if the lane stays blocked as far as it is checked.</summary>
     internal bool FindBlocked(out Blocked blocked)
     {
         float first = -1, last = -1;
@@ -54,12 +54,12 @@ readonly struct PassingLineFinder
                 last = metres;
             }
             else
-                isOver = first >= 0 && metres - last >= ToComeBack;
+                isOver = first >= 0 && metres - last >= ReturnDistance;
         blocked = new Blocked(first, last);
         return isOver;
     }
 
-    /// <summary>The line nearest to the car's lane; null if the street is too narrow.</summary>
+    /// <summary>Returns the line nearest to the car's lane, or null if the street is too narrow.</summary>
     internal PassingLine? FindLine(Blocked blocked) => FindLine(blocked, Clearance) ?? FindLine(blocked, LeastClearance);
 
     PassingLine? FindLine(Blocked blocked, float clearance)
@@ -78,7 +78,7 @@ readonly struct PassingLineFinder
         return null;
     }
 
-    /// <summary>Metres by which the car can leave the middle of its lane and still be on the asphalt.</summary>
+    /// <summary>Metres by which the car can leave the middle of its lane without leaving the asphalt.</summary>
     (float Left, float Right) WidthBeside(in RoadAhead.Place place)
     {
         float own = MathF.Max(0, LaneWidth / 2 - Extents.X);
@@ -108,10 +108,10 @@ readonly struct PassingLineFinder
     PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, float aside, float clearance)
     {
         var line = new List<RoadAhead.Place>();
-        for (float metres = LineStep; metres <= blocked.Last + ToComeBack && Road.TryFind(metres, out var place); metres += LineStep)
+        for (float metres = LineStep; metres <= blocked.Last + ReturnDistance && Road.TryFind(metres, out var place); metres += LineStep)
         {
             float share = metres < blocked.First ? metres / blocked.First
-                : metres > blocked.Last ? 1 - (metres - blocked.Last) / ToComeBack
+                : metres > blocked.Last ? 1 - (metres - blocked.Last) / ReturnDistance
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }

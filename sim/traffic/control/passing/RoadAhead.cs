@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The middle of the road that lies before a car: the rest of its path, and the path that it takes next.</summary>
+/// <summary>The middle of the lane ahead of a car: the rest of its path, and the path that it takes next.</summary>
 /// <param name="next">The next path, or -1.</param>
 /// <param name="start">Where the car is.</param>
 readonly struct RoadAhead(PathGraphSystem.Singleton graph, int path, int next, Vector3 start)
@@ -12,7 +12,7 @@ readonly struct RoadAhead(PathGraphSystem.Singleton graph, int path, int next, V
         public Vector3 Left => new(-Direction.Z, 0, Direction.X);
     }
 
-    /// <summary>Finds the place so many metres ahead of the car. False if it lies beyond both paths.</summary>
+    /// <summary>Finds the place so many metres ahead of the car. Returns false if it lies beyond both paths.</summary>
     public bool TryFind(float metres, out Place place)
     {
         graph.GetPositionOnRoad(path, start, metres, out Vector3 position, out Vector3 direction, out _, out float rest);

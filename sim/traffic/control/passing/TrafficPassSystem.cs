@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Leads cars past vehicles that were abandoned in the street, such as the player's truck. A vehicle that waits at a light or in a queue
+/// Steers cars past vehicles that were abandoned in the street, such as the player's truck. A vehicle that waits at a light or in a queue
 /// isn't passed.
 /// </summary>
 [CreatedOnRequest]
@@ -12,7 +12,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsAfter<TrafficCustomDestinationSystem>]
 public sealed class TrafficPassSystem : EntitySystem
 {
-    /// <summary>Metres a second below which a vehicle counts as standing.</summary>
+    /// <summary>Metres per second below which a vehicle counts as standing.</summary>
     const float Stands = 0.3f;
 
     /// <summary>Metres before the end of its lane within which a vehicle may be waiting for the light there.</summary>
@@ -21,7 +21,7 @@ public sealed class TrafficPassSystem : EntitySystem
     readonly AbandonedVehicles abandoned = new();
     readonly List<(Entity Car, CarHashData Ahead)> waiting = [];
     readonly List<Pass> passes = [];
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query cars = null!;
     PathGraphSystem.Singleton graph = null!;
     CarHashMap map = null!;
@@ -42,13 +42,13 @@ public sealed class TrafficPassSystem : EntitySystem
     {
         double now = World.Time.ElapsedTime;
         for (int i = passes.Count - 1; i >= 0; i--)
-            if (!passes[i].GoOn(Entities, now))
+            if (!passes[i].Continue(Entities, now))
             {
                 if (Entities.Exists(passes[i].Claim))
                     Entities.Destroy(passes[i].Claim);
                 passes.RemoveAt(i);
             }
-        if (!looks.IsDue(now))
+        if (!checks.IsDue(now))
             return;
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         map = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
@@ -75,7 +75,7 @@ public sealed class TrafficPassSystem : EntitySystem
         }
     }
 
-    /// <summary>Cars that stand there to park don't count: they drive off by themselves.</summary>
+    /// <summary>Cars that are parking don't count, since they drive off by themselves.</summary>
     bool StandsWithoutDriver(in CarHashData vehicle) =>
         MathF.Abs(vehicle.Speed) < Stands && !vehicle.HasState(State.ParkingCar) && !Entities.IsEnabled<HasDriverTag>(vehicle.MainEntity);
 
@@ -105,7 +105,7 @@ public sealed class TrafficPassSystem : EntitySystem
         };
     }
 
-    /// <summary>The path that the car has chosen as its next, or else the one that leads straight on.</summary>
+    /// <summary>Returns the path that the car has chosen as its next, or else the one that leads straight on.</summary>
     int PathAfter(int path, Entity car)
     {
         int chosen = Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
@@ -139,7 +139,7 @@ public sealed class TrafficPassSystem : EntitySystem
         return first.ForwardPoint;
     }
 
-    /// <summary>False if the line leads over an oncoming lane that isn't free.</summary>
+    /// <summary>Returns false if the line leads over an oncoming lane that isn't free.</summary>
     /// <param name="claim">The entity that keeps the oncoming lane free. Null if the line doesn't use it.</param>
     bool TryToClaim(Entity car, PassingLine line, out Entity claim)
     {

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Moves trams and the like that no body carries.</summary>
+/// <summary>Moves rail vehicles that have no active physics body.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrafficProcessMovementDataSystem>]
@@ -37,7 +37,7 @@ public sealed class RailSimpleMovementSystem : EntitySystem
     }
 }
 
-/// <summary>What the movers of rail vehicles share.</summary>
+/// <summary>Used by both systems that move rail vehicles.</summary>
 static class RailMovement
 {
     internal static Query Vehicles(EntityManager entities) => entities.Query()

@@ -3,7 +3,7 @@ using WheelContact = Streethaul.Sim.Vehicles.Wheels.WheelContact;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads the bodies of trams and the like along their rails.</summary>
+/// <summary>Moves the physics bodies of rail vehicles along their rails.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrafficProcessMovementDataSystem>]
@@ -28,7 +28,7 @@ public sealed class RailSimplePhysicsMovementSystem : EntitySystem
             foreach (int i in chunk)
             {
                 var (velocity, rotation) = RailMovement.Step(chunk, i, config, World.Time.DeltaTime);
-                // Its springs carry it.
+                // The height of a vehicle on wheels follows from its suspension.
                 if (StandsOnWheels(chunk, i))
                     velocity.Y += bodies[i].Linear.Y;
                 bodies[i].Linear = velocity;

@@ -4,12 +4,12 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Moves cars that can't get free by themselves, whatever holds them. They roll and turn as slowly as somebody who manoeuvres, for one may
-/// be looking on.
+/// Moves cars that can't get free by themselves, through whatever holds them. The player may
+/// see them, so they move as slowly as with a driver who manoeuvres.
 /// </summary>
 sealed class SlowMoves
 {
-    /// <summary>Metres and radians a second.</summary>
+    /// <summary>Metres per second, and radians per second.</summary>
     const float Pace = 1.5f, Turning = 0.6f;
 
     readonly record struct Move(LocalTransform From, LocalTransform To, double Start, double Seconds);
@@ -25,7 +25,7 @@ sealed class SlowMoves
         moves[car] = new Move(from, to, now, seconds);
     }
 
-    public void GoOn(EntityManager entities, double now)
+    public void Continue(EntityManager entities, double now)
     {
         foreach (var (car, move) in moves)
         {
@@ -47,7 +47,7 @@ sealed class SlowMoves
             Quaternion.Slerp(move.From.Rotation, move.To.Rotation, share));
     }
 
-    /// <summary>At rest, whatever the car's engine and its neighbours did to it since the last frame.</summary>
+    /// <summary>Stops the car too, since its engine or other cars may have pushed it since the last frame.</summary>
     static void Put(EntityManager entities, Entity car, in LocalTransform pose)
     {
         entities.Write<LocalTransform>(car) = pose;

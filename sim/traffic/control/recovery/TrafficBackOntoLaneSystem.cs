@@ -6,22 +6,22 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Leads cars back onto their lane that drive and get nowhere: they are wedged between things, or circle round a point
-/// that they can't reach. That is the last resort, after the time in which others are removed out of view.
+/// Moves cars back onto their lane that try to drive but get nowhere: they are wedged between objects, or circle round a point
+/// that they can't reach. Only for cars in view, because stuck cars out of view are removed.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficBackOntoLaneSystem : EntitySystem
 {
-    /// <summary>Metres ahead along its lane at which a place is looked for. The nearest may be taken by what holds the car.</summary>
+    /// <summary>Metres ahead along the lane at which a free place is looked for. What holds the car may stand on the nearest one.</summary>
     static readonly float[] distances = [0, 4, 8, 12];
 
-    /// <summary>What may stand in a street without being traffic.</summary>
-    static readonly int standing = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
+    /// <summary>Layers of objects that may stand in a street and aren't traffic.</summary>
+    static readonly int obstacleLayers = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
 
     readonly List<Entity> wedged = [];
     readonly SlowMoves moves = new();
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate()
@@ -39,12 +39,12 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     protected override void OnUpdate()
     {
         double now = World.Time.ElapsedTime;
-        if (looks.IsDue(now))
+        if (checks.IsDue(now))
             FindWedged((float)now);
         foreach (Entity car in wedged)
-            LeadBack(car, (float)now);
+            MoveBack(car, (float)now);
         wedged.Clear();
-        moves.GoOn(Entities, now);
+        moves.Continue(Entities, now);
     }
 
     void FindWedged(float now)
@@ -65,21 +65,21 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     }
 
     /// <summary>
-    /// Whoever has waited long and now backs up ignores what he waited for. On his lane he would drive into it.
+    /// A car that backs up after a long wait ignores the obstacle for which it waited. Back on its lane, it would drive into it.
     /// </summary>
     static bool BacksUp(in TrafficCustomDestinationComponent move) => move.ReverseMovement && !move.Passed;
 
-    void LeadBack(Entity car, float now)
+    void MoveBack(Entity car, float now)
     {
         if (!FindPlace(car, out LocalTransform placed, out TrafficPathComponent path))
             return;
         Entities.Write<TrafficPathComponent>(car) = path;
         if (Trailer(car) is { } trailer)
-            LeadTrailerBack(car, placed, trailer, now);
+            MoveTrailerBack(car, placed, trailer, now);
         moves.Begin(Entities, car, placed, now);
         Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = now;
         if (Entities.Has<LongVehicleInitTag>(car))
-            Entities.SetEnabled<LongVehicleInitTag>(car, true); // its pieces have to learn anew on which lanes they are
+            Entities.SetEnabled<LongVehicleInitTag>(car, true); // Finds again on which lanes the vehicle's parts are.
     }
 
     bool FindPlace(Entity car, out LocalTransform placed, out TrafficPathComponent path)
@@ -112,13 +112,13 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         return LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
     }
 
-    /// <summary>None for a long vehicle, which is its own.</summary>
+    /// <summary>Null for a long vehicle, which is registered as its own trailer.</summary>
     Entity? Trailer(Entity car) =>
         Entities.TryRead(car, out TrailerOwnerComponent owner) && owner.TrailerEntity != car && Entities.Exists(owner.TrailerEntity)
             ? owner.TrailerEntity
             : null;
 
-    void LeadTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
+    void MoveTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
     {
         float distance = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(trailer).Position);
         LocalTransform behind = new TrailerPlacing(Entities).Place(car, placed, trailer, new Vector3(0, 0, -distance));
@@ -138,6 +138,6 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
                 Vector3.UnitY,
                 clearance,
                 out _,
-                standing);
+                obstacleLayers);
     }
 }

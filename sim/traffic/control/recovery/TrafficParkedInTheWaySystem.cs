@@ -4,15 +4,15 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Has parked cars drive away for which others wait. Somebody has pushed them a little way off their place, and nobody else would take them
-/// out of the street.
+/// Makes parked cars drive away that block others. Such a car has been pushed out of its
+/// parking place into the street, and would stay there.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
 {
     readonly CarsInTheWay inTheWay = new();
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query drivers = null!;
 
     protected override void OnCreate()
@@ -24,14 +24,14 @@ public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         double now = World.Time.ElapsedTime;
-        if (!looks.IsDue(now))
+        if (!checks.IsDue(now))
             return;
-        FindThoseInTheWay();
+        FindCarsInTheWay();
         foreach (Entity car in inTheWay.FindOverdue(now))
             Leave(car);
     }
 
-    void FindThoseInTheWay()
+    void FindCarsInTheWay()
     {
         foreach (Chunk chunk in drivers)
         {

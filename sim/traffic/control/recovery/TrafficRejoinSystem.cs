@@ -5,21 +5,21 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Lets cars that were knocked off their lane drive on along the one that is closest now. The way to their own may lead through houses.
+/// Puts cars that were knocked off their lane onto the lane that is closest now. On the direct line to their old lane there may be houses.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsBefore<TrafficTargetAchievedSystem>]
 public sealed class TrafficRejoinSystem : EntitySystem
 {
-    /// <summary>Metres from its lane that no car gets by itself.</summary>
-    const float KnockedOff = 8;
+    /// <summary>Metres from its lane that a car never reaches by its own driving.</summary>
+    const float KnockedOffDistance = 8;
 
-    /// <summary>Metres that a lane may be farther away if the car needn't turn round for it.</summary>
-    const float TurningRound = 15;
+    /// <summary>Metres that are added to the distance of a lane for which the car would have to turn round.</summary>
+    const float TurningRoundDistance = 15;
 
-    /// <summary>Each frame looks at one car in so many.</summary>
-    const int Share = 50;
+    /// <summary>Each frame checks one in this many cars.</summary>
+    const int CheckInterval = 50;
 
     readonly List<Entity> lost = [];
     Query cars = null!;
@@ -37,7 +37,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        turn = (turn + 1) % Share;
+        turn = (turn + 1) % CheckInterval;
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         foreach (Chunk chunk in cars)
         {
@@ -45,10 +45,10 @@ public sealed class TrafficRejoinSystem : EntitySystem
             var paths = chunk.Read<TrafficPathComponent>();
             var states = chunk.Read<TrafficStateComponent>();
             foreach (int i in chunk)
-                if (chunk.Entities[i].Index % Share == turn
+                if (chunk.Entities[i].Index % CheckInterval == turn
                     && !states[i].HasIdleState(~TrafficIdleState.IsWaitingForGreenLight)
                     && graph.Exist(paths[i].CurrentGlobalPathIndex)
-                    && DistanceSquared(graph, paths[i].CurrentGlobalPathIndex, poses[i].Position) > KnockedOff * KnockedOff)
+                    && DistanceSquared(graph, paths[i].CurrentGlobalPathIndex, poses[i].Position) > KnockedOffDistance * KnockedOffDistance)
                     lost.Add(chunk.Entities[i]);
         }
         foreach (Entity car in lost)
@@ -68,7 +68,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
     }
 
     /// <summary>
-    /// PERF: no point of a path is farther from its start than the path is long. That leaves but a few to look at closely.
+    /// PERF: no point of a path is farther from the path's start than the path is long. So only a few paths have to be measured exactly.
     /// </summary>
     static bool IsFartherThan(float distance, PathGraphSystem.Singleton graph, int path, Vector3 place) =>
         Vector3.Distance(graph.GetStartPosition(path).Flat(), place.Flat()) - graph.GetPathData(path).PathLength > distance;
@@ -94,7 +94,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
             var lane = graph.GetRouteNodes(path);
             int ahead = Math.Min(segment + 1, lane.Length - 1);
             if (Vector3.Dot(lane[ahead].Position - lane[ahead - 1].Position, pose.Forward) < 0)
-                distance += TurningRound;
+                distance += TurningRoundDistance;
             if (distance >= least)
                 continue;
             least = distance;

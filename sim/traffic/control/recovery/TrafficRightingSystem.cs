@@ -4,26 +4,26 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Brings cars back onto their wheels that have lain on their side or roof for a while, or
-/// that a blow has pressed into the ground. Else they would close the street.
+/// Turns cars back onto their wheels that have lain on their side or roof for a while, and lifts cars
+/// that a collision has pressed into the ground. Otherwise they would block the street.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficRightingSystem : EntitySystem
 {
-    /// <summary>Cosines of the tilt from which on a car lies, and at which its weight does the rest.</summary>
+    /// <summary>Cosine of the tilt below which a car has tipped over, and above which its weight brings it back onto its wheels.</summary>
     const float Lies = 0.6f, Stands = 0.9f;
 
-    /// <summary>Metres below its lane from which on the wheels of a car turn in vain, and metres a second below which they do.</summary>
+    /// <summary>Metres below its lane at which a car's wheels no longer move it, and metres per second below which it stands.</summary>
     const float TooDeep = 0.15f, StandingSpeed = 0.1f;
     const double Patience = 5; // seconds
 
-    /// <summary>Radians and metres a second.</summary>
+    /// <summary>Radians per second, and metres per second.</summary>
     const float Roll = 2, Lift = 0.7f;
 
     readonly Dictionary<Entity, double> helplessSince = [];
     readonly List<Entity> free = [];
-    NowAndThen looks = new(seconds: 0.5);
+    NowAndThen checks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query()
@@ -34,7 +34,7 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (looks.IsDue(World.Time.ElapsedTime))
+        if (checks.IsDue(World.Time.ElapsedTime))
             FindHelpless();
         foreach (var (car, since) in helplessSince)
             if (!Entities.TryRead(car, out LocalTransform pose)

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Makes one speed cap of the lane's limit, what is ahead, the car's own top speed and its driver's temper.</summary>
+/// <summary>Sets a car's speed limit from the lane's limit, what is ahead, the car's top speed and the driver's temperament.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyJobGroup>]
 public sealed class TrafficSpeedLimitSystem : EntitySystem
@@ -30,7 +30,7 @@ public sealed class TrafficSpeedLimitSystem : EntitySystem
             var drivers = chunk.Read<TrafficBehaviorComponent>();
             foreach (int i in chunk)
             {
-                // A car that stands or reverses may start at any speed.
+                // What is ahead doesn't limit a car that stands or reverses.
                 float approachSpeed = movements[i].CurrentMovementDirection >= 1 ? approaches[i].ApproachSpeed : -1;
                 float speeding = drivers.IsEmpty ? 1 : drivers[i].SpeedingRate;
                 speeds[i].CurrentLimit = Math.Min(Limit(ref speeds[i].LaneLimit, approachSpeed, speeding), settings[i].MaxSpeed);

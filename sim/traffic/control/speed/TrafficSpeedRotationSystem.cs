@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds out how fast each car may turn its body at its present speed.</summary>
+/// <summary>Calculates how fast each car can turn at its present speed.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficSpeedRotationSystem : EntitySystem

@@ -4,23 +4,23 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds the shortest way along the lanes of the city, with lane changes where there is room for them. Each thread has one, which serves
-/// one search after another without allocating.
+/// Finds the shortest route along the lanes of the city, with lane changes where there is room for them. Each thread has its own
+/// instance, which is used again for every search so that nothing is allocated.
 /// </summary>
 sealed class LaneRouteSearch(int capacity)
 {
     readonly RouteSearch<int> search = new(capacity);
 
-    /// <summary>The lanes beside the one on which the vehicle is, with that one.</summary>
+    /// <summary>The vehicle's lane and all lanes beside it.</summary>
     List<int>? ownLanes;
 
     PathGraphSystem.Singleton graph = null!;
     TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths;
     Vector3 goal;
 
-    /// <summary>Fills the vehicle's route. False if no way leads to the node.</summary>
-    /// <param name="rest">Metres to the end of the start path.</param>
-    /// <param name="laneChangeLength">Metres for a change to the next lane.</param>
+    /// <summary>Fills the vehicle's route. Returns false if no route leads to the node.</summary>
+    /// <param name="rest">Metres to the end of the path on which the vehicle is.</param>
+    /// <param name="laneChangeLength">Metres that a change to the next lane takes.</param>
     public bool Find(
         PathGraphSystem.Singleton roads,
         TrafficNodeResolverSystem.RuntimePathDataRef nodes,
@@ -28,13 +28,13 @@ sealed class LaneRouteSearch(int capacity)
         float rest,
         float laneChangeLength,
         Entity targetNode,
-        Vector3 place,
+        Vector3 targetPosition,
         Vector3 customPoint,
         DynamicBuffer<FixedRouteNodeElement> route)
     {
         graph = roads;
         nodesOfPaths = nodes;
-        goal = place;
+        goal = targetPosition;
         ownLanes = null;
         route.Clear();
         if (!graph.Exist(start))
@@ -57,7 +57,7 @@ sealed class LaneRouteSearch(int capacity)
         return false;
     }
 
-    /// <summary>On its own road the vehicle pays for the metres that a change takes, and needs them before the road ends.</summary>
+    /// <summary>On the vehicle's own road, a lane change costs the metres that it takes, and needs them before the road ends.</summary>
     void RelaxLanesBeside(int current, int start, float rest, float laneChangeLength)
     {
         ReadOnlySpan<int> lanes = graph.GetParallelPaths(current, includeOpposite: false);
@@ -82,14 +82,14 @@ sealed class LaneRouteSearch(int capacity)
     float HeuristicCostEstimate(int path) => Vector3.Distance(graph.GetEndPosition(path), goal);
 
     /// <summary>
-    /// Metres on the lane that a path runs into. Were they free, the way through
+    /// Metres that remain on the lane that a path joins. If they cost nothing, the route through
     /// a parking place would be shorter than the street beside it.
     /// </summary>
     float RestOfJoined(in PathData path) => Vector3.Distance(graph.GetEndPosition(path), graph.GetEndPosition(path.ConnectedPathIndex));
 
     void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
     {
-        List<int> paths = search.WayTo(last);
+        List<int> paths = search.RouteTo(last);
         for (int i = 0; i < paths.Count; i++)
         {
             if (i > 0 && graph.HasRelatedPath(paths[i - 1], paths[i], PathGraphSystem.RelationType.Parallel))

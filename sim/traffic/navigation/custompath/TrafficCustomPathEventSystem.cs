@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes requests to send vehicles somewhere.</summary>
+/// <summary>Handles requests to send vehicles to a destination.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 [RunsAfter<TrafficCustomPathStructuralSystem>]

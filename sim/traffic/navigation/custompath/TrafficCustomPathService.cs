@@ -3,12 +3,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sends cars to a node or a point of the road.</summary>
+/// <summary>Sends cars to a node or a point of a road.</summary>
 public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
 {
     Query trafficQuery = null!;
 
-    /// <summary>The one that woke last.</summary>
+    /// <summary>The instance that was started last.</summary>
     public static TrafficCustomPathService? Instance => Host.Current?.Service<TrafficCustomPathService>();
 
     protected override void Wake()
@@ -58,12 +58,12 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     public override void GetPathPoints(Entity entity, List<Vector3> points)
     {
         points.Clear();
-        // Buses and trains share the way of their line.
+        // Buses and trains share the route of their line.
         Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity)
             ? entity
             : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;
-        foreach (ref var place in GetPathBuffer(holder))
-            points.Add(place.Position);
+        foreach (ref var node in GetPathBuffer(holder))
+            points.Add(node.Position);
     }
 
     public override Entity[] GetAgentEntities() => trafficQuery.ToArray();

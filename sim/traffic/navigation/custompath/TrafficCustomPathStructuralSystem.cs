@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives vehicles what they need to follow a way of their own, and takes it from them again.</summary>
+/// <summary>Adds and removes the components that vehicles need to follow a route of their own.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>(OrderFirst = true)]
 public sealed class TrafficCustomPathStructuralSystem : EntitySystem
@@ -60,10 +60,10 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
         if (follows)
             return;
         StopWaitingForLane(vehicle);
-        LookForWay(vehicle);
+        ChooseNextPath(vehicle);
     }
 
-    /// <summary>A vehicle that is called back no longer needs the other lane, and might wait for it for minutes.</summary>
+    /// <summary>A vehicle that no longer follows its route doesn't need the other lane, and might wait for it for minutes.</summary>
     void StopWaitingForLane(Entity vehicle)
     {
         if (!Entities.Has<TrafficWaitForChangeLaneTag>(vehicle))
@@ -78,8 +78,8 @@ public sealed class TrafficCustomPathStructuralSystem : EntitySystem
         Course.JoinNearby(Entities, graph, vehicle, lane);
     }
 
-    /// <summary>The vehicle chooses for itself again how to go on, whether it stands at the end of its way or is still on it.</summary>
-    void LookForWay(Entity vehicle)
+    /// <summary>Makes the vehicle choose its next path by itself again, even if it stands at the end of its route.</summary>
+    void ChooseNextPath(Entity vehicle)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(vehicle);
         destination.NextDestinationNode = Entity.Null;

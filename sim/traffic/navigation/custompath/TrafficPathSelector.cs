@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets somebody click a car and send it somewhere.</summary>
+/// <summary>Lets the user click a car and send it to a destination.</summary>
 public sealed class TrafficPathSelector : PathSelectorBase
 {
     TrafficCustomPathService? trafficCustomPathService;
@@ -29,7 +29,7 @@ public sealed class TrafficPathSelector : PathSelectorBase
 
     protected override bool EntityExist(Entity entity) => EntityManager.Has<TrafficTag>(entity);
 
-    /// <summary>Trailers go where their car goes.</summary>
+    /// <summary>Trailers can't be selected, since they follow their car.</summary>
     protected override bool CanSelect(Entity entity) => EntityExist(entity) && !EntityManager.Has<TrailerEntityTag>(entity);
 
     public override void SetFollowPath(Vector3 worldPosition) => trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);

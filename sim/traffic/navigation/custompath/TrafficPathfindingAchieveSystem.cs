@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets vehicles stop at the end of the way on which they were sent.</summary>
+/// <summary>Stops vehicles at the end of the route on which they were sent.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>(OrderFirst = true)]
 public sealed class TrafficPathfindingAchieveSystem : EntitySystem
@@ -45,12 +45,12 @@ public sealed class TrafficPathfindingAchieveSystem : EntitySystem
 
     bool IsAtPoint(in TrafficFixedRouteComponent route, in LocalTransform vehicle, float reach)
     {
-        var places = Entities.Buffer<FixedRouteNodeElement>(route.RouteEntity);
-        Vector3 way = places[places.Length - 1].Position - vehicle.Position;
-        // A vehicle that was still changing lanes may have passed it.
+        var nodes = Entities.Buffer<FixedRouteNodeElement>(route.RouteEntity);
+        Vector3 offset = nodes[nodes.Length - 1].Position - vehicle.Position;
+        // A vehicle that was still changing lanes may have driven past the point.
         bool hasPassed = route.RouteNodeIndex >= 1
-            && places[route.RouteNodeIndex - 1].IsChangeLaneNode
-            && Vector3.Dot(vehicle.Forward, way) < 0;
-        return hasPassed || way.Length() < reach;
+            && nodes[route.RouteNodeIndex - 1].IsChangeLaneNode
+            && Vector3.Dot(vehicle.Forward, offset) < 0;
+        return hasPassed || offset.Length() < reach;
     }
 }

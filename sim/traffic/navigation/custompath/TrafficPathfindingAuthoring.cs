@@ -2,10 +2,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On a car template: its cars carry from the start what they need to be sent somewhere.</summary>
+/// <summary>On a car template: its cars have from the start the components that they need to be sent to a destination.</summary>
 public sealed class TrafficPathfindingAuthoring : SceneComponent
 {
-    /// <summary>The city finds their way. Otherwise somebody else fills their route.</summary>
+    /// <summary>The game finds the route. Otherwise other code has to fill it.</summary>
     public bool builtInPathfinding = true;
 }
 

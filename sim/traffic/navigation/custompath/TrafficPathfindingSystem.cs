@@ -8,7 +8,7 @@ public struct TrafficPathAgentConfigReference
     public PathAgentConfig Config;
 }
 
-/// <summary>Finds the way for vehicles that are sent to a node.</summary>
+/// <summary>Finds the route for vehicles that are sent to a node.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]
 public sealed class TrafficPathfindingSystem : EntitySystem
@@ -18,7 +18,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
     {
         public Entity TargetNode;
 
-        /// <summary>A point behind the node at which the route is to end; (0, 0, 0) for none.</summary>
+        /// <summary>The point of the last path at which the route is to end; (0, 0, 0) for the node itself.</summary>
         public Vector3 Destination;
     }
 
@@ -69,7 +69,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
             foreach (int i in chunk)
             {
                 ref var route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
-                // The vehicle doesn't know yet on which lane it will be.
+                // During a lane change, it isn't certain yet on which lane the vehicle will be.
                 if (Entities.IsEnabled<TrafficChangingLaneEventTag>(chunk.Entities[i])
                     || Entities.Has<TrafficWaitForChangeLaneTag>(chunk.Entities[i]))
                 {
@@ -78,28 +78,28 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 }
                 requests[i] = false;
                 reports[i] = true;
-                var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
-                PathStatus status = Search(chunk, i, places);
+                var nodes = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
+                PathStatus status = Search(chunk, i, nodes);
                 chunk.Write<PathAgentComponent>()[i].Status = status;
                 if (status == PathStatus.TargetNotExist)
                     continue;
-                if (status == PathStatus.Found && places[0].IsChangeLaneNode)
+                if (status == PathStatus.Found && nodes[0].IsChangeLaneNode)
                     switches[i] = true;
                 route.RouteEntity = chunk.Entities[i];
                 route.RouteNodeIndex = 0;
-                route.RouteLength = places.Length;
+                route.RouteLength = nodes.Length;
                 route.PathfindingStatus = PathfindingStatus.OnWay;
                 route.StartFromChangeLane = false;
                 route.CustomPointAgent = status == PathStatus.Found && chunk.Read<PathRequest>()[i].Destination != Vector3.Zero;
             }
         }
 
-        PathStatus Search(Chunk chunk, int i, DynamicBuffer<FixedRouteNodeElement> places)
+        PathStatus Search(Chunk chunk, int i, DynamicBuffer<FixedRouteNodeElement> nodes)
         {
             ref readonly var request = ref chunk.Read<PathRequest>()[i];
             if (!Entities.TryRead(request.TargetNode, out LocalToWorld target))
             {
-                places.Clear();
+                nodes.Clear();
                 return PathStatus.TargetNotExist;
             }
             bool found = Searches.Value!.Find(
@@ -111,7 +111,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 request.TargetNode,
                 target.Position,
                 request.Destination,
-                places);
+                nodes);
             return found ? PathStatus.Found : PathStatus.NotFound;
         }
     }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The traffic light that a car obeys. Written by the system that stops cars at lights.</summary>
+/// <summary>The traffic light that a car obeys. Written by <see cref="TrafficLightStateSystem"/>.</summary>
 public struct TrafficLightDataComponent
 {
     public Entity CurrentLightEntity;
@@ -10,10 +10,10 @@ public struct TrafficLightDataComponent
     /// <summary>The node for which <see cref="CurrentLightEntity"/> was found.</summary>
     public Entity LastCurrentNode;
 
-    /// <summary>What the light ahead shows, so that the car can slow down in time.</summary>
+    /// <summary>The state of the light ahead, so that the car can slow down in time.</summary>
     public LightState LightStateOfTargetNode;
 
-    /// <summary>That light stands one node farther, behind a short path.</summary>
+    /// <summary>Whether the light ahead stands one node farther, at the end of a short path.</summary>
     public bool NextNodeState;
 }
 
@@ -33,5 +33,5 @@ public enum BlinkerState
     Right = 2,
 }
 
-/// <summary>Enabled when <see cref="VehicleLightComponent"/> has changed; whoever shows the lamps switches it off.</summary>
+/// <summary>Enabled when <see cref="VehicleLightComponent"/> has changed. The system that shows the lamps disables it.</summary>
 public struct VehicleLightUpdateTag;

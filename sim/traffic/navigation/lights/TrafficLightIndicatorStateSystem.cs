@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Switches indicators, brake and reversing lamps, and says when they have changed.</summary>
+/// <summary>Switches indicators, brake lamps and reversing lamps, and marks cars on which they have changed.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficLightIndicatorStateSystem : EntitySystem, IChunkJob
@@ -33,7 +33,7 @@ public sealed class TrafficLightIndicatorStateSystem : EntitySystem, IChunkJob
         var updates = chunk.Enabled<VehicleLightUpdateTag>();
         foreach (int i in chunk)
         {
-            // A car that is moved by its scene object knows its speed without a sign.
+            // The speed of a car that is moved by its scene object is never negative, so its velocity has to be checked too.
             bool rollsBack = speeds[i].Value < 0 || !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
             var shown = new VehicleLightComponent
             {

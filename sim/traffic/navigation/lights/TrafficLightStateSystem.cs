@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Stops cars at lights that aren't green, and tells them in time what the light ahead shows.</summary>
+/// <summary>Stops cars at lights that aren't green, and tells cars in time the state of the light ahead.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
@@ -38,7 +38,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>The light at the end of the path, or at the end of a short one behind it.</summary>
+    /// <summary>Reads the light at the end of the path, or at the end of the next path if that is short.</summary>
     void LookAhead(in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
     {
         light.LightStateOfTargetNode = LightAt(destination.DestinationNode);
@@ -56,7 +56,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     LightState LightOf(Entity light) =>
         Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
 
-    /// <summary>Finds the light that the car obeys at its node, once the node after it is known. False while it has none to obey.</summary>
+    /// <summary>Finds the light that the car has to obey at its node. Returns false until the node after it is known.</summary>
     bool FindLight(in TrafficDestinationComponent destination, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
     {
         if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized)
@@ -75,13 +75,13 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         return true;
     }
 
-    /// <summary>The light of the way that the car takes, such as an arrow, if it has one.</summary>
+    /// <summary>The light for the path that the car takes, such as an arrow; Null if that path has none.</summary>
     Entity OwnLight(Entity node, Entity next)
     {
-        if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways))
-            foreach (ref var way in ways)
-                if (way.ConnectedNodeEntity == next)
-                    return way.CustomLightEntity;
+        if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
+            foreach (ref var connection in connections)
+                if (connection.ConnectedNodeEntity == next)
+                    return connection.CustomLightEntity;
         return Entity.Null;
     }
 
@@ -96,7 +96,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         state.TrafficState = mayGo ? TrafficState.Default : TrafficState.IsWaitingForGreenLight;
     }
 
-    /// <summary>Also comes up when a car has just reached a node, so it starts to wait a frame later.</summary>
+    /// <summary>Also called when a car has just reached a node, so the car starts to wait one frame later.</summary>
     void Leave(Entity car, Entity currentNode, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
     {
         light.LastCurrentNode = currentNode;

@@ -3,11 +3,11 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-// What happens when a vehicle arrives at a traffic node.
+// Handles vehicles that reach a traffic node.
 public static partial class TrafficTargetUtils
 {
-    /// <summary>Lets the vehicle do what the node it is at is there for, and asks for its next path.</summary>
-    /// <param name="lockAligment">Don't move the vehicle exactly onto a stop.</param>
+    /// <summary>Makes the vehicle do what its current node is for, such as park, and requests its next path.</summary>
+    /// <param name="lockAligment">Whether the vehicle is not to be moved exactly onto a stop.</param>
     public static void ProcessAchievedTarget(
         EntityManager entities,
         EntityCommandBuffer commands,
@@ -39,7 +39,7 @@ public static partial class TrafficTargetUtils
             case TrafficNodeType.Idle:
                 commands.Add<TrafficIdleNodeProcessComponent>(vehicle);
                 break;
-            // Not for vehicles that come out of the crossroad.
+            // Nodes at which vehicles leave the junction have no trigger.
             case TrafficNodeType.TriggerLight when entities.Has<LightTrigger>(node):
                 commands.SetEnabled<LightTriggerEnabledTag>(node, true);
                 commands.Set(node, new LightTriggerBinding { TriggerEntity = vehicle });
@@ -82,7 +82,7 @@ public static partial class TrafficTargetUtils
         if (!aligns)
             return;
         Align(entities, commands, vehicle, holdsPlace);
-        // Entering the stop later in this frame switches the request off, and the place would not be taken.
+        // The vehicle enters the stop later in this frame, which disables its request. Without a new one, it wouldn't reserve the stop.
         if (!holdsPlace)
             commands.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
     }

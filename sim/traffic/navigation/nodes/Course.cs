@@ -3,12 +3,12 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The one way to send a driving vehicle elsewhere, whoever thinks of it. What the vehicle holds where
-/// it was heading before, such as a parking place, is taken from it by whoever lent it.
+/// Sends driving vehicles elsewhere. All systems use it for that. If a vehicle had reserved a place at its old destination,
+/// such as a parking place, the system that manages these places releases it.
 /// </summary>
 static class Course
 {
-    /// <summary>Names the node that the vehicle heads for now. Some nodes want to know who comes.</summary>
+    /// <summary>Sets the node to which the vehicle drives, and requests a place there if the node has places to reserve.</summary>
     internal static void HeadFor(EntityManager entities, Entity vehicle, Entity node, ref TrafficDestinationComponent destination)
     {
         destination.DestinationNode = node;
@@ -17,7 +17,7 @@ static class Course
             entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
     }
 
-    /// <summary>From here on the vehicle is on this path, and has yet to choose the next. Where on it, the caller knows.</summary>
+    /// <summary>Puts the vehicle onto a path. The path after it isn't chosen yet. The caller has to set the waypoint.</summary>
     internal static void Take(EntityManager entities, PathGraphSystem.Singleton graph, Entity vehicle, int taken, Entity node,
         ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
@@ -31,7 +31,7 @@ static class Course
         HeadFor(entities, vehicle, node, ref destination);
     }
 
-    /// <summary>The vehicle drives on along this path, from the point of it that is closest.</summary>
+    /// <summary>Makes the vehicle follow a path from its closest point on.</summary>
     internal static void JoinNearby(EntityManager entities, PathGraphSystem.Singleton graph, Entity vehicle, int taken)
     {
         ref TrafficPathComponent path = ref entities.Write<TrafficPathComponent>(vehicle);

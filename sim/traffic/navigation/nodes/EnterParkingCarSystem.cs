@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives parked cars the driver whom somebody has asked for, and lets them drive on.</summary>
+/// <summary>Gives parked cars the driver that was requested for them, and makes them drive on.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class EnterParkingCarSystem : BeginSimulationSystemBase

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets cars pause at an idle node, then drive on.</summary>
+/// <summary>Makes cars pause at an idle node, then drive on.</summary>
 [RunsIn<StructuralSystemGroup>]
 public sealed class TrafficIdleAtNodeSystem : BeginSimulationSystemBase
 {
@@ -44,7 +44,7 @@ public sealed class TrafficIdleAtNodeSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Lets parked cars stand for a while, then asks for a driver.</summary>
+/// <summary>Makes parked cars stand for a while, then requests a driver.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficIdleAtParkingNodeSystem : BeginSimulationSystemBase

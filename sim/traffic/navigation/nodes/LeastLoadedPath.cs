@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sends vehicles where the fewest others are, so that a city doesn't fill up in one place.</summary>
+/// <summary>Sends vehicles onto the path with the fewest others, so that traffic spreads over the city.</summary>
 sealed class LeastLoadedPath(EntityManager entities)
 {
-    /// <summary>The room of a car with its distance to the next one, in metres.</summary>
+    /// <summary>Length of a car and its distance to the next one, in metres.</summary>
     const float CarRoom = 7;
     const float SameLoad = 0.001f;
 
@@ -24,10 +24,10 @@ sealed class LeastLoadedPath(EntityManager entities)
     }
 
     /// <summary>
-    /// Replaces the chosen way if there are several. Among equally loaded ones it draws. The vehicle has already looked at the light of
-    /// the chosen way, so another one must have the same.
+    /// Replaces the chosen path if several lead on. Among equally loaded paths, it picks one at random. The vehicle has already checked the
+    /// light of the chosen path, so another path must have the same light.
     /// </summary>
-    /// <param name="start">The node from which the ways lead.</param>
+    /// <param name="start">The node at which the paths start.</param>
     internal void Choose(
         PathGraphSystem.Singleton graph,
         Entity vehicle,
@@ -37,17 +37,17 @@ sealed class LeastLoadedPath(EntityManager entities)
         ref int nextPath,
         ref Entity nextNode)
     {
-        var ways = graph.GetConnectedPaths(currentPath);
-        if (nextPath == currentPath || ways.Length < 2)
+        var paths = graph.GetConnectedPaths(currentPath);
+        if (nextPath == currentPath || paths.Length < 2)
             return;
         float least = float.MaxValue;
         Entity light = OwnLight(start, nextPath);
-        foreach (int way in ways)
+        foreach (int path in paths)
         {
-            Entity node = nodes.TryToGetConnectedNode(way);
-            if (node == Entity.Null || !graph.IsAvailable(way, type) || !IsOpen(node) || OwnLight(start, way) != light)
+            Entity node = nodes.TryToGetConnectedNode(path);
+            if (node == Entity.Null || !graph.IsAvailable(path, type) || !IsOpen(node) || OwnLight(start, path) != light)
                 continue;
-            float load = Load(graph, way);
+            float load = Load(graph, path);
             if (load < least - SameLoad)
             {
                 candidates.Clear();
@@ -55,7 +55,7 @@ sealed class LeastLoadedPath(EntityManager entities)
             }
             else if (load >= least + SameLoad)
                 continue;
-            candidates.Add((way, node));
+            candidates.Add((path, node));
         }
         if (candidates.Count == 0)
             return;
@@ -64,17 +64,17 @@ sealed class LeastLoadedPath(EntityManager entities)
         candidates.Clear();
     }
 
-    /// <summary>None for a way without an arrow.</summary>
+    /// <summary>Returns the light for this path only, such as an arrow; Null if there is none.</summary>
     Entity OwnLight(Entity start, int path)
     {
-        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(start, out var ways))
-            foreach (ref var way in ways)
-                if (way.GlobalPathIndex == path)
-                    return way.CustomLightEntity;
+        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(start, out var connections))
+            foreach (ref var connection in connections)
+                if (connection.GlobalPathIndex == path)
+                    return connection.CustomLightEntity;
         return Entity.Null;
     }
 
-    /// <summary>A closed way is always the emptiest, so it would draw everybody in.</summary>
+    /// <summary>Closed paths have to be left out: they are always the emptiest, so all vehicles would choose them.</summary>
     bool IsOpen(Entity node)
     {
         ref readonly var settings = ref entities.Read<TrafficNodeSettingsComponent>(node);
@@ -85,7 +85,7 @@ sealed class LeastLoadedPath(EntityManager entities)
         && entities.Read<TrafficNodeAvailableComponent>(parkingNode).IsAvailable
         && entities.Read<TrafficNodeCapacityComponent>(parkingNode).HasSlots;
 
-    /// <summary>How full the path is, and half as much how full those after it are.</summary>
+    /// <summary>How full the path is, plus half of how full the paths after it are.</summary>
     float Load(PathGraphSystem.Singleton graph, int path)
     {
         float behind = 0;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The car holds a place at this parking node or stop.</summary>
+/// <summary>The car has reserved a place at this parking node or stop.</summary>
 public struct TrafficNodeLinkedComponent : IOutlivesEntity
 {
     public Entity LinkedPlace;
@@ -24,5 +24,5 @@ public struct TrafficIdleParkingNodeProcessComponent
     public float DeactivateTimestamp;
 }
 
-/// <summary>Somebody has come to drive this parked car away.</summary>
+/// <summary>A driver has been requested for this parked car.</summary>
 public struct ParkingDriverRequestTag;

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Traffic;
 
 static class OpenLanes
 {
-    /// <summary>The first lane beside a path that the vehicle may use, or -1.</summary>
+    /// <summary>Returns the first lane beside a path that the vehicle may use, or -1.</summary>
     internal static int FindOpenLane(this PathGraphSystem.Singleton graph, in PathData path, TrafficTypeComponent type)
     {
         if (path.ParallelCount < 1)

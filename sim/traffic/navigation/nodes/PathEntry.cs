@@ -3,14 +3,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes a vehicle from the node that it has reached onto a path that starts there, whoever chose that path.</summary>
+/// <summary>Moves a vehicle from the node that it has reached onto a path that starts there.</summary>
 public sealed class PathEntry(EntityManager entities)
 {
     /// <inheritdoc cref="Course.HeadFor"/>
     public void HeadFor(Entity node, Entity vehicle, ref TrafficDestinationComponent destination) =>
         Course.HeadFor(entities, vehicle, node, ref destination);
 
-    /// <returns>Whether the vehicle came from a node, and not from a path that runs into this one.</returns>
+    /// <returns>Whether the vehicle came from a node, and not from a path that joins this one midway.</returns>
     public bool Enter(PathGraphSystem.Singleton graph, Chunk chunk, int i, int nextPath, EntityCommandBuffer commands)
     {
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
@@ -44,7 +44,7 @@ public sealed class PathEntry(EntityManager entities)
         return !joins;
     }
 
-    /// <summary>0 on straight paths; else the side to which the vehicle turns: 1 right, -1 left.</summary>
+    /// <summary>The side to which the vehicle turns: 1 right, -1 left; 0 on straight paths.</summary>
     public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition)
     {
         if (path.PathCurveType == PathCurveType.StraightLine)
@@ -53,7 +53,7 @@ public sealed class PathEntry(EntityManager entities)
         return forward.Z * toTarget.X - forward.X * toTarget.Z > 0 ? 1 : -1;
     }
 
-    /// <summary>The waypoint of the joined path that lies before the place where the old path joins it.</summary>
+    /// <summary>Returns the last waypoint of the joined path before the place where the old path joins it.</summary>
     internal static int WaypointBefore(PathGraphSystem.Singleton graph, Vector3 place, int oldPath, ReadOnlySpan<RouteNodeData> nodes)
     {
         for (int i = 0; i < nodes.Length - 1; i++)

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Reserves a parking place or a stop for the car that has chosen it. Without a
-/// free place the car drives there all the same, and asks again.
+/// Reserves a parking place or a stop for the car that has chosen it. If none is free,
+/// the car still drives there, and tries again on arrival.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>]
@@ -35,13 +35,13 @@ public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystem
             foreach (int i in chunk)
             {
                 entering[i] = false;
-                // While a car is moved onto its parking place, it already has the node after that in mind.
+                // While a car is aligned with its parking place, its destination is already the node after it.
                 Entity node = states[i].HasIdleState(TrafficIdleState.Parking)
                     ? destinations[i].CurrentNode
                     : destinations[i].DestinationNode;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                     continue;
-                // A car that only passes a stop would hold its place for good.
+                // A car that only drives past a stop would never release it.
                 if (settings.TrafficNodeType != TrafficNodeType.TrafficPublicStop || chunk.Has<TrafficPublicIdleSettingsComponent>())
                     TrafficNodeCapacityUtils.TryToLinkNode(chunk.Entities[i], node, GetCommandBuffer(), Entities, roads);
             }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Chooses, for vehicles that come to the end of their path, the path and node after it.</summary>
+/// <summary>Chooses the next path and node for vehicles that come to the end of their path.</summary>
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsAfter<TrafficSwitchTargetNodeSystem>]
 public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
@@ -46,7 +46,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// A path that runs into another one leaves no choice. False if the node there isn't loaded, so that the request stays.
+    /// After a path that joins another one, there is no choice. Returns false if the node there isn't loaded, so that the request stays.
     /// </summary>
     bool FollowJoinedPath(ref TrafficDestinationComponent destination, int currentPath)
     {
@@ -101,7 +101,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
             out bool hasParkingSlot,
             parkedCount,
             maxParkedCount);
-        // A car that can't but park may do so when the city's parking places are taken.
+        // If only parking places are left to choose from, the car may park even when the city has enough parked cars.
         if (availablePaths.Count == 0 && hasParkingSlot)
             sum = PathGraphExtension.GetAvailablePathsNonAlloc(availablePaths, type, node, Entities, graph, out _);
         return PathGraphExtension.GetAvailablePath(
@@ -113,7 +113,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
             MaxSearchAttemptCount);
     }
 
-    /// <summary>Where no path is open, the vehicle may enter a closed one if it leaves it at once for an open lane beside it.</summary>
+    /// <summary>Where no path is open, the vehicle may enter a closed one if it changes at once to an open lane beside it.</summary>
     bool ChooseLaneChange(ref TrafficDestinationComponent destination, TrafficTypeComponent type)
     {
         if (!Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport
@@ -142,7 +142,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// A vehicle that is still on its way asks again when it arrives, and one that heads for a destroy node needs no way on.
+    /// A vehicle that hasn't arrived yet will request its next node again, and a vehicle that is removed at its destination needs none.
     /// </summary>
     bool IsStranded(in TrafficDestinationComponent destination) =>
         !Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds the vehicles that have chosen a path as their next one, as they stood when somebody first asked in this frame. Whoever removes a
-/// path needs those too that have chosen it since: <see cref="Roads.Runtime.RoadUsers"/> asks each vehicle instead.
+/// Finds the vehicles that have chosen a path as their next one. The result is a snapshot from the first query in a frame, so code that
+/// removes paths can't use it: <see cref="Roads.Runtime.RoadUsers"/> checks each vehicle instead.
 /// </summary>
 [RunsIn<HashMapGroup>(OrderFirst = true)]
 public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
@@ -15,7 +15,7 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
     /// <summary>On one entity of the world.</summary>
     public struct Singleton(TrafficNextPathHashMapSystem system)
     {
-        /// <summary>By global path index, for the main thread.</summary>
+        /// <summary>Vehicles by global path index. For the main thread only.</summary>
         public readonly MultiMap<int, HashEntity> HashMap => system.Current();
         public readonly bool IsCreated => system is not null;
         public readonly bool IsEmpty => !IsCreated || HashMap.Count == 0;
@@ -34,8 +34,8 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
     protected override void OnUpdate() => isOutdated = true;
 
     /// <summary>
-    /// PERF: filled when somebody asks, at most once a frame. Hardly anybody does, and
-    /// filing every vehicle in every frame would cost as much as tracking it.
+    /// PERF: filled on the first query of a frame. Queries are rare, and sorting all
+    /// vehicles in every frame would cost as much as tracking them.
     /// </summary>
     MultiMap<int, HashEntity> Current()
     {

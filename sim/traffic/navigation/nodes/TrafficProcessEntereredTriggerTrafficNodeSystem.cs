@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets cars that have arrived do what the place is for: buses open their doors, drivers of parked cars get out.</summary>
+/// <summary>Handles cars that have arrived at a place: buses open their doors, drivers of parked cars get out.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsAfter<TrafficEnteringLinkedNodeEventSystem>]
@@ -39,7 +39,7 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
                 entered[i] = false;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                 {
-                    // The car was pushed away from its place before the driver could get out. Nobody would ever come for it.
+                    // The car was pushed away from its place before the driver could get out. No new driver would ever be requested for it.
                     if (chunk.Read<TrafficStateComponent>()[i].HasIdleState(TrafficIdleState.Parking))
                         TrafficNodeCapacityUtils.DriveAway(Entities, GetCommandBuffer(), car);
                     continue;
@@ -64,7 +64,7 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
         }
     }
 
-    /// <summary>The vehicle stands, and those who wait at the stop are called. It has to hold the stop's place.</summary>
+    /// <summary>Makes the vehicle stand, and tells the pedestrians who wait at the stop. The vehicle must have reserved the stop.</summary>
     internal static void StartStop(
         EntityManager entities,
         EntityCommandBuffer commands,
@@ -94,7 +94,7 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
             LetDriverOut(car, Entities.Read<TrafficNodeCapacityComponent>(node).PedestrianNodeEntity);
     }
 
-    /// <summary>In a city without people the car just stays.</summary>
+    /// <summary>In a city without pedestrians, no driver is spawned.</summary>
     void LetDriverOut(Entity car, Entity place)
     {
         if (place == Entity.Null || !Entities.TryGetSingleton(out PedestrianSettingsReference settings)

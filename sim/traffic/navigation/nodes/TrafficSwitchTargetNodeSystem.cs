@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Takes vehicles that have reached the end of their path onto the next one, and spreads them over the ways that lead on.
+/// Moves vehicles that have reached the end of their path onto the next one, and spreads them over the paths that lead on.
 /// </summary>
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsAfter<TrafficTargetAchievedSystem>]
@@ -57,7 +57,7 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
     {
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-        // The street of the next path may have gone since it was chosen.
+        // The street of the next path may have been removed since the path was chosen.
         bool hasNext = destination.NextDestinationNode != Entity.Null && destination.NextDestinationNode != destination.DestinationNode
             && graph.Exist(destination.NextGlobalPathIndex);
         if (!node.DestroyNode && !hasNext)

@@ -4,11 +4,11 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Acts on what vehicles reached in the last frame, or on why they didn't.</summary>
+/// <summary>Handles vehicles that reached their target in the last frame, or that can't reach it.</summary>
 [RunsIn<TrafficProcessNodeGroup>]
 public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
 {
-    /// <summary>A vehicle backs up only if its waypoint is right beside it.</summary>
+    /// <summary>Cosine of the angle to the waypoint below which the waypoint is right beside the vehicle. Only then it backs up.</summary>
     const float BesideDot = 0.1f;
 
     Query vehicles = null!;
@@ -36,13 +36,13 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 achieved[i] = false;
-                Act(chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<TrafficPathComponent>()[i],
+                Handle(chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<TrafficPathComponent>()[i],
                     ref chunk.Write<TrafficStateComponent>()[i], chunk.Read<LocalTransform>()[i]);
             }
         }
     }
 
-    void Act(
+    void Handle(
         Entity vehicle,
         ref TrafficDestinationComponent destination,
         ref TrafficPathComponent path,
@@ -108,7 +108,7 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
             Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
     }
 
-    /// <summary>Back onto the lane, as far before the waypoint as the vehicle is away from it.</summary>
+    /// <summary>Sends the vehicle back onto its lane, as far before the waypoint as it is away from the waypoint now.</summary>
     void BackUp(Entity vehicle, in TrafficDestinationComponent destination, in TrafficPathComponent path, in LocalTransform transform)
     {
         if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot)
@@ -122,7 +122,7 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
         });
     }
 
-    /// <summary>1 if the waypoint is straight ahead in the direction of travel, -1 if it is behind.</summary>
+    /// <summary>Cosine of the angle to the waypoint: 1 if it is straight ahead in the direction of travel, -1 if it is behind.</summary>
     static float WaypointAhead(in TrafficPathComponent path, in LocalTransform transform)
     {
         Vector3 toWaypoint = Vector3.Normalize(path.DestinationWayPoint - transform.Position);

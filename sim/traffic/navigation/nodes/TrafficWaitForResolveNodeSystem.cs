@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets vehicles drive on that stood because their road ended, once it is loaded or has a way out for them.</summary>
+/// <summary>Makes vehicles that stood at the end of their road drive on when the next road is loaded or open to them.</summary>
 [RunsIn<TrafficProcessNodeGroup>(OrderLast = true)]
 public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
 {
@@ -31,11 +31,14 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
             foreach (int i in chunk)
             {
                 Entity node = nodes.TryToGetConnectedNode(paths[i].CurrentGlobalPathIndex);
-                if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var ways))
+                if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
                     continue;
                 bool isThere = node == destinations[i].CurrentNode;
                 bool followsRoute = Entities.IsEnabled<TrafficFixedRouteTag>(chunk.Entities[i]);
-                if (isThere && !(followsRoute ? RouteGoesOn(chunk.Entities[i]) : HasWayOn(ways, chunk.Read<TrafficTypeComponent>()[i])))
+                if (isThere
+                    && !(followsRoute
+                        ? RouteGoesOn(chunk.Entities[i])
+                        : HasNextPath(connections, chunk.Read<TrafficTypeComponent>()[i])))
                     continue;
                 Course.HeadFor(Entities, chunk.Entities[i], node, ref destinations[i]);
                 if (isThere && !followsRoute)
@@ -47,14 +50,14 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
 
     bool RouteGoesOn(Entity vehicle) => Entities.TryRead(vehicle, out TrafficFixedRouteComponent route) && !route.FinishedPath;
 
-    /// <summary>Only a way that the vehicle may choose, or it would stop and start in turns, and never count as stuck.</summary>
-    bool HasWayOn(DynamicBuffer<PathConnectionElement> ways, TrafficTypeComponent type)
+    /// <summary>Counts only paths that the vehicle may use. Otherwise it would stop and start in turns, and never count as stuck.</summary>
+    bool HasNextPath(DynamicBuffer<PathConnectionElement> connections, TrafficTypeComponent type)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        foreach (ref var way in ways)
-            if (Entities.TryRead(way.ConnectedNodeEntity, out TrafficNodeSettingsComponent node)
+        foreach (ref var connection in connections)
+            if (Entities.TryRead(connection.ConnectedNodeEntity, out TrafficNodeSettingsComponent node)
                 && !node.IsClosed
-                && graph.IsAvailable(way.GlobalPathIndex, type))
+                && graph.IsAvailable(connection.GlobalPathIndex, type))
                 return true;
         return false;
     }

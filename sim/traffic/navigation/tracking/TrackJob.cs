@@ -30,10 +30,10 @@ public sealed partial class TrafficTargetSystem
                 Config.MaxDistanceFromPreviousLightSQ);
             var nodes = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
-                return; // The street is gone, and the vehicle goes too.
+                return; // The street has been removed, and the vehicle will be, too.
 
             bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureWay(vehicle, nodes, known))
+            if (!MeasureDistance(vehicle, nodes, known))
                 return;
             if (HasArrived(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
                 Arrive(vehicle, known, node);
@@ -42,9 +42,10 @@ public sealed partial class TrafficTargetSystem
         }
 
         /// <summary>
-        /// Close to the end of its path the vehicle is at the node there, and needs the one after it. False if there is none to be at.
+        /// Measures the distance to the end of the path. When the vehicle gets close, the node there becomes
+        /// its current one, and the next node is requested. Returns false if that node isn't loaded.
         /// </summary>
-        bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
+        bool MeasureDistance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
         {
             ref var destination = ref vehicle.Destination;
             Vector3 position = vehicle.Transform.Position;
@@ -92,7 +93,7 @@ public sealed partial class TrafficTargetSystem
         float AchieveDistance(in TrafficNodeSettingsComponent node) =>
             node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : Config.MinDistanceToTarget;
 
-        /// <summary>Far from the parking place the vehicle also steers back onto the place's line.</summary>
+        /// <summary>Steers in the parking place's direction. Farther away, the vehicle also steers back onto the place's line.</summary>
         void AlignTo(in TrackedVehicles vehicle, Vector3 destination, Vector3 forward, float distance)
         {
             ref var path = ref vehicle.Path;
@@ -108,7 +109,7 @@ public sealed partial class TrafficTargetSystem
         }
 
         /// <summary>
-        /// A vehicle can be close to the end and still have waypoints to follow: beside a node that faces it, it hasn't turned yet.
+        /// A vehicle close to the end may still have waypoints to follow: if it faces against the node's direction, it hasn't turned yet.
         /// </summary>
         bool EndsPath(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
         {
@@ -167,7 +168,7 @@ public sealed partial class TrafficTargetSystem
             TrafficTargetUtils.SetTarget(ref path, passed.Position, nodes[next].Position);
         }
 
-        /// <summary>The lane goes on for others only, and one beside it is open.</summary>
+        /// <summary>Whether the lane ahead is closed to this vehicle, but one beside it is open.</summary>
         bool MustChangeLane(int pathIndex, in RouteNodeData passed, TrafficTypeComponent type)
         {
             ref readonly var path = ref Graph.GetPathData(pathIndex);

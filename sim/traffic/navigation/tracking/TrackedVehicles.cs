@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A chunk of vehicles, of which one at a time is looked at.</summary>
+/// <summary>The vehicles of a chunk. The properties give the data of one of them at a time.</summary>
 ref struct TrackedVehicles(Chunk chunk)
 {
     readonly Span<TrafficDestinationComponent> destinations = chunk.Write<TrafficDestinationComponent>();
@@ -18,7 +18,7 @@ ref struct TrackedVehicles(Chunk chunk)
     public readonly EnabledBits AtLightNode = chunk.Enabled<TrafficAtLightNodeTag>();
     public readonly bool OnRails = chunk.Has<TrafficRailMovementTag>();
 
-    /// <summary>The place of the vehicle that is looked at.</summary>
+    /// <summary>Index of the vehicle whose data the properties give.</summary>
     public int Current;
 
     public readonly ref TrafficDestinationComponent Destination => ref destinations[Current];

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// As <see cref="TrafficTargetSystem"/>, for vehicles whose templates bring their own distances. They only do what every vehicle needs.
+/// Does the work of <see cref="TrafficTargetSystem"/> for vehicles whose templates have their own distances, but without parking.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
@@ -55,7 +55,7 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             if (nodes.IsEmpty)
                 return;
             bool isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureWay(vehicle, nodes, isKnown, own.MinDistanceToNewLight))
+            if (!MeasureDistance(vehicle, nodes, isKnown, own.MinDistanceToNewLight))
                 return;
             if (!HasArrived(vehicle, nodes, isKnown, node, own))
                 FollowWaypoints(vehicle, nodes, own);
@@ -67,7 +67,11 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
                 vehicle.Achieve(AchieveState.Success);
         }
 
-        static bool MeasureWay(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool isKnown, float minDistanceToNewLight)
+        static bool MeasureDistance(
+            in TrackedVehicles vehicle,
+            ReadOnlySpan<RouteNodeData> nodes,
+            bool isKnown,
+            float minDistanceToNewLight)
         {
             ref var destination = ref vehicle.Destination;
             var position = vehicle.Transform.Position;

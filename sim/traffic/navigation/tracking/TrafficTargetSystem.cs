@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Looks, once all vehicles have moved, how far each has got on its path, and leads it from waypoint to waypoint. What a vehicle needs at
-/// the end of its path it only asks for here: the first steps of the next frame answer.
+/// Measures how far each vehicle has got on its path after all have moved, and leads it from waypoint to waypoint. At the end of a path,
+/// it only sets requests. The first systems of the next frame handle them.
 /// </summary>
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed partial class TrafficTargetSystem : EntitySystem
@@ -34,7 +34,7 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         DefaultLaneSpeed = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DefaultLaneSpeed,
     });
 
-    /// <summary>Forgets the node that the vehicle has left behind.</summary>
+    /// <summary>Clears the vehicle's current node once the vehicle has left it behind.</summary>
     public static void CheckDistanceHowFarPreviousTrafficLight(EntityManager entities, EnabledBits atLightNode, int i,
         ref TrafficDestinationComponent destination, in LocalTransform transform, float maxDistanceFromPreviousLightSQ)
     {
@@ -48,7 +48,7 @@ public sealed partial class TrafficTargetSystem : EntitySystem
     public static void CheckDistanceHowFarPreviousTrafficLight(EntityManager entities, ref TrafficDestinationComponent destination,
         in LocalTransform transform, float maxDistanceFromPreviousLightSQ)
     {
-        // Most vehicles are at no node, or before it: they need no look at where it stands.
+        // PERF: most vehicles are at no node or still before it, so the node's position needn't be read.
         if (destination.CurrentNode == Entity.Null || destination.CurrentNode != destination.PreviousNode)
             return;
         CheckDistanceHowFarPreviousTrafficLight(
@@ -70,7 +70,7 @@ public sealed partial class TrafficTargetSystem : EntitySystem
             destination.CurrentNode = Entity.Null;
     }
 
-    /// <summary>Takes the node ahead as the one that the vehicle is at. True if it is a new one.</summary>
+    /// <summary>Makes the node ahead the vehicle's current one if it is close enough. Returns whether the node has changed.</summary>
     public static bool CheckIfNewTrafficNodeIsCloseEnough(
         ref TrafficDestinationComponent destination,
         float distanceToNode,
@@ -91,7 +91,7 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         return true;
     }
 
-    /// <summary>Reacts to a vehicle that is beside its path. True if it shall give the waypoint up.</summary>
+    /// <summary>Handles a vehicle that is beside its path. Returns true if the vehicle should skip the waypoint.</summary>
     internal static bool HasMissedWaypoint(in TrackedVehicles vehicle, float distance, TrafficDestinationConfig config)
     {
         if (config.OutOfPathMethod == OutOfPathResolveMethod.Disabled

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads the bodies of trailers along the lanes of whoever drives before them.</summary>
+/// <summary>Leads trailers and the parts of long vehicles along the lanes of the vehicle or part in front of them.</summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]
 public sealed class TrafficTrailerTargetSystem : EntitySystem
@@ -27,37 +27,37 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
         foreach (var chunk in trailers)
         {
             var data = chunk.Read<TrailerDataComponent>();
-            var places = chunk.Read<LocalToWorld>();
+            var transforms = chunk.Read<LocalToWorld>();
             var paths = chunk.Write<TrafficPathComponent>();
             var destinations = chunk.Write<TrafficDestinationComponent>();
             foreach (int i in chunk)
-                Lead(places[i], data[i], graph, config, ref paths[i], ref destinations[i]);
+                Lead(transforms[i], data[i], graph, config, ref paths[i], ref destinations[i]);
         }
     }
 
-    void Lead(in LocalToWorld place, in TrailerDataComponent data, PathGraphSystem.Singleton graph, TrafficDestinationConfig config,
+    void Lead(in LocalToWorld transform, in TrailerDataComponent data, PathGraphSystem.Singleton graph, TrafficDestinationConfig config,
         ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
         if (nodes.IsEmpty)
-            return; // the street is gone, and the trailer goes with its car
+            return; // The street has been removed, and the trailer will be, with its car.
         TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
             Entities,
             ref destination,
-            place.Position,
-            place.Forward,
+            transform.Position,
+            transform.Forward,
             config.MaxDistanceFromPreviousLightSQ);
         bool endsAtPoint = destination.PathConnectionType == PathConnectionType.PathPoint;
-        destination.DistanceToEndOfPath = Vector3.Distance(place.Position, endsAtPoint ? destination.Destination : nodes[^1].Position);
+        destination.DistanceToEndOfPath = Vector3.Distance(transform.Position, endsAtPoint ? destination.Destination : nodes[^1].Position);
         if (!endsAtPoint)
             TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(
                 ref destination,
                 destination.DistanceToEndOfPath,
                 config.MinDistanceToNewLight);
-        destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
+        destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
         int waypoint = path.LocalPathNodeIndex + 1;
         bool isLast = waypoint >= nodes.Length;
-        if (!HasPassed(place, path, destination.DistanceToWaypoint, config.MinDistanceToTargetRouteNode, isLast))
+        if (!HasPassed(transform, path, destination.DistanceToWaypoint, config.MinDistanceToTargetRouteNode, isLast))
             return;
         if (!isLast)
         {
@@ -66,19 +66,19 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
                 path.PreviousDestination = path.DestinationWayPoint;
             path.DestinationWayPoint = nodes[waypoint].Position;
             path.LocalPathNodeIndex = waypoint;
-            destination.DistanceToWaypoint = Vector3.Distance(place.Position, path.DestinationWayPoint);
+            destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
         }
-        // The front of a long vehicle leaves its path before the part that it is said to follow.
+        // The front of a long vehicle leaves its path before the part that this one follows.
         else if (!FollowOntoNextPath(data.NextEntity, graph, ref path, ref destination))
             FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
     }
 
-    /// <summary>Behind the end of its path a body waits for the others, however far it gets.</summary>
-    static bool HasPassed(in LocalToWorld place, in TrafficPathComponent path, float distance, float reach, bool isLast)
+    /// <summary>The last waypoint counts as passed from any distance: there the trailer waits for the part in front of it.</summary>
+    static bool HasPassed(in LocalToWorld transform, in TrafficPathComponent path, float distance, float reach, bool isLast)
     {
         if (distance < reach)
             return true;
-        float ahead = Vector3.Dot((path.DestinationWayPoint - place.Position).Flat(), place.Forward);
+        float ahead = Vector3.Dot((path.DestinationWayPoint - transform.Position).Flat(), transform.Forward);
         return (isLast || distance < PassedDistance) && (path.PathDirection == PathForwardType.Backward ? ahead > 0 : ahead < 0);
     }
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// How far ahead of its middle a long vehicle steers, in metres. Where its lane bends to the left it must turn in early, or its front
-/// swings out over the right kerb. Where it bends to the right it must turn in late, or its rear cuts across that kerb.
+/// Distance to a waypoint, in metres, at which a long vehicle steers for the next one. In a left bend it must turn early, or its front
+/// swings out over the right kerb. In a right bend it must turn late, or its rear cuts across that kerb.
 /// </summary>
 public struct TurnLead
 {
@@ -10,7 +10,7 @@ public struct TurnLead
 }
 
 /// <summary>
-/// Belongs beside a <see cref="TrafficCarNavigationOverride"/>, and takes the place of its distances to a lane's end and points.
+/// Add it next to a <see cref="TrafficCarNavigationOverride"/>. It replaces the distances at which that reaches waypoints and a path's end.
 /// </summary>
 public sealed class TurnLeadAuthoring : SceneComponent
 {

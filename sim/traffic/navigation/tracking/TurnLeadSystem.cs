@@ -3,15 +3,15 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Looks where the lane of each long vehicle bends, and chooses how early it steers for the next point.</summary>
+/// <summary>Checks where the lane of each long vehicle bends, and sets how early the vehicle steers for the next waypoint.</summary>
 [RunsIn<TrafficLateSimulationGroup>]
 [RunsBefore<TrafficTargetCustomSystem>]
 public sealed class TurnLeadSystem : EntitySystem
 {
-    /// <summary>Metres. Farther than any lead, so that the bend is known before a vehicle steers for its first point.</summary>
+    /// <summary>Metres ahead at which the bend is checked. More than any lead, so that the bend is known in time.</summary>
     const float Sight = 12;
 
-    /// <summary>Degrees to the right from which on the lane counts as bent.</summary>
+    /// <summary>Degrees to the right above which the lane counts as a right bend.</summary>
     const float LeastBend = 10;
 
     Query vehicles = null!;
@@ -32,21 +32,21 @@ public sealed class TurnLeadSystem : EntitySystem
         public void Execute(Chunk chunk)
         {
             var leads = chunk.Read<TurnLead>();
-            var places = chunk.Read<LocalTransform>();
+            var transforms = chunk.Read<LocalTransform>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var distances = chunk.Write<TrafficDestinationSharedConfig>();
             foreach (int i in chunk)
             {
-                Vector3 forward = places[i].Forward;
+                Vector3 forward = transforms[i].Forward;
                 bool bendsRight = Angles.Turn(
                     forward,
-                    DirectionAhead(places[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
+                    DirectionAhead(transforms[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
                 distances[i].MinDistanceToTarget = distances[i].MinDistanceToTargetRouteNode = bendsRight ? leads[i].Right : leads[i].Left;
             }
         }
 
-        /// <summary>Of the lane, or of the one after it, at the end of the sight.</summary>
+        /// <summary>Direction of the lane, or of the one after it, at the distance <see cref="Sight"/>.</summary>
         Vector3 DirectionAhead(Vector3 position, Vector3 direction, in TrafficPathComponent path, int nextPath)
         {
             if (!Follow(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.LocalPathNodeIndex, position, ref direction)
@@ -55,7 +55,7 @@ public sealed class TurnLeadSystem : EntitySystem
             return direction;
         }
 
-        /// <returns>Whether the lane is longer than the sight.</returns>
+        /// <returns>Whether the lane reaches farther than <see cref="Sight"/>.</returns>
         static bool Follow(ReadOnlySpan<RouteNodeData> lane, int next, Vector3 position, ref Vector3 direction)
         {
             for (int i = Math.Max(next, 1); i < lane.Length; i++)

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// One car as the others see it. Everything that a check wants to know of another car is in here, so that it has to look nowhere else.
+/// One car as other cars see it. PERF: it has all that a check needs to know of another car, so that no component has to be read.
 /// </summary>
 public struct CarHashData
 {
@@ -14,7 +14,7 @@ public struct CarHashData
     public Vector3 Forward;
     public BoundsComponent Bounds;
 
-    /// <summary>The end of its path, or where it joins the lane that it changes to.</summary>
+    /// <summary>The end of the car's path, or the place where it joins the lane to which it changes.</summary>
     public Vector3 Destination;
     public int CurrentNodeIndex;
     public int DestinationNodeIndex;
@@ -23,19 +23,19 @@ public struct CarHashData
     public int LocalPathNodeIndex;
     public int Priority;
 
-    /// <summary>Metres a second, negative when it moves backwards.</summary>
+    /// <summary>Metres per second, negative when the car moves backwards.</summary>
     public float Speed;
     public float DistanceToEnd;
     public float DistanceToWaypoint;
 
-    /// <summary>What held the car in the frame before.</summary>
+    /// <summary>The obstacle that held the car up in the last frame.</summary>
     public Entity ObstacleEntity;
     public Entity RayObstacleEntity;
 
-    /// <summary>How many metres before a crossing it has to know whether it may go on. Known only of the car that looks around.</summary>
+    /// <summary>Metres before an intersection at which the car decides whether it drives on. Set only for the checking car.</summary>
     public float StoppingDistance;
 
-    // How closely its driver follows others. Known only of the car that looks around.
+    // How closely the driver follows other cars. Set only for the car that checks others.
     public float TailgateRate;
     public float ApproachDistanceRate;
     public float ApproachDistanceRateSoft;
@@ -52,7 +52,7 @@ public enum State : ushort
     None = 0,
     IsIdle = 1,
 
-    /// <summary>Only in the entry that a car has on the lane it changes to.</summary>
+    /// <summary>Set only in the entry that a car has on the lane to which it changes.</summary>
     ChangingLane = 2,
     HasObstacle = 4,
     HasCalculatedObstacle = 8,
@@ -60,12 +60,12 @@ public enum State : ushort
     AtTrafficArea = 32,
     ParkingCar = 64,
 
-    /// <summary>Also where there is no light.</summary>
+    /// <summary>Also set where there is no light.</summary>
     TargetLightIsGreen = 128,
     IsTrailer = 256,
     HasTrailer = 512,
 
-    /// <summary>Stands only because another car goes first.</summary>
+    /// <summary>The car stands only because another car goes first.</summary>
     GivesWay = 1024,
 }
 

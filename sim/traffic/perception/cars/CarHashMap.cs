@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// All cars of a frame, those of a path side by side. A car that changes lane is also filed on the lane that it changes to.
-/// PERF: rebuilt every frame by counting, so that asking for a path costs neither hashing nor jumps through memory. Only paths with cars
-/// are touched.
+/// All cars of a frame, sorted by path. A car that changes lanes has a second entry on the lane to which it changes.
+/// PERF: rebuilt every frame by a counting sort, so that the cars of a path lie side by side and need no hashing.
+/// Only paths with cars are touched.
 /// </summary>
 public sealed class CarHashMap
 {
-    /// <summary>Cars without a path are filed under -1.</summary>
+    /// <summary>The index for cars without a path.</summary>
     const int FirstPath = -1;
 
-    /// <summary>How many cars are filed on a path, and from where to where they lie once they have got their places.</summary>
+    /// <summary>The number of cars on a path, and the range of their places in the array.</summary>
     record struct CarsOnPath(int Filed, int Start, int End)
     {
         public readonly ReadOnlySpan<T> Of<T>(T[] all) => all.AsSpan(Start, End - Start);
@@ -20,7 +20,7 @@ public sealed class CarHashMap
     CarHashData[] cars = [];
     CarRear[] rears = [];
 
-    /// <summary>Per path, shifted by <see cref="FirstPath"/>.</summary>
+    /// <summary>By path index, shifted by <see cref="FirstPath"/>.</summary>
     CarsOnPath[] paths = [];
     int[] places = [], placesOnTargetLanes = [];
 
@@ -28,16 +28,16 @@ public sealed class CarHashMap
 
     public ReadOnlySpan<CarHashData> this[int path] => CarsOn(path).Of(cars);
 
-    /// <summary>The same cars in the same order.</summary>
+    /// <summary>The rear ends of the same cars, in the same order.</summary>
     internal ReadOnlySpan<CarRear> Rears(int path) => CarsOn(path).Of(rears);
 
     public bool HasCars(int path) => CarsOn(path).Filed > 0;
 
-    /// <summary>Whether somebody changes to the path. Such cars come last on it.</summary>
+    /// <summary>Whether a car is changing to this path. The entries of such cars come last.</summary>
     internal bool HasLaneChangers(int path) =>
         filedOnTargetLanes.Count > 0 && this[path] is { IsEmpty: false } onPath && onPath[^1].HasState(State.ChangingLane);
 
-    /// <summary>The car as it is filed on its own path.</summary>
+    /// <summary>Finds the car's entry on its own path.</summary>
     public bool TryGetValue(Entity car, out CarHashData found)
     {
         int place = (uint)car.Index < (uint)places.Length ? places[car.Index] : 0;
@@ -46,7 +46,7 @@ public sealed class CarHashMap
         return known;
     }
 
-    // Filling it: Clear, File each car, GivePlaces, then write every car in its place and show its rear, from as many threads as wanted.
+    // To fill the map, call Clear, File for each car, and GivePlaces. Then write the cars and call ShowRear for each, from any thread.
 
     internal void Clear()
     {
@@ -71,7 +71,7 @@ public sealed class CarHashMap
         GivePlaces(filedOnTargetLanes, ref placesOnTargetLanes, ref end);
     }
 
-    /// <summary>PERF: to be written field by field. Copying a whole record right after it was made holds the processor up.</summary>
+    /// <summary>PERF: write the record field by field. The processor stalls if a record is copied right after it was created.</summary>
     internal ref CarHashData PlaceOf(Entity car) => ref cars[places[car.Index]];
 
     internal void ShowRear(in CarHashData car) => rears[places[car.Entity.Index]] = new CarRear(car);
@@ -101,7 +101,7 @@ public sealed class CarHashMap
         list.Add((car.Index, i));
     }
 
-    /// <param name="end">Where the next path's cars may start.</param>
+    /// <param name="end">The first place that is free for the cars of the next path.</param>
     void GivePlaces(List<(int Car, int Path)> list, ref int[] places, ref int end)
     {
         foreach (var (car, path) in list)
@@ -119,7 +119,7 @@ public sealed class CarHashMap
     }
 }
 
-/// <summary>The cars that something on the road holds up, by entity.</summary>
+/// <summary>The cars that are held up by something on the road, by entity.</summary>
 public readonly struct CarObstacleHashMap(CarHashMap cars)
 {
     public bool TryGetValue(Entity car, out CarHashData found) =>

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// What those behind a car see of it. PERF: most checks need no more, and it
-/// takes half a cache line where <see cref="CarHashData"/> takes three.
+/// What the cars behind need to know of a car. PERF: most checks need no more, and it
+/// takes half a cache line, where <see cref="CarHashData"/> takes three.
 /// </summary>
 struct CarRear(in CarHashData car)
 {

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What a car has to wait for while it changes lanes: cars on the new lane, then others who change to the same place.</summary>
+/// <summary>Finds what a car has to wait for during a lane change: cars on the new lane, then cars that change to the same place.</summary>
 readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig config) : IChunkJob
 {
-    /// <summary>So many half lengths from its place, the car is as good as on the new lane.</summary>
+    /// <summary>Distance to the place where it joins, in half car lengths, below which a car counts as being on the new lane.</summary>
     const float CloseToPlace = 1.3f;
 
     public void Execute(Chunk chunk)
@@ -36,7 +36,7 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
     }
 
     /// <returns>
-    /// Whether a car was found. Two cars that would wait for each other both drive on: then there is no obstacle all the same.
+    /// Whether a car was found. If that car already waits for this one, the result has no obstacle, so that both don't wait for each other.
     /// </returns>
     bool OnNewLane(
         Entity car,
@@ -87,7 +87,7 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
         return true;
     }
 
-    /// <summary>From one lane the first goes first; from several, the one whose lane has the higher number.</summary>
+    /// <summary>Of cars from one lane, the first goes first. Of cars from several lanes, the one from the highest lane index.</summary>
     ObstacleResult AmongLaneChangers(Entity car, in TrafficChangeLaneComponent laneChange, int ownLane, float distanceToEnd)
     {
         if (!cars.HasLaneChangers(laneChange.TargetPathGlobalIndex))

@@ -2,16 +2,16 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Writes down how each car stands at the start of this frame's search, with what held it up in the last.</summary>
+/// <summary>Writes the state of each car at the start of this frame into the map, with its obstacle in the last frame.</summary>
 readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
 {
-    /// <summary>Why a car waits for others that aren't in its way.</summary>
-    const ObstacleType PassingFirst = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
+    /// <summary>Obstacle types for which a car only gives way, although its path isn't blocked.</summary>
+    const ObstacleType GivingWay = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
         | ObstacleType.Intersect_5_PriorityToRight | ObstacleType.Intersect_6_OtherHasPriority_Outside;
 
     public void Execute(Chunk chunk)
     {
-        var places = chunk.Read<LocalToWorld>();
+        var transforms = chunk.Read<LocalToWorld>();
         var bounds = chunk.Read<BoundsComponent>();
         var speeds = chunk.Read<SpeedComponent>();
         var states = chunk.Read<TrafficStateComponent>();
@@ -31,9 +31,9 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             ref CarHashData car = ref cars.PlaceOf(chunk.Entities[i]);
             car.Entity = chunk.Entities[i];
             car.MainEntity = trailers.IsEmpty ? chunk.Entities[i] : trailers[i].Owner;
-            car.Position = places[i].Position;
-            car.Rotation = places[i].Rotation;
-            car.Forward = places[i].Forward;
+            car.Position = transforms[i].Position;
+            car.Rotation = transforms[i].Rotation;
+            car.Forward = transforms[i].Forward;
             car.Bounds = bounds[i];
             car.Destination = destination.Destination;
             car.CurrentNodeIndex = destination.CurrentNode.Index;
@@ -48,7 +48,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             car.ObstacleEntity = obstacles[i].ObstacleEntity;
             car.RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity;
             car.States = common | OwnStates(car, states[i], lights[i]);
-            if ((obstacles[i].ObstacleType & PassingFirst) != 0)
+            if ((obstacles[i].ObstacleType & GivingWay) != 0)
                 car.States |= State.GivesWay;
             if (!car.HasState(State.IsIdle))
                 car.States &= ~State.ParkingCar;
@@ -58,7 +58,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         }
     }
 
-    /// <summary>What the components alone tell, and so holds for all cars of the chunk.</summary>
+    /// <summary>States that follow from the chunk's components, and so are the same for all its cars.</summary>
     static State CommonStates(Chunk chunk)
     {
         var states = State.None;
@@ -89,7 +89,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         return states;
     }
 
-    /// <summary>On its new lane the car is a point, on its way to where it joins.</summary>
+    /// <summary>On the lane to which it changes, the car is entered as a point that moves to the place where it joins.</summary>
     static CarHashData OnTargetLane(CarHashData car, in TrafficChangeLaneComponent laneChange)
     {
         car.Forward = Vector3.Zero;

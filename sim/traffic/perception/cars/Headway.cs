@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How near a driver lets the cars ahead come, in metres.</summary>
+/// <summary>The distances that a driver keeps from the cars ahead, in metres.</summary>
 readonly struct Headway
 {
     readonly float stop, approach, approachSoftly;
@@ -17,7 +17,7 @@ readonly struct Headway
         approachSoftly = config.MinDistanceToStartApproachSoft * softApproachRate;
     }
 
-    /// <summary>Tells whether a car ahead is an obstacle. The nearest one that is offered decides how fast to drive on.</summary>
+    /// <summary>Whether a car ahead is an obstacle. Of all cars that are checked, the nearest one decides how fast to drive on.</summary>
     internal bool IsTooClose(float distance, float speed, ref ApproachData approachData)
     {
         ApproachType type = distance < approach ? ApproachType.Default

@@ -4,17 +4,17 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds the one car that each car has to wait for, and the one whose speed it has to take. The first check that finds one wins.
+/// Finds the car for which each car has to wait, and the one whose speed it has to take. The first check that finds an obstacle decides.
 /// </summary>
 readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 {
-    /// <summary>Until it looks again a car drives on as it does, and then for one more frame until its hull gets the new input.</summary>
+    /// <summary>A car drives on unchanged until its next check, and then one more frame until its hull gets the new input.</summary>
     const int FramesToReact = 2;
 
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required TrafficObstacleConfig Config { get; init; }
 
-    /// <summary>Cars ahead are left to casts; they only set the speed here.</summary>
+    /// <summary>If set, only casts stop a car for cars ahead. Here they only set its speed.</summary>
     internal required bool RaycastMode { get; init; }
     internal required bool ResolveCyclicObstacle { get; init; }
     internal required bool ChangeLaneSupported { get; init; }
@@ -79,21 +79,21 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 
     float StoppingDistance(float speed)
     {
-        const float roomForBoth = 5; // metres from the middle of a car to that of another one across its way, so that they don't touch
+        const float roomForBoth = 5; // metres between the middles of two crossing cars at which they don't touch
         return Config.BrakingBeforeIntersection <= 0 || speed <= 0
             ? 0
             : roomForBoth + speed * FrameTime * FramesToReact + speed * speed / (2 * Config.BrakingBeforeIntersection);
     }
 
-    /// <summary>Whether the car would touch nobody if it went on a little, and only then braked.</summary>
+    /// <summary>Whether the car would touch nothing if it drove on a little and only then braked.</summary>
     bool HasRoomAhead(in CarHashData car, float speed)
     {
-        const float braking = 7; // metres a second squared
+        const float braking = 7; // metres per second squared
         float step = 1 + speed * FrameTime * FramesToReact + speed * speed / (2 * braking); // metres
         return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
     }
 
-    /// <summary>Forgets whom the car lets pass once he has had his time, or is gone.</summary>
+    /// <summary>Whether the car still waits for another one to drive past. Ends the wait after its time, or if that car is gone.</summary>
     bool LetsPass(ref TrafficAvoidanceComponent avoidance)
     {
         if (avoidance.LetsPass == Entity.Null)
@@ -140,8 +140,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>
-    /// A car near the end of its way over a crossroad is already at the node there. It goes as far as it can: if it
-    /// stopped for a queue that leaves no room for it, it would block those for whom the queue waits.
+    /// At the end of its path through a junction, a car's current node is already the one there. Such a car drives on as far as it
+    /// can: if it stopped before a queue that leaves no room for it, it would block the cars for which the queue waits.
     /// </summary>
     static bool IsLeavingCrossroad(in TrafficDestinationComponent destination) => destination.CurrentNode == destination.DestinationNode;
 }

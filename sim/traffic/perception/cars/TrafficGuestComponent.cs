@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Shows the city's cars something that drives on their roads without being one of them: they give way to it and wait behind it as if it
-/// were. Whoever made the entity keeps this up to date. What is on several paths at once has an entity for each.
+/// Makes the city's cars treat something else as a car, such as the player's truck: they give way to it and wait behind it. The
+/// system that created the entity keeps this up to date. A vehicle that is on several paths at once has an entity for each.
 /// </summary>
 public struct TrafficGuestComponent
 {

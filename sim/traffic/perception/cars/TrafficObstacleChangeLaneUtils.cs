@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Cars that change into the car's path just ahead of it.</summary>
+/// <summary>Finds cars that change into the car's path just ahead of it.</summary>
 static class TrafficObstacleChangeLaneUtils
 {
     internal static ObstacleResult CheckPathForChangeLaneObstacle(
@@ -14,9 +14,9 @@ static class TrafficObstacleChangeLaneUtils
         {
             if (!other.HasState(State.ChangingLane) || other.MainEntity == currentCarHash.Entity)
                 continue;
-            Vector3 wayToJoin = other.Destination - currentCarHash.Position;
-            float distance = wayToJoin.Length();
-            bool isAhead = Vector3.Dot(wayToJoin, currentCarHash.Forward) >= 0 && distance >= currentCarHash.Bounds.Extents.Z * 2.4f;
+            Vector3 offset = other.Destination - currentCarHash.Position;
+            float distance = offset.Length();
+            bool isAhead = Vector3.Dot(offset, currentCarHash.Forward) >= 0 && distance >= currentCarHash.Bounds.Extents.Z * 2.4f;
             if (isAhead && distance < config.StopDistanceBeforeIntersection
                 && Vector3.Distance(other.Position, other.Destination) < config.CloseDistanceToChangeLanePoint)
                 return new ObstacleResult(other.Entity, ObstacleType.ChangingLane);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Cars ahead on the car's own path.</summary>
+/// <summary>Finds cars ahead on the car's own path.</summary>
 static class TrafficObstacleDefaultPathUtils
 {
     internal static ObstacleResult CheckPathForObstacle(CarHashMap carHashMap, TrafficObstacleConfig config, in CarHashData currentCarHash,

@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 static partial class TrafficObstacleUtils
 {
     /// <summary>
-    /// Looks for cars beside the car whose bodies stand in its way to the next waypoints. Such lanes fork off the same node.
+    /// Finds cars on neighbouring paths that block the car on its way to the next waypoints. Such paths start at the same node.
     /// </summary>
     internal static ObstacleResult CheckForNeighbourPath(
         CarHashMap carHashMap,
@@ -36,12 +36,12 @@ static partial class TrafficObstacleUtils
 
     static bool IsNearAndInFront(Vector3 position, in CarHashData car, TrafficObstacleConfig config)
     {
-        Vector3 way = position - car.Position;
-        float distance = way.Length();
-        return distance < config.MaxDistanceToObstacle && Vector3.Dot(way, car.Forward) > config.InFrontOfViewDot * distance;
+        Vector3 offset = position - car.Position;
+        float distance = offset.Length();
+        return distance < config.MaxDistanceToObstacle && Vector3.Dot(offset, car.Forward) > config.InFrontOfViewDot * distance;
     }
 
-    /// <summary>The next waypoint that isn't too near to the car's front; on a path of two waypoints, the last.</summary>
+    /// <summary>Returns the next waypoint that isn't too near to the car's front; on a path of two waypoints, the last.</summary>
     internal static Vector3 GetWaypointPoint(PathGraphSystem.Singleton graph, in CarHashData currentCarHash, float distanceSQ)
     {
         ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(currentCarHash.PathIndex);
@@ -52,7 +52,7 @@ static partial class TrafficObstacleUtils
         return nodes[currentCarHash.LocalPathNodeIndex].Position;
     }
 
-    /// <summary>The ground that the car covers on its way to a point, as two edges and a middle line.</summary>
+    /// <summary>The ground that the car covers until it reaches a point, as two edges and a middle line.</summary>
     readonly struct Corridor
     {
         readonly VectorExtensions.Line left, right, middle;

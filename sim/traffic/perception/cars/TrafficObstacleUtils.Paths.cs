@@ -2,14 +2,14 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Cars on paths other than the car's own.</summary>
+/// <summary>Finds cars that block a car from paths other than its own.</summary>
 static partial class TrafficObstacleUtils
 {
-    /// <summary>So many paths ahead a car looks.</summary>
+    /// <summary>The number of paths ahead that a car checks.</summary>
     const int MaxPathsAhead = 2;
 
     /// <summary>
-    /// Looks for a car on one path. A <paramref name="distanceToEnd"/> above 0 leaves out cars that are farther from the path's end.
+    /// Finds a car on one path. If <paramref name="distanceToEnd"/> isn't 0, only cars nearer to the path's end than that count.
     /// </summary>
     internal static ObstacleResult CheckPathForObstacle(
         CarHashMap carHashMap,
@@ -44,7 +44,7 @@ static partial class TrafficObstacleUtils
         return ObstacleResult.None;
     }
 
-    /// <summary>Looks along the paths that follow, and behind short ones along those after them.</summary>
+    /// <summary>Checks the paths that follow, and after short ones the next paths too.</summary>
     internal static ObstacleResult CheckNextPaths(
         CarHashMap carHashMap,
         PathGraphSystem.Singleton graph,
@@ -126,7 +126,7 @@ static partial class TrafficObstacleUtils
         return ObstacleResult.None;
     }
 
-    /// <summary>A car that stands within its own length of the path's edge leaves no room behind it.</summary>
+    /// <summary>Finds a standing car that leaves no room behind it, because it is within its own length of the path's edge.</summary>
     internal static ObstacleResult CheckForRoadJam(
         CarHashMap carHashMap,
         PathGraphSystem.Singleton graph,

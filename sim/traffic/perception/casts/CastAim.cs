@@ -3,10 +3,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Where a car casts to, and how far.</summary>
+/// <summary>The direction and the length of a car's cast.</summary>
 readonly record struct CastAim(Vector3 Direction, float Length)
 {
-    /// <summary>Nearer to its place on the new lane than this, in metres, a car looks along that lane.</summary>
+    /// <summary>Metres from the place where it joins the new lane within which a car casts along that lane.</summary>
     const float MinChangeLaneRaycastDistance = 4;
 
     internal static CastAim Of(Chunk chunk, int i, PathGraphSystem.Singleton graph, RaycastConfig config)
@@ -62,7 +62,7 @@ readonly record struct CastAim(Vector3 Direction, float Length)
     static float SpeedLength(RaycastConfig config, in SpeedComponent speed, float maxSpeed) =>
         config.MinRayLength + speed.Value / maxSpeed * (config.MaxRayLength - config.MinRayLength);
 
-    /// <summary>One waypoint on, or two if that one is at least a car length away.</summary>
+    /// <summary>Returns the next waypoint, or the one after it if the next one is at least a car length away.</summary>
     static Vector3 BehindWaypoint(PathGraphSystem.Singleton graph, in TrafficPathComponent path, float distanceToWaypoint, float carLength)
     {
         ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Each car looks again after a while of its own, so that not all cast in the same frame.</summary>
+/// <summary>Requests casts. Each car has a random interval of its own, so that not all cars cast in the same frame.</summary>
 readonly struct EnableRaycastJob(
     MultiMap<int, TrafficEnableRaycastSystem.CustomTargetHash> targets,
     RaycastConfig config,
@@ -11,7 +11,7 @@ readonly struct EnableRaycastJob(
     public void Execute(Chunk chunk)
     {
         var casts = chunk.Write<TrafficRaycastObstacleComponent>();
-        var places = chunk.Read<LocalToWorld>();
+        var transforms = chunk.Read<LocalToWorld>();
         var paths = chunk.Read<TrafficPathComponent>();
         var requests = chunk.Enabled<TrafficRaycastTag>();
         foreach (int i in chunk)
@@ -20,27 +20,27 @@ readonly struct EnableRaycastJob(
                 continue;
             Entity car = chunk.Entities[i];
             casts[i].NextCastTime = now + VantrelMathematicsExtension.GetRandomValue(config.CastFrequency, now, car.Index);
-            // Whoever has seen something looks on until it is gone.
-            if (always || casts[i].HasObstacle || SeesTarget(car, places[i], paths[i].PathDirection))
+            // A car that has found an obstacle goes on casting until the obstacle is gone.
+            if (always || casts[i].HasObstacle || SeesTarget(car, transforms[i], paths[i].PathDirection))
                 requests[i] = true;
         }
     }
 
-    bool SeesTarget(Entity car, in LocalToWorld place, Roads.PathForwardType direction)
+    bool SeesTarget(Entity car, in LocalToWorld transform, Roads.PathForwardType direction)
     {
         if (targets.Count == 0)
             return false;
-        Vector3 ahead = direction == Roads.PathForwardType.Forward ? place.Forward : -place.Forward;
-        HashCell cell = HashMapHelper.GetHashPosition(place.Position.Flat(), config.CellHashSize);
+        Vector3 ahead = direction == Roads.PathForwardType.Forward ? transform.Forward : -transform.Forward;
+        HashCell cell = HashMapHelper.GetHashPosition(transform.Position.Flat(), config.CellHashSize);
         for (int x = -1; x <= 1; x++)
             for (int z = -1; z <= 1; z++)
                 foreach (ref readonly var target in targets[HashMapHelper.GetHashMapPositionWithCell(
                     new HashCell(cell.X + x, 0, cell.Z + z))])
                 {
-                    Vector3 way = target.Position - place.Position;
+                    Vector3 offset = target.Position - transform.Position;
                     if (target.Entity != car
-                        && way.LengthSquared() < config.MaxRayLengthSQ
-                        && Vector3.Dot(ahead, way) > config.DotDirection)
+                        && offset.LengthSquared() < config.MaxRayLengthSQ
+                        && Vector3.Dot(ahead, offset) > config.DotDirection)
                         return true;
                 }
         return false;

@@ -1,31 +1,31 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What a car has found with its last cast, and when it casts next.</summary>
+/// <summary>What a car's last cast has hit, and when the car casts next.</summary>
 public struct TrafficRaycastObstacleComponent
 {
     public bool HasObstacle;
 
-    /// <summary>None until the collider that was hit is traced back to its entity, or if it has none.</summary>
+    /// <summary>Null if the collider that was hit has no entity, or if its entity isn't known yet.</summary>
     public Entity ObstacleEntity;
 
     /// <summary>Simulation time in seconds.</summary>
     public float NextCastTime;
 
-    /// <summary>How far the box went before it hit something.</summary>
+    /// <summary>Metres that the box moved before it hit something.</summary>
     public float Distance;
 
-    /// <summary>Set while the car gets round the very thing that it sees.</summary>
+    /// <summary>Set while the car drives round the obstacle that its cast hits.</summary>
     public bool IgnoreTarget;
     public RaycastDirFlags RaycastDirFlags;
 
-    /// <summary>Distance from the car's pivot to where the box starts.</summary>
+    /// <summary>Distance from the car's pivot to the start of the cast.</summary>
     public float CastOffset;
 
-    /// <summary>The scene's collider that was hit, or 0.</summary>
+    /// <summary>The instance id of the scene's collider that was hit, or 0.</summary>
     public int ColliderInstanceID;
 }
 
-/// <summary>On which side a car also looks along itself.</summary>
+/// <summary>The side of the car along which it casts too.</summary>
 public enum RaycastDirFlags : byte
 {
     Default = 0,
@@ -33,8 +33,8 @@ public enum RaycastDirFlags : byte
     LateralRight = 2,
 }
 
-/// <summary>Asks for one cast. Whoever casts switches it off.</summary>
+/// <summary>Requests one cast. The system that casts disables it.</summary>
 public struct TrafficRaycastTag;
 
-/// <summary>Marks what no car can foresee from the road graph: other cars cast when one of these is near and ahead.</summary>
+/// <summary>Marks obstacles that the road graph doesn't show. Other cars cast when one of these is near and ahead.</summary>
 public struct TrafficCustomRaycastTargetTag;

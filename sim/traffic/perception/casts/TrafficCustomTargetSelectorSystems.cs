@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A car that reverses does what nobody behind it can foresee.</summary>
+/// <summary>Marks reversing cars as targets for casts, since the road graph doesn't show that they reverse.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficRaycastEnableCustomTargetSelectorSystem() : TrafficCustomTargetSelectorSystem(isTarget: true)
@@ -11,7 +11,7 @@ public sealed class TrafficRaycastEnableCustomTargetSelectorSystem() : TrafficCu
         cars.All<TrafficTag, HasDriverTag, TrafficBackwardMovementTag>().Off<TrafficCustomRaycastTargetTag>();
 }
 
-/// <summary>A car without driver goes nowhere.</summary>
+/// <summary>Removes the mark from reversing cars that have lost their driver, since they no longer move.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficRaycastDisableCustomTargetSelectorSystem1() : TrafficCustomTargetSelectorSystem(isTarget: false)
@@ -20,7 +20,7 @@ public sealed class TrafficRaycastDisableCustomTargetSelectorSystem1() : Traffic
         cars.All<TrafficTag, TrafficBackwardMovementTag, TrafficCustomRaycastTargetTag>().None<HasDriverTag>();
 }
 
-/// <summary>A car that gets round an obstacle stays a target until it is back on its way.</summary>
+/// <summary>Removes the mark from cars that no longer reverse, unless they are driving round an obstacle.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficRaycastDisableCustomTargetSelectorSystem2() : TrafficCustomTargetSelectorSystem(isTarget: false)

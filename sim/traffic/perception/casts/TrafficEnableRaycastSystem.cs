@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Has a car cast only when there is something near and ahead that the road graph doesn't show. Casts are dear.</summary>
+/// <summary>PERF: casts are slow, so a car casts only if an obstacle that the road graph doesn't show is near and ahead.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class TrafficEnableRaycastSystem : EntitySystem
@@ -13,7 +13,7 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
         public Vector3 Position;
     }
 
-    /// <summary>What cars cast for in this frame. On one entity of the world.</summary>
+    /// <summary>The entities for which cars cast in this frame.</summary>
     public struct Singleton
     {
         public HashSet<Entity> CustomEntityTargets;
@@ -51,22 +51,22 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
         RaycastConfig config = Entities.Singleton<RaycastConfigReference>().Config;
         bool always = RaycastAlways(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
         if (!always && targets != null)
-            FileTargets(config.CellHashSize);
+            CollectTargets(config.CellHashSize);
         cars.RunParallel(new EnableRaycastJob(customTargetHashMap, config, (float)World.Time.ElapsedTime, always));
     }
 
-    /// <summary>There are few, so one thread files them.</summary>
-    void FileTargets(float cellSize)
+    /// <summary>PERF: there are so few targets that one thread is enough.</summary>
+    void CollectTargets(float cellSize)
     {
         customTargetHashMap.Clear();
         customEntityTargets.Clear();
         foreach (Chunk chunk in targets!)
         {
-            var places = chunk.Read<LocalToWorld>();
+            var transforms = chunk.Read<LocalToWorld>();
             foreach (int i in chunk)
             {
-                customTargetHashMap.Add(HashMapHelper.GetHashMapPosition(places[i].Position.Flat(), cellSize),
-                    new CustomTargetHash { Entity = chunk.Entities[i], Position = places[i].Position });
+                customTargetHashMap.Add(HashMapHelper.GetHashMapPosition(transforms[i].Position.Flat(), cellSize),
+                    new CustomTargetHash { Entity = chunk.Entities[i], Position = transforms[i].Position });
                 customEntityTargets.Add(chunk.Entities[i]);
             }
         }

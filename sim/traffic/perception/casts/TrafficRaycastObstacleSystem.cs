@@ -5,15 +5,13 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// As <see cref="TrafficSceneRaycastObstacleSystem"/>, where entities have bodies of their own: what is hit is known at once.
+/// Does the work of <see cref="TrafficSceneRaycastObstacleSystem"/> where entities have their own
+/// physics bodies, so that the entity that was hit is known at once.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]
 public sealed class TrafficRaycastObstacleSystem : EntitySystem
 {
-    /// <summary>Half the thickness of the box, in metres.</summary>
-    const float HalfDepth = 0.01f;
-
     Query cars = null!;
 
     protected override void OnCreate()
@@ -48,27 +46,27 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
                 ref var cast = ref casts[i];
                 cast.HasObstacle = false;
                 cast.ObstacleEntity = Entity.Null;
-                cast.CastOffset = bounds[i].Center.Z + bounds[i].Extents.Z + config.CastOffset;
-                Look(chunk, i, CastAim.Of(chunk, i, graph, config), ref cast);
+                cast.CastOffset = CastShape.Offset(bounds[i], config);
+                Cast(chunk, i, CastAim.Of(chunk, i, graph, config), ref cast);
             }
         }
 
-        void Look(Chunk chunk, int i, CastAim aim, ref TrafficRaycastObstacleComponent cast)
+        void Cast(Chunk chunk, int i, CastAim aim, ref TrafficRaycastObstacleComponent cast)
         {
             var car = chunk.Entities[i];
             var pose = chunk.Read<LocalTransform>()[i];
             var bodies = chunk.Read<PhysicsBody>();
             var own = bodies.IsEmpty ? null : bodies[i].Value?.Get<Body>();
-            var from = pose.Position + Vector3.UnitY * config.RayYaxisOffset + aim.Direction * cast.CastOffset;
-            var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
+            var from = CastShape.Origin(pose, config) + aim.Direction * cast.CastOffset;
+            var size = CastShape.Size(config);
             if (!physics.CastBox(from, size, pose.Rotation, aim.Direction, aim.Length, out var hit, (int)config.RaycastFilter, own))
                 return;
-            var met = ColliderLink.EntityOf(hit.Collider);
-            if (met == Entity.Null || met == car || !always && !targets.HasEntity(met))
+            var other = ColliderLink.EntityOf(hit.Collider);
+            if (other == Entity.Null || other == car || !always && !targets.HasEntity(other))
                 return;
-            if (IsChangingLane(met) && IsChangingLane(car) || BackingOut.WaitsInPlace(entities, graph, met))
+            if (IsChangingLane(other) && IsChangingLane(car) || BackingOut.WaitsInPlace(entities, graph, other))
                 return;
-            cast.ObstacleEntity = met;
+            cast.ObstacleEntity = other;
             cast.Distance = hit.Distance;
             cast.HasObstacle = cast.CastOffset + hit.Distance <= maxDistanceToObstacle;
         }

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells what cars have to look for with casts, because the road graph doesn't show it.</summary>
+/// <summary>Finds the obstacles for which cars have to cast because the road graph doesn't show them.</summary>
 static class TrafficRaycastObstacleTargetQueryProvider
 {
-    /// <summary>Null if there is nothing of the kind. Only with avoidance do cars that have collided get a tag of their own.</summary>
+    /// <summary>Returns null if cars don't look for such obstacles. Without avoidance, cars that have collided count, too.</summary>
     internal static Query? GetTargetQuery(EntityManager entities, TrafficGeneralSettingsReference trafficGeneralSettingsReference,
         DetectObstacleMode trafficDetectObstacleMode, out bool hasCustomTargets)
     {

@@ -4,17 +4,14 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Sweeps a thin box from the front of each car that asks for it towards where it is going. Here cars see what isn't on the road graph:
-/// the player's truck and trailer above all. Whatever the layers of the mask hold counts, so none may hold the ground.
+/// Moves a thin box from the front of each car that has requested a cast towards its waypoint. This finds obstacles that aren't on the road
+/// graph, above all the player's truck and trailer. All layers of the mask count, so the ground must not be on any of them.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
 {
-    /// <summary>Half the thickness of the box, in metres.</summary>
-    const float HalfDepth = 0.01f;
-
-    /// <summary>Metres by which a look along the car's side lies beyond its usual width.</summary>
+    /// <summary>Metres by which a cast along the car's side lies farther out than the one ahead.</summary>
     const float LateralOffset = 1.5f;
 
     PhysicsWorld physics = null!;
@@ -50,16 +47,16 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
                 cast.HasObstacle = false;
                 cast.ObstacleEntity = Entity.Null;
                 cast.ColliderInstanceID = 0;
-                cast.CastOffset = bounds[i].Center.Z + bounds[i].Extents.Z + config.CastOffset;
+                cast.CastOffset = CastShape.Offset(bounds[i], config);
 
-                // Else the box would start inside the car in a bend, and block it for ever.
+                // The cast ignores the car's own body. In a bend, the box would start inside it, and the car would be blocked forever.
                 Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
-                Look(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
+                CastAround(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
             }
         }
     }
 
-    void Look(
+    void CastAround(
         in LocalTransform transform,
         CastAim aim,
         in BoundsComponent bounds,
@@ -68,9 +65,9 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
-        Vector3 eyes = transform.Position + Vector3.UnitY * config.RayYaxisOffset;
+        Vector3 origin = CastShape.Origin(transform, config);
         Cast(
-            eyes + aim.Direction * cast.CastOffset,
+            origin + aim.Direction * cast.CastOffset,
             aim.Direction,
             aim.Length,
             transform.Rotation,
@@ -81,12 +78,12 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         if (cast.RaycastDirFlags == RaycastDirFlags.Default)
             return;
 
-        // Also along the car's side, from a length behind it. What stands there counts for more than what is ahead.
+        // Also casts along the car's side, from one length behind it. An obstacle there replaces one ahead.
         float side = config.SideOffset + LateralOffset;
         if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
             side = -side;
         Cast(
-            eyes - transform.Forward * bounds.Size.Z + transform.Right * side,
+            origin - transform.Forward * bounds.Size.Z + transform.Right * side,
             transform.Forward,
             aim.Length / 2,
             transform.Rotation,
@@ -106,7 +103,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
-        var size = new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
+        var size = CastShape.Size(config);
         if (!physics.CastBox(from, size, rotation, direction, length, out RayHit hit, (int)config.RaycastFilter, ownBody))
             return;
         cast.Distance = hit.Distance;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Traces what the casts of the last frame have hit back to its entity.</summary>
+/// <summary>Finds the entities of the colliders that the last frame's casts have hit.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>]
 public sealed class TrafficSceneRaycastTargetSetterSystem : EntitySystem

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The first hard touch of two bodies that keep touching.</summary>
+/// <summary>The first hard contact of two bodies that keep touching.</summary>
 public struct CollisionData
 {
     public Vector3 Position;
@@ -8,16 +8,16 @@ public struct CollisionData
     /// <summary>Newton seconds.</summary>
     public float Impulse;
 
-    /// <summary>When they last touched hard, in seconds.</summary>
+    /// <summary>Simulation time of the last hard contact, in seconds.</summary>
     public float ActivateTime;
 }
 
-/// <summary>Remembers for a moment who has hit whom, so that two cars that grind along each other crash but once.</summary>
+/// <summary>Remembers recent contacts for a moment, so that two cars that scrape along each other count as one crash.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyJobGroup>]
 public sealed class CarContactCollectorSystem : EntitySystem
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds after which a contact is forgotten.</summary>
     public const float CollisionFrequency = 0.1f;
 
     public struct Singleton

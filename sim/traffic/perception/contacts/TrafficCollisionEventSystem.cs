@@ -5,12 +5,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets one hear cars that crash, and has those that hit each other stop.</summary>
+/// <summary>Plays the sound of crashes, and stops cars that hit each other.</summary>
 [CreatedOnRequest]
 [RunsIn<PhysicsTriggerGroup>]
 public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
 {
-    // Newton seconds: the least that is heard, and what is heard at full volume.
+    // Newton seconds: the smallest impulse that is audible, and the one that has full volume.
     const float MinCollisionForce = 200, MaxCollisionForce = 1000;
     const float MinVolume = 0.1f;
 
@@ -55,10 +55,10 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         var other = ColliderLink.EntityOf(contact.Other);
         bool isCar = Entities.Has<CarCollisionComponent>(other);
         if (isCar && other.Index < car.Index)
-            return; // the other one has told of it
+            return; // The other car has reported this contact.
         float now = (float)World.Time.ElapsedTime;
         if (contact.Impulse >= MinCollisionForce)
-            Hear(new EntityPair(car, other), contact, now);
+            PlaySound(new EntityPair(car, other), contact, now);
         if (!isCar)
             return;
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
@@ -67,7 +67,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         AddCollision(other, car, otherSide, side, config, now);
     }
 
-    void Hear(EntityPair pair, in Contact contact, float now)
+    void PlaySound(EntityPair pair, in Contact contact, float now)
     {
         var contacts = Entities.Singleton<CarContactCollectorSystem.Singleton>().ContactHashMap;
         ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(contacts, pair, out bool isKnown);
@@ -112,7 +112,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
 
 public static class TrafficCollisionUtils
 {
-    /// <summary>Has a car stand because of a collision that begins now.</summary>
+    /// <summary>Makes a car stand because of a collision that begins now.</summary>
     public static void AddCollisionState(EntityCommandBuffer commandBuffer, Entity entity, ref CarCollisionComponent carCollisionComponent,
         ref TrafficStateComponent trafficStateComponent, float elapsedTime)
     {

@@ -3,12 +3,12 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Cars that back out of neighbouring parking places do so one after the other. Whoever has reached the street drives on past
-/// the other places: if the next car were half way out by then, both would wait for each other for good.
+/// Makes cars back out of neighbouring parking places one after the other. A car that has reached the street then drives past
+/// the other places: if the next car were halfway out by then, both would wait for each other forever.
 /// </summary>
 static class BackingOut
 {
-    /// <summary>Finds the car that has to get away before this one leaves its place. Both cross the same street to the same node.</summary>
+    /// <summary>Finds the car that has to drive off before this one backs out. Both cross the same street to the same node.</summary>
     internal static ObstacleResult Check(
         CarHashMap cars,
         PathGraphSystem.Singleton graph,
@@ -30,8 +30,8 @@ static class BackingOut
     }
 
     /// <summary>
-    /// Whether a car lets others pass before it leaves its place. There it is in nobody's way. If those who pass waited for it too, nobody
-    /// would ever go.
+    /// Whether a car that is about to back out still lets others pass. It blocks nothing in its parking
+    /// place. If cars on the street waited for it too, none of them would ever drive.
     /// </summary>
     internal static bool WaitsInPlace(EntityManager entities, PathGraphSystem.Singleton graph, Entity car) =>
         entities.TryRead(car, out TrafficObstacleComponent obstacle)

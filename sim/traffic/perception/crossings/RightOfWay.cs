@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Decides for one car who goes first where its path is crossed.</summary>
+/// <summary>Decides for one car whether it gives way to cars on paths that cross its own.</summary>
 ref struct RightOfWay
 {
     readonly CarHashMap cars;
@@ -11,17 +11,17 @@ ref struct RightOfWay
     readonly TrafficObstacleConfig config;
     readonly bool resolveCyclicObstacle;
 
-    /// <summary>False for a car at a light: before it enters the crossroad, it looks at all that crosses its path.</summary>
+    /// <summary>False for a car at a light, which checks even distant intersections before it enters the junction.</summary>
     readonly bool checkDistance;
     readonly float stopDistanceSq, stopDistanceForSameNodeSq, stopDistanceToMergeSq;
     readonly ref readonly TrafficDestinationComponent destination;
     readonly ref readonly CarHashData car;
 
-    // The car's own ground, as others see it that stand, and with a margin as those see it that move.
+    // The car's footprint: as it is for the comparison with standing cars, and with a margin for that with moving ones.
     ObstacleLayout layout, grownLayout;
     bool hasLayout, hasGrownLayout;
 
-    // The crossing under consideration.
+    // The intersection that is being checked.
     IntersectPathInfo crossing;
     float carDistanceSq;
     ObstacleLayout carAtCrossing;
@@ -81,7 +81,7 @@ ref struct RightOfWay
             && (carDistanceSq >= stopDistanceToMergeSq || !Merges());
 
     /// <summary>
-    /// Farther off, the car stops only for one that is already where the paths meet. If it gave way there, it would block others.
+    /// From farther away, the car stops only for a car that is already where the paths meet. If it gave way there, it would block others.
     /// </summary>
     readonly bool IsNearEnoughToGiveWay(bool sameNode) =>
         !checkDistance || carDistanceSq < (sameNode ? stopDistanceForSameNodeSq : stopDistanceSq);
@@ -121,22 +121,22 @@ ref struct RightOfWay
         {
             if (!carNear)
                 return ObstacleType.Intersect_2_TargetCarCloseToIntersectPoint;
-            return targetIsNearer || resolveCyclicObstacle && !Merges() && IsInTheWay(target)
+            return targetIsNearer || resolveCyclicObstacle && !Merges() && WouldTouch(target)
                 ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint
                 : ObstacleType.Undefined;
         }
         return carNear || !IsNearEnoughToGiveWay(sameNode) ? ObstacleType.Undefined : ComparePriorities(target, targetDistanceSq);
     }
 
-    /// <summary>One path runs into the other. Side by side all along it, both cars would wait, and backing up wouldn't part them.</summary>
+    /// <summary>Whether one path joins the other. Side by side on such paths, both cars would wait, even after backing up.</summary>
     readonly bool Merges() => graph.GetPathData(car.PathIndex).ConnectedPathIndex == crossing.IntersectedPathIndex
         || graph.GetPathData(crossing.IntersectedPathIndex).ConnectedPathIndex == car.PathIndex;
 
     /// <summary>
-    /// Whether the car would touch the other one if that stood still. It wouldn't where two wide vehicles merely
-    /// face each other, one of them about to turn off: if both waited, a tram would do so for ever.
+    /// Whether the car would touch the other one if that stood still. Two wide vehicles that only face each other, one of them
+    /// about to turn off, don't touch. If both waited, a tram would wait forever.
     /// </summary>
-    readonly bool IsInTheWay(in CarHashData target)
+    readonly bool WouldTouch(in CarHashData target)
     {
         ref readonly PathData path = ref graph.GetPathData(car.PathIndex);
         Vector3 besideTarget = graph.GetClosestPoint(path, target.Position, out int segment);
@@ -146,10 +146,12 @@ ref struct RightOfWay
             fullCalc: true);
     }
 
-    /// <summary>Neither car is at the crossing yet.</summary>
+    /// <summary>Called while neither car is at the intersection yet.</summary>
     readonly ObstacleType ComparePriorities(in CarHashData target, float targetDistanceSq)
     {
-        if (target.HasState(State.IsIdle) || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq || WayToCrossing(target) <= 0)
+        if (target.HasState(State.IsIdle)
+            || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq
+            || DistanceToIntersection(target) <= 0)
             return ObstacleType.Undefined;
         ObstacleType type = WhoGoesFirst(target, targetDistanceSq);
         return type != ObstacleType.Undefined && WaitsForThisCar(target) ? ObstacleType.Undefined : type;
@@ -168,8 +170,8 @@ ref struct RightOfWay
     }
 
     /// <summary>
-    /// Whether the car that should go first can't, because this one holds it up, be it by way of others: whoever gave way to it would wait
-    /// for himself. Where several give way in such a ring only one of them goes, or all would change their minds in every frame.
+    /// Whether the car that should go first waits for this one, directly or through others. If this car gave way to it, all of them
+    /// would wait forever. If several cars of such a ring give way, only one may go, or all would change their minds in every frame.
     /// </summary>
     readonly bool WaitsForThisCar(in CarHashData target)
     {
@@ -187,8 +189,8 @@ ref struct RightOfWay
         return false;
     }
 
-    /// <summary>Metres that another car still has to go to the crossing; below 0 behind it.</summary>
-    readonly float WayToCrossing(in CarHashData target)
+    /// <summary>Metres that another car has to drive to the intersection; below 0 if it has passed it.</summary>
+    readonly float DistanceToIntersection(in CarHashData target)
     {
         Vector3 end = graph.GetEndPosition(crossing.IntersectedPathIndex);
         return Vector3.Distance(end, target.Position) - Vector3.Distance(end, crossing.IntersectPosition);
@@ -196,11 +198,11 @@ ref struct RightOfWay
 
     readonly bool IsInFrontOnTheRight(in CarHashData target)
     {
-        Vector3 way = target.Position - car.Position;
-        return Vector3.Cross(car.Forward, way).Y > 0 && Vector3.Dot(car.Forward, way) > 0;
+        Vector3 offset = target.Position - car.Position;
+        return Vector3.Cross(car.Forward, offset).Y > 0 && Vector3.Dot(car.Forward, offset) > 0;
     }
 
-    // Three ways to tell whether the cars are at the crossing. Each answers for the other car first, then for the own one.
+    // Three ways to check whether the cars are at the intersection. Each returns the result for the other car first.
 
     readonly (bool TargetNear, bool CarNear) CompareDistances(in CarHashData target, float targetDistanceSq, bool sameNode)
     {
@@ -239,9 +241,9 @@ ref struct RightOfWay
 
     readonly bool ArrivesSoon(in CarHashData target) =>
         !target.HasState(State.IsIdle | State.HasCalculatedObstacle)
-        && WayToCrossing(target) is var way && way > 0 && way < config.StopDistanceBeforeIntersection;
+        && DistanceToIntersection(target) is var distance && distance > 0 && distance < config.StopDistanceBeforeIntersection;
 
-    /// <summary>Moves each car on towards the crossing until it is level with the other, and sees whether they touch there.</summary>
+    /// <summary>Moves each car on towards the intersection until it is level with the other, and checks whether they touch there.</summary>
     readonly (bool TargetNear, bool CarNear) CompareSideBySide(
         in CarHashData target,
         in ObstacleLayout targetLayout,

@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 
 static partial class TrafficObstacleUtils
 {
-    /// <summary>Looks at every path that crosses the car's own ahead of it for a car that goes first.</summary>
+    /// <summary>Checks all paths that cross the car's own ahead of it for a car to which it has to give way.</summary>
     internal static ObstacleResult CheckForIntersectionPath(
         CarHashMap carHashMapLocal,
         PathGraphSystem.Singleton graph,
@@ -54,7 +54,8 @@ static partial class TrafficObstacleUtils
     }
 
     /// <summary>
-    /// Looks for cars that are about to enter an empty path of higher priority. A car that stands in that path already drives on.
+    /// Finds cars that are about to enter an empty path of higher priority. If this car already stands
+    /// on that path, it doesn't wait for them.
     /// </summary>
     internal static ObstacleResult CheckApproachingPaths(
         CarHashMap carHashMapLocal,
@@ -91,11 +92,11 @@ static partial class TrafficObstacleUtils
     static bool IsNearCrossing(Vector3 position, in IntersectPathInfo crossing, TrafficObstacleConfig config) =>
         Vector3.DistanceSquared(position, crossing.IntersectPosition) < config.CalculateDistanceToIntersectPointSq;
 
-    /// <summary>The ground that a car covers, grown on every side.</summary>
+    /// <summary>The ground that a car covers, with a margin on every side.</summary>
     internal static ObstacleLayout Footprint(in CarHashData car, float offset) =>
         ObstacleLayoutHelper.GetLayout(car.Position.Flat(), car.Rotation, car.Bounds.Extents, offset, calcLimits: true);
 
-    /// <summary>The ground that a car of this size would cover at a point of a path, turned along it.</summary>
+    /// <summary>The ground that the car would cover at a point of a path, turned in the path's direction.</summary>
     internal static ObstacleLayout GetBoundsNearIntersect(
         PathGraphSystem.Singleton graph,
         in CarHashData carHash,

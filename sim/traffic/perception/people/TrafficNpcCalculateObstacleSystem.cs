@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds out, for every car with a driver, whether somebody on foot is in its way.</summary>
+/// <summary>Checks for every car with a driver whether a pedestrian is in front of it.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]
@@ -41,15 +41,15 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
             var paths = chunk.Read<TrafficPathComponent>();
             foreach (int i in chunk)
             {
-                // A hull's speed has no sign.
+                // The speed of a car with a hull is never negative, so its velocity tells whether it backs up.
                 bool backsUp = !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
                 float speed = backsUp ? -speeds[i].ValueAbs : speeds[i].Value;
-                var way = new WayAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config);
-                obstacles[i].HasObstacle = way.HasAny(people)
+                var area = new AreaAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config);
+                obstacles[i].HasObstacle = area.HasAny(people)
                     || config.LooksIntoTurns
                         && !paths.IsEmpty
                         && graph is not null
-                        && way.TurnsTowardsAny(people, graph.GetRouteNodes(paths[i].CurrentGlobalPathIndex), paths[i]);
+                        && area.TurnsTowardsAny(people, graph.GetRouteNodes(paths[i].CurrentGlobalPathIndex), paths[i]);
             }
         }
     }

@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Whether somebody on foot is in the car's way.</summary>
+/// <summary>Whether a pedestrian blocks the car. Written by <see cref="TrafficNpcCalculateObstacleSystem"/>.</summary>
 public struct TrafficNpcObstacleComponent
 {
     public bool HasObstacle;
 
-    /// <summary>Metres ahead of the car's pivot at which it starts to look.</summary>
+    /// <summary>Metres ahead of the car's pivot at which the checked area starts.</summary>
     public float Offset;
 }

@@ -1,27 +1,27 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How one driver differs from others. Drawn once, when the car is made.</summary>
+/// <summary>How one driver differs from others. Chosen at random once, when the car is created.</summary>
 public struct TrafficBehaviorComponent
 {
-    /// <summary>Multiplies the distances to cars ahead.</summary>
+    /// <summary>Factor of the distances to cars ahead.</summary>
     public float TailgateRate;
 
-    /// <summary>How fast the throttle follows its target; 0 lets it jump there.</summary>
+    /// <summary>How fast the throttle approaches its target; 0 if it changes at once.</summary>
     public float AccelerationRate;
 
-    /// <summary>Multiplies the speed limit.</summary>
+    /// <summary>Factor of the speed limit.</summary>
     public float SpeedingRate;
 
-    /// <summary>Seconds that the driver takes to pull away.</summary>
+    /// <summary>Seconds that the driver waits before pulling away.</summary>
     public float IdleInputDuration;
     public float ApproachDistanceRate;
     public float ApproachDistanceRateSoft;
 
-    /// <summary>World time from which the car may pull away; 0 while it needn't wait.</summary>
+    /// <summary>Simulation time from which the car may pull away; 0 while it needn't wait.</summary>
     public float InputTime;
 }
 
-/// <summary>Least and most of each rate, on templates that don't take them from a common profile.</summary>
+/// <summary>Smallest and largest value of each rate, on templates that don't use the city's kinds of drivers.</summary>
 public struct TrafficCustomBehaviorComponent
 {
     public Vector2 TailgateRate;
@@ -33,10 +33,10 @@ public struct TrafficCustomBehaviorComponent
     public Vector2 ApproachDistanceRateSoft;
 }
 
-/// <summary>Enabled until the driver's rates are drawn.</summary>
+/// <summary>Enabled until the driver's rates have been chosen.</summary>
 public struct TrafficBehaviorInitTag;
 
-/// <summary>A kind of driver: how common it is, and least and most of each rate.</summary>
+/// <summary>A kind of driver: how common it is, and the smallest and largest value of each rate.</summary>
 public sealed record TrafficBehaviorConfig
 {
     public float Weight { get; init; } = 1;

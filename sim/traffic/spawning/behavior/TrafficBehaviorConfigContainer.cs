@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A kind of driver, as content writes it down.</summary>
+/// <summary>A kind of driver, as defined in content.</summary>
 public sealed record TrafficBehaviorData
 {
     public string Name { get; init; } = "";
 
-    /// <summary>How common the kind is, measured against the others.</summary>
+    /// <summary>How common the kind is, compared with the others.</summary>
     public float Weight { get; init; } = 1;
 
-    // The least and the most of each; see TrafficBehaviorComponent.
+    // The smallest and the largest value of each; see TrafficBehaviorComponent.
     public Vector2 TailgateRate { get; init; } = Vector2.One;
     public Vector2 AccelerationRate { get; init; }
     public Vector2 SpeedingRate { get; init; } = Vector2.One;
@@ -21,7 +21,7 @@ public sealed record TrafficBehaviorData
 /// <summary>The kinds of drivers in a city.</summary>
 public sealed class TrafficBehaviorConfigContainer : AssetRecord
 {
-    /// <summary>Without it all drive alike.</summary>
+    /// <summary>If not set, all drivers behave alike.</summary>
     public bool UseRandomBehavior { get; set; }
 
     public List<TrafficBehaviorData> Behaviors { get; set; } =

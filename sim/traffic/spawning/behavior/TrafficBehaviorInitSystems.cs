@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Traffic;
 
-// A new car's driver gets his temper here, once: a car that comes back from its pool keeps the one it had.
+// These systems choose a new driver's temperament once. A car that is used again from its pool keeps the one that it had.
 
-/// <summary>Draws a kind of driver by its weight, and the driver's rates from the kind's ranges.</summary>
+/// <summary>Picks a kind of driver at random by its weight, and the driver's rates from the kind's ranges.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
 {
-    static readonly TrafficBehaviorConfig nobody = new()
+    static readonly TrafficBehaviorConfig none = new()
     {
         TailgateRate = Vector2.Zero,
         SpeedingRate = Vector2.Zero,
@@ -41,11 +41,11 @@ public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
         foreach (var kind in config.Data)
             if (pick.Takes(kind.Weight))
                 return kind;
-        return nobody;
+        return none;
     }
 }
 
-/// <summary>Draws the rates of cars whose template brings its own ranges.</summary>
+/// <summary>Chooses the rates of cars whose template has its own ranges.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsBefore<TrafficBehaviorInitSystem>]

@@ -4,9 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Takes a parking place or a stop from a car that is gone, and from one that somebody has
-/// sent elsewhere. What is left of a car that is gone then goes as well. A parked
-/// car that was pushed off its place drives away.
+/// Releases the parking place or stop that a car has reserved if the car was removed or sent elsewhere.
+/// A parked car that was pushed off its place is made to drive away.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
@@ -14,12 +13,12 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
 {
     const TrafficIdleState StandsOnPlace = TrafficIdleState.Parking | TrafficIdleState.PublicTransportStop;
 
-    /// <summary>Metres beyond half its length that a parked car may be away from its place, and still stand on it.</summary>
+    /// <summary>Metres beyond half its length by which a parked car may be away from its place and still count as standing on it.</summary>
     const float Slack = 1;
 
     protected override Query Choose(Query holders) => holders;
 
-    /// <summary>A place belongs to whoever drives there or stands on it, also without a driver.</summary>
+    /// <summary>A car may keep its place while it drives there or stands on it, with or without a driver.</summary>
     protected override bool IsEntitled(Entity holder, TrafficNodeLinkedComponent link)
     {
         if (!Entities.Has<TrafficTag>(holder))
@@ -42,11 +41,11 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
     protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
     {
         TrafficNodeCapacityUtils.ReleasePlace(Entities, holder, link.LinkedPlace);
-        // Drivers find their car by its place. Whoever comes there now would leave a car that was pushed off it in the street for good.
+        // Drivers find their car by its place, so none would ever come for a car that was pushed off it. It gets a driver here.
         if (!IsLeft(holder))
             return;
         GetCommandBuffer().Add<ParkingDriverRequestTag>(holder);
         if (Entities.Has<TrafficIdleParkingNodeProcessComponent>(holder))
-            Entities.Write<TrafficIdleParkingNodeProcessComponent>(holder) = new() { Activated = true }; // its pause is over
+            Entities.Write<TrafficIdleParkingNodeProcessComponent>(holder) = new() { Activated = true }; // Ends its pause.
     }
 }

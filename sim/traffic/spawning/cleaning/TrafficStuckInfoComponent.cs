@@ -1,19 +1,19 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>When a car last got on. Written by <see cref="TrafficCullStuckedSystem"/>.</summary>
+/// <summary>When a car last made progress. Written by <see cref="TrafficCullStuckedSystem"/>.</summary>
 public struct TrafficStuckInfoComponent
 {
-    /// <summary>Metres that were left of the car's path then.</summary>
+    /// <summary>Metres to the end of the car's path at that time.</summary>
     public float SavedRemainDistance;
 
-    // The waypoint to which a car without an obstacle was on its way then, and the metres to it.
+    // The waypoint to which a car without an obstacle was driving at that time, and the metres to it.
     public int SavedPath;
     public int SavedWaypoint;
     public float SavedWaypointDistance;
 
-    /// <summary>World time from which its waiting counts; 0 before the first time.</summary>
+    /// <summary>Simulation time from which the car's waiting counts; 0 before the first check.</summary>
     public float SavedTimestamp;
 
-    /// <summary>When somebody last looked. Nobody does while the car is parked.</summary>
+    /// <summary>Simulation time of the last check. Parked cars aren't checked.</summary>
     public float CheckedTimestamp;
 }

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Hands out the hulls of one preset.</summary>
+/// <summary>Provides the hulls for the cars of one preset.</summary>
 public class TrafficCarPoolBase : SceneComponent
 {
     const int SizeWithoutSettings = 100;
@@ -41,7 +41,7 @@ public class TrafficCarPoolBase : SceneComponent
     public void ClearNulls() => trafficCarPoolPreset?.ClearNulls(showMessage: true);
 }
 
-// Kinds of pools that differ by their type alone, so that a scene can hold one of each.
+// These pools differ only in their type, so that a scene can have one of each.
 public sealed class TrafficCarPoolCustomPhysics : TrafficCarPoolBase;
 public sealed class TrafficCarPoolHybridCustomPhysics : TrafficCarPoolBase;
 public sealed class TrafficCarPoolPureEntity : TrafficCarPoolBase;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Hands out the hulls of the cars that the city gets.</summary>
+/// <summary>Provides the hulls for the city's cars.</summary>
 public sealed class TrafficCarPoolGlobal : SceneComponent
 {
     const int LeastSize = 100;
@@ -12,11 +12,12 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     public VehicleDataHolder? vehicleDataHolder;
     public TrafficEntityPoolBakerRef? trafficEntityPoolBakerRef;
 
-    /// <summary>Make the pool also for cars that need no hull, and serve every type from it.</summary>
+    /// <summary>Create the pool even for cars that need no hull, and use it for all entity types.</summary>
     public bool forcePooling;
 
     /// <summary>
-    /// Above 0, so many times the hulls are made ahead that a model's weight lets expect, and not <see cref="PoolSize"/> of each.
+    /// If above 0, the number of hulls created in advance for a model follows from its weight,
+    /// times this. Otherwise it is <see cref="PoolSize"/>.
     /// </summary>
     public float hullsByWeight;
 
@@ -50,7 +51,7 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     public void SetPreset(TrafficCarPoolPreset trafficCarPoolPreset, EntityType trafficEntityType) =>
         trafficEntityPoolBakerRef?.SetPreset(trafficCarPoolPreset, trafficEntityType);
 
-    /// <summary>An active hull, or null if there is none of the model.</summary>
+    /// <summary>Returns an active hull, or null if there is none for the model.</summary>
     public SceneObject? GetCarGo(EntityType trafficEntityType, int carModelType)
     {
         if (forcePooling)

@@ -2,11 +2,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Makes the pools of scene objects from which cars get their hulls, one for each model.</summary>
+/// <summary>Creates the pools of scene objects that are used as hulls, one for each car model.</summary>
 static class TrafficCarPools
 {
     /// <summary>
-    /// By the model's number. Null if no car of the list has a hull and a known model; the first of several cars of a model counts.
+    /// Returns the pools by model index, or null if no car of the list has a hull and a known model.
+    /// If a model is listed twice, the first counts.
     /// </summary>
     public static Dictionary<int, ObjectPool>? InitPool(
         VehicleDataCollection? vehicleDataCollection,

@@ -2,16 +2,16 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>One kind of car that traffic may use.</summary>
+/// <summary>A car that traffic may use.</summary>
 public sealed class CarTemplatePair
 {
-    /// <summary>Makes the scene object that shows the car; null for cars that have none.</summary>
+    /// <summary>Creates the scene object that shows the car; null for cars that have none.</summary>
     public Template? HullTemplate;
 
-    /// <summary>Makes the authored object of which the car's entity is baked. It carries a <see cref="CarEntityAuthoringBase"/>.</summary>
+    /// <summary>Creates the authored object from which the car's entity is baked. It has a <see cref="CarEntityAuthoringBase"/>.</summary>
     public Template? EntityTemplate;
 
-    /// <summary>How often the car comes up among the others.</summary>
+    /// <summary>How often the car is picked, compared with the others.</summary>
     public float Weight = 1;
 }
 
@@ -24,7 +24,7 @@ public sealed class TrafficCarPoolPreset : AssetRecord
     public bool HybridPreset => TrafficEntityType.IsHybrid();
     public bool ScenePreset => TrafficEntityType.IsScene();
 
-    /// <summary>Adds a car, or puts it in the place of the one with its id.</summary>
+    /// <summary>Adds a car, or replaces the one with the same id.</summary>
     public void AddEntry(string id, CarTemplatePair carTemplatePair, bool allowOverride)
     {
         if (id == "")

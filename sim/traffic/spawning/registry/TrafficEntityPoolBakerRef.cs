@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Says which cars traffic uses for which entity type. Baked, each becomes a template and an entry for the spawner.</summary>
+/// <summary>Lists the cars of each entity type. Baking turns each car into a template and an entry for the spawner.</summary>
 public sealed class TrafficEntityPoolBakerRef : SyncConfigBase
 {
     public VehicleDataHolder? vehicleDataHolder;
@@ -33,17 +33,17 @@ sealed class TrafficEntityPoolBaker : Baker<TrafficEntityPoolBakerRef>
             Log.Error("TrafficEntityPoolBaker. TrafficPoolPreset VehicleDataCollection is null");
             return;
         }
-        var workshop = new TemplateWorkshop(Baking, authored.Object, models);
+        var factory = new TemplateFactory(Baking, authored.Object, models);
         foreach (var (type, preset) in authored.PresetData)
         {
             if (preset is null)
                 Log.Error($"TrafficEntityPoolBaker. TrafficPoolPreset '{type}' is null");
             else
-                Register(workshop, type, preset);
+                Register(factory, type, preset);
         }
     }
 
-    void Register(TemplateWorkshop workshop, EntityType type, TrafficCarPoolPreset preset)
+    void Register(TemplateFactory factory, EntityType type, TrafficCarPoolPreset preset)
     {
         int localIndex = 0;
         for (int i = 0; i < preset.TemplateDatas.Count; i++)
@@ -51,7 +51,7 @@ sealed class TrafficEntityPoolBaker : Baker<TrafficEntityPoolBakerRef>
             var pair = preset.TemplateDatas[i];
             if (pair.EntityTemplate is null)
                 Log.Error($"TrafficEntityPoolBaker. Preset '{preset.Name}' LocalIndex {i} Template Entity is null");
-            if (pair.EntityTemplate is null || !workshop.TryMake(pair, preset.Name, localIndex, out int model, out var template))
+            if (pair.EntityTemplate is null || !factory.TryMake(pair, preset.Name, localIndex, out int model, out var template))
                 continue;
             localIndex++;
             var entry = CreateAdditionalEntity();

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells the start-up when the nodes round the player can take cars.</summary>
+/// <summary>Tells the start-up code when cars can be spawned at the nodes round the player.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class TrafficNodeInitializer : SimpleSystemBase

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Watches cars that were made on a node without a target, until navigation has given them one and a first waypoint.</summary>
+/// <summary>Disables <see cref="TrafficInitTag"/> on cars that were created without a target once they have one and a waypoint.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficStartInitSystem : EntitySystem, IChunkJob

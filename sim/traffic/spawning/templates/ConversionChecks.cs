@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Says which of traffic's settings contradict each other. None of it stops the conversion.</summary>
+/// <summary>Logs traffic settings that contradict each other. The conversion goes on all the same.</summary>
 static class ConversionChecks
 {
     public static void Report(TrafficConversionSettings settings)
@@ -8,33 +8,33 @@ static class ConversionChecks
         var type = settings.Common.EntityType;
         bool isKelvo = settings.Core.KelvoSimulation;
         if (isKelvo && type == EntityType.HybridEntityScenePhysics)
-            Say($"Selected entity type '{type}', but Kelvo simulation enabled in the general settings.");
+            Warn($"Selected entity type '{type}', but Kelvo simulation enabled in the general settings.");
         if (!isKelvo && type != EntityType.HybridEntityScenePhysics)
-            Say($"Selected entity type '{type}', but Hybrid Scene simulation enabled in the general settings.");
+            Warn($"Selected entity type '{type}', but Hybrid Scene simulation enabled in the general settings.");
         if (!isKelvo || !settings.Features.HasTraffic)
             return;
 
         if (!settings.HasEntityPhysics && type == EntityType.PureEntityCustomPhysics)
-            Say("Selected vehicle has custom physics, but physics is disabled in the general settings. Make sure physics is enabled.");
+            Warn("Selected vehicle has custom physics, but physics is disabled in the general settings. Make sure physics is enabled.");
         if (settings.Common.DetectObstacleMode == DetectObstacleMode.RaycastOnly)
         {
             if (!settings.HasEntityPhysics)
-                Say(
+                Warn(
                     "Selected detect obstacle type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
             if (settings.Common.CullPhysics)
-                Say(
+                Warn(
                     "Selected detect obstacle type is raycast, but culling physics is enabled. Make sure culling is disabled or select another detect obstacle type in the traffic settings.");
             if (type == EntityType.PureEntityNoPhysics)
-                Say("Selected detect obstacle type is raycast, but unsupported PureEntityNoPhysics type is selected for traffic.");
+                Warn("Selected detect obstacle type is raycast, but unsupported PureEntityNoPhysics type is selected for traffic.");
         }
         if (settings.Common.DetectNpcMode != DetectNpcMode.Raycast)
             return;
         if (!settings.HasEntityPhysics)
-            Say("Selected detect npc type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
+            Warn("Selected detect npc type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
         if (!settings.PeopleHaveBodies)
-            Say(
+            Warn(
                 "Selected detect npc type is raycast, but pedestrian has no physics. Make sure physics is enabled in the pedestrian settings.");
     }
 
-    static void Say(string message) => Log.Info("TrafficEntityBakingUtils. " + message);
+    static void Warn(string message) => Log.Info("TrafficEntityBakingUtils. " + message);
 }

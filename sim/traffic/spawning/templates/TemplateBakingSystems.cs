@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives car templates what depends on the scene's configs.</summary>
+/// <summary>Adds the components to car templates that depend on the scene's configs.</summary>
 [RunsIn<BakingSystemGroup>]
 public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
 {
@@ -56,7 +56,7 @@ public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
     }
 }
 
-/// <summary>Converts the templates while their scene is baked, if the settings want it then and not at the start.</summary>
+/// <summary>Converts the templates while their scene is baked, unless the settings want that at the start of the game.</summary>
 [RunsIn<BakingSystemGroup>]
 [RunsAfter<TrafficCarEntityEditorBakingSystem>]
 public sealed class TrafficEntityBakingSystem : BakingSystem

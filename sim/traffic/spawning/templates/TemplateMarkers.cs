@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-// What a template says of itself, for its conversion.
+// These tags on a template control its conversion.
 
-/// <summary>The scene object consists of several that have to be taken apart before they go into their pools.</summary>
+/// <summary>The scene object consists of several objects that have to be separated before they are returned to their pools.</summary>
 public struct HybridLinkedEntityTag;
 
-/// <summary>The vehicle never drives round anything.</summary>
+/// <summary>The vehicle never drives round obstacles.</summary>
 public struct TrafficAvoidanceIgnoreTag;

@@ -3,13 +3,13 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On a template whose vehicles find their way in another manner than cars do.</summary>
+/// <summary>On templates whose vehicles may choose their path in another manner than cars do.</summary>
 public interface ICustomTrafficCar
 {
     bool CustomHandling { get; }
 }
 
-/// <summary>A car template that traffic uses: beside what all cars have it gets all that a vehicle needs to drive on its own.</summary>
+/// <summary>A template for traffic cars. Adds the components that a car needs to drive by itself.</summary>
 public class TrafficCarEntityAuthoring : CarEntityAuthoringBase
 {
     public TrafficGroupType trafficGroup = TrafficGroupType.Default;
@@ -57,10 +57,10 @@ public class TrafficCarEntityAuthoring : CarEntityAuthoringBase
     }
 }
 
-/// <summary>Marks templates that have yet to get the form of their entity type.</summary>
+/// <summary>Marks templates that haven't been converted to their entity type yet.</summary>
 [BakingOnly]
 public struct TrafficEntityBakingTag;
 
-/// <summary>Marks templates that have yet to get what depends on the scene's configs.</summary>
+/// <summary>Marks templates that still need the components that depend on the scene's configs.</summary>
 [BakingOnly]
 public struct TrafficEntityEditorBakingTag;

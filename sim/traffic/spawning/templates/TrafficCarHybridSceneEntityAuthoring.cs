@@ -8,7 +8,7 @@ public sealed class TrafficCarHybridSceneEntityAuthoring : TrafficCarEntityAutho
     /// <summary>Degrees.</summary>
     public float maxSteeringAngle = 40;
 
-    /// <summary>Let the scene object glide while the entity moves it.</summary>
+    /// <summary>Whether the scene object follows smoothly while the entity moves it.</summary>
     public bool interpolate = true;
 
     public float MaxSteeringAngle { get => maxSteeringAngle; set => maxSteeringAngle = value; }

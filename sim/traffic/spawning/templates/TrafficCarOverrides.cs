@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-// Small components that change one thing about the cars of a template.
+// Each of these components changes one thing about the cars of a template.
 
-/// <summary>Gives the cars another entity type than the city's others have.</summary>
+/// <summary>Gives the cars another entity type than the rest of the city's cars.</summary>
 public sealed class VehicleOverrideTypeAuthoring : SceneComponent
 {
     public EntityType EntityType;
@@ -19,7 +19,7 @@ sealed class VehicleOverrideTypeAuthoringBaker : Baker<VehicleOverrideTypeAuthor
         AddComponent(GetEntity(), new VehicleOverrideTypeComponent { EntityType = authored.EntityType });
 }
 
-/// <summary>Gives the cars their own distances at which targets count as reached, in metres. Long vehicles need them.</summary>
+/// <summary>Gives the cars their own distances, in metres, at which targets count as reached. Long vehicles need them.</summary>
 public sealed class TrafficCarNavigationOverride : SceneComponent
 {
     public float minDistanceToTarget = 3.2f;
@@ -48,7 +48,7 @@ sealed class TrafficCarNavigationOverrideBaker : Baker<TrafficCarNavigationOverr
     }
 }
 
-/// <summary>Gives the cars drivers of their own kind: least and most of each rate.</summary>
+/// <summary>Gives the cars drivers of their own kind, by the smallest and largest value of each rate.</summary>
 public sealed class TrafficCustomBehaviorAuthoring : SceneComponent
 {
     public Vector2 tailgateRate = Vector2.One;
@@ -74,7 +74,7 @@ sealed class TrafficCustomBehaviorAuthoringBaker : Baker<TrafficCustomBehaviorAu
     });
 }
 
-/// <summary>Has the cars look for people farther ahead, as a long bonnet needs.</summary>
+/// <summary>Makes the cars check for pedestrians farther ahead, as needed for a long bonnet.</summary>
 public sealed class TrafficCarNpcObstacleOverride : SceneComponent
 {
     /// <summary>Metres.</summary>

@@ -6,7 +6,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The settings by which templates are converted, one of each in the world.</summary>
+/// <summary>The settings that decide how templates are converted.</summary>
 public sealed class TrafficConversionSettings(EntityManager entities)
 {
     public TrafficCommonSettingsConfigBlob Common { get; } = entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference;
@@ -22,10 +22,10 @@ public sealed class TrafficConversionSettings(EntityManager entities)
     public bool HasEntityPhysics => Core.SimulationType != Sim.PhysicsSimulationType.None;
 }
 
-/// <summary>Gives a traffic car's template the components that its entity type and the city's features need.</summary>
+/// <summary>Adds the components to a traffic car's template that its entity type and the city's features need.</summary>
 public static class TrafficEntityBakingUtils
 {
-    /// <summary>Records all changes of one template, and looks at it as it was before them.</summary>
+    /// <summary>Records all changes of one template in the command buffer. Its components are read as they were before.</summary>
     public static void Bake(
         EntityCommandBuffer commandBuffer,
         EntityManager entityManager,
@@ -42,7 +42,7 @@ public static class TrafficEntityBakingUtils
         commands.Playback();
     }
 
-    /// <summary>Says so if traffic's casts can't hit the car, since they look for other layers.</summary>
+    /// <summary>Logs a message if traffic's casts can't hit the car because they use other layers.</summary>
     public static void CheckForPhysicsLayer(
         EntityManager entityManager,
         Entity entity,
@@ -208,15 +208,15 @@ readonly struct TemplateConversion(
             commands.Add<TrafficRaycastObstacleComponent>(template);
             commands.AddDisabled<TrafficRaycastTag>(template);
         }
-        AddLookout();
+        AddPedestrianCheck();
         if (settings.Features.AntiStuckSupport)
             commands.Add<TrafficStuckInfoComponent>(template);
         if (settings.Features.AvoidanceSupport && !IgnoresAvoidance)
             commands.Add<TrafficAvoidanceComponent>(template);
     }
 
-    /// <summary>A trailer follows whoever pulls it, so it has nothing to look out for.</summary>
-    void AddLookout()
+    /// <summary>A trailer follows its car, so it needn't check for pedestrians.</summary>
+    void AddPedestrianCheck()
     {
         bool looksOut = entities.Has<TrafficNpcObstacleComponent>(template), hasPeople = settings.People.HasPedestrian;
         bool calculates = hasPeople && settings.Common.DetectNpcMode == DetectNpcMode.Calculate;
@@ -238,13 +238,13 @@ readonly struct TemplateConversion(
             commands.Set(template, new HealthComponent(settings.Driving.HealthCount));
     }
 
-    /// <summary>Scene objects turn their own wheels.</summary>
+    /// <summary>Not needed for scene objects, which turn their own wheels.</summary>
     void AddWheels()
     {
         commands.Add<TrafficWheelsEnabledTag>(template);
         var common = settings.Common;
         if (common.CullWheelSupported ? settings.Features.WheelSystemSupport && common.CullWheels : CullsPhysics)
-            CullWheels(); // a body that stays needs its wheels
+            CullWheels(); // If its physics body isn't culled, the car needs its wheels.
         else if (common.CullWheelSupported)
             commands.Remove<DynamicBuffer<VehicleWheel>>(template);
         commands.Add<CarCollisionComponent>(template);
@@ -260,7 +260,7 @@ readonly struct TemplateConversion(
             commands.SetEnabled<WheelHandlingTag>(wheel.WheelEntity, false);
     }
 
-    /// <summary>A model's own top speed and steering angle win over the common ones.</summary>
+    /// <summary>A model's own top speed and steering angle have priority over the common ones.</summary>
     void SetDrivingSettings()
     {
         var driving = settings.Driving;

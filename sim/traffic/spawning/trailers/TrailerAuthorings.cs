@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// On a trailer, below the object of the car that tows it. A long one may consist of several bodies for the cars around it.
+/// On a trailer, below the object of the car that tows it. For the cars around it, a long trailer can consist of several bodies.
 /// </summary>
 public sealed class TrafficTrailerAuthoring : SceneComponent
 {
@@ -32,7 +32,7 @@ public sealed class TrafficTrailerAuthoring : SceneComponent
         ComponentType.Of<TrafficCustomLocomotion>(),
     ];
 
-    /// <summary>Makes an entity one of several bodies that move with their vehicle.</summary>
+    /// <summary>Turns an entity into one of several bodies that move with their vehicle.</summary>
     internal static void CreateSubEntity(
         EntityManager entities,
         Entity parentEntity,
@@ -50,13 +50,13 @@ public sealed class TrafficTrailerAuthoring : SceneComponent
     }
 }
 
-/// <summary>On a vehicle so long that its ends may be on other lanes than its middle.</summary>
+/// <summary>On a vehicle so long that its ends can be on other lanes than its middle.</summary>
 public sealed class TrafficLongVehicleAuthoring : SceneComponent
 {
     public CarEntityAuthoringBase? carEntityAuthoring;
     public int subEntitiesCount = 1;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Length of each body, in metres.</summary>
     public float subEntityLength = 3;
 
     public int SubEntitiesCount { get => subEntitiesCount; set => subEntitiesCount = value; }

@@ -43,7 +43,7 @@ sealed class TrafficLongVehicleAuthoringBaker : Baker<TrafficLongVehicleAuthorin
         AddComponent<LongVehicleInitTag>(vehicle);
         Entities.AddDisabled<TrailerLaneChangePendingTag>(vehicle);
         AddComponent(vehicle, new TrailerOwnerComponent { TrailerEntity = vehicle });
-        var pieces = AddBuffer<TrafficTrailerElement>(vehicle);
+        var bodies = AddBuffer<TrafficTrailerElement>(vehicle);
 
         var box = car.GetBounds();
         int count = authored.subEntitiesCount;
@@ -51,12 +51,12 @@ sealed class TrafficLongVehicleAuthoringBaker : Baker<TrafficLongVehicleAuthorin
         var previous = vehicle;
         for (int i = 0; i < count; i++)
         {
-            var piece = CreateAdditionalEntity();
-            AddComponent<TrafficTrailerBakingTag>(piece);
-            AddComponent(piece, new TrailerDataComponent { Owner = vehicle, NextEntity = previous });
-            TrafficTrailerAuthoring.CreateSubEntity(Entities, vehicle, piece, box, length, length * (i + 0.5f) - box.Extents.Z);
-            pieces.Add(new TrafficTrailerElement { Entity = piece });
-            previous = piece;
+            var body = CreateAdditionalEntity();
+            AddComponent<TrafficTrailerBakingTag>(body);
+            AddComponent(body, new TrailerDataComponent { Owner = vehicle, NextEntity = previous });
+            TrafficTrailerAuthoring.CreateSubEntity(Entities, vehicle, body, box, length, length * (i + 0.5f) - box.Extents.Z);
+            bodies.Add(new TrafficTrailerElement { Entity = body });
+            previous = body;
         }
     }
 }

@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells towing cars and the bodies behind them of each other.</summary>
+/// <summary>Links towing cars with the bodies of their trailers.</summary>
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 public sealed class TrafficParentTrailerBakingSystem : BakingSystem
 {
@@ -63,7 +63,7 @@ public sealed class TrafficParentTrailerBakingSystem : BakingSystem
     }
 }
 
-/// <summary>Takes off trailers what only vehicles need that find their own way, and has them drive as their cars do.</summary>
+/// <summary>Removes components that a trailer doesn't need because it follows its car, and copies the car's driving settings.</summary>
 [RunsIn<BakingSystemGroup>(OrderLast = true)]
 [RunsAfter<TrafficParentTrailerBakingSystem>]
 public sealed class TrafficTrailerBakingSystem : BakingSystem

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Sim.Traffic;
 
-// Only the wheels of cars that somebody sees turn.
+// Only the wheels of cars in view turn.
 
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
@@ -22,7 +22,7 @@ public sealed class TrafficEnableWheelSystem() : WheelSwitchSystem(turn: true)
         cars.All<CullWheelTag, InViewOfCameraTag, AliveTag>().Off<CulledEventTag, TrafficWheelsEnabledTag>();
 }
 
-/// <summary>A wreck's wheels stop for good, and so does all that drives it.</summary>
+/// <summary>Stops the wheels and the engine of a wrecked car.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class TrafficDisableWheelSystem() : WheelSwitchSystem(turn: false)

@@ -1,24 +1,24 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>In the buffer of a route: one place that its vehicles head for.</summary>
+/// <summary>One node of a route, to which its vehicles drive.</summary>
 public struct FixedRouteNodeElement
 {
-    /// <summary>Where the lane starts; none while its section isn't loaded.</summary>
+    /// <summary>The road node at which the lane starts; Null while its section isn't loaded.</summary>
     public Entity TrafficNodeEntity;
     public Vector3 Position;
     public Quaternion Rotation;
 
-    /// <summary>The path on which the place lies, or -1.</summary>
+    /// <summary>The path on which the position lies, or -1.</summary>
     public int PathKey;
 
-    /// <summary>The waypoint after the place, if it lies in the middle of its path.</summary>
+    /// <summary>The waypoint after the position, if that lies in the middle of its path.</summary>
     public int CustomLocalTargetWaypointIndex;
 
-    /// <summary>A vehicle of the route may appear here now.</summary>
+    /// <summary>Whether a vehicle of the route can be spawned here now.</summary>
     public bool IsAvailable;
     public FixedRouteNodeType NodeType;
 
-    /// <summary>For the lane change that starts here, in metres a second; 0 for none.</summary>
+    /// <summary>Speed limit for the lane change that starts here, in metres per second; 0 for none.</summary>
     public float CustomSpeedLimit;
 
     public readonly bool IsChangeLaneNode => NodeType == FixedRouteNodeType.ChangeLane;
@@ -28,7 +28,7 @@ public enum FixedRouteNodeType : byte
 {
     Default = 0,
 
-    /// <summary>The vehicle leaves its lane for one beside it.</summary>
+    /// <summary>The vehicle changes to a lane beside its own.</summary>
     ChangeLane = 1,
     PathPoint = 2,
 }
@@ -39,7 +39,7 @@ public struct TrafficFixedRouteComponent
     /// <summary>Holds the route's <see cref="FixedRouteNodeElement"/>s.</summary>
     public Entity RouteEntity;
 
-    /// <summary>The place ahead.</summary>
+    /// <summary>Index of the node to which the vehicle drives.</summary>
     public int RouteNodeIndex;
     public int RouteLength;
     public FixedRouteSettings Settings;
@@ -49,7 +49,7 @@ public struct TrafficFixedRouteComponent
     public readonly bool FinishedPath => RouteLength == 0 || RouteNodeIndex >= RouteLength - 1 && !LoopPath;
     public readonly bool LoopPath => Settings.HasFlag(FixedRouteSettings.LoopPath);
 
-    /// <summary>The route ends at a point behind its last node.</summary>
+    /// <summary>Whether the route ends at a point of its last path, and not at a node.</summary>
     public bool CustomPointAgent
     {
         readonly get => Settings.HasFlag(FixedRouteSettings.CustomPointAgent);
@@ -74,7 +74,7 @@ public enum FixedRouteSettings : byte
     StartFromChangeLane = 4,
 }
 
-/// <summary>The search for a vehicle's way.</summary>
+/// <summary>The state of the search for a vehicle's route.</summary>
 public enum PathfindingStatus : byte
 {
     Disabled = 0,
@@ -82,10 +82,10 @@ public enum PathfindingStatus : byte
     OnWay = 2,
 }
 
-/// <summary>Enabled on vehicles that follow their route instead of choosing their way.</summary>
+/// <summary>Enabled on vehicles that follow a route instead of choosing their next path at each node.</summary>
 public struct TrafficFixedRouteTag;
 
-/// <summary>Outlives a vehicle, so that its route gets the place back.</summary>
+/// <summary>The route to which a vehicle belongs. It outlives the vehicle, so that the route no longer counts a removed one.</summary>
 public struct TrafficFixedRouteLinkComponent : IOutlivesEntity
 {
     public Entity RouteEntity;

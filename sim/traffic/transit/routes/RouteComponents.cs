@@ -11,32 +11,32 @@ public struct TrafficPublicRouteSettings
 {
     public int MaxVehicleCount;
 
-    /// <summary>Nearer than this to one of the route's vehicles no other appears. In square metres.</summary>
+    /// <summary>No vehicle is spawned nearer than this to another one of the route. In square metres.</summary>
     public float PreferredIntervalDistanceSQ;
 
-    /// <summary>Vehicles may appear where the player looks.</summary>
+    /// <summary>Whether vehicles may be spawned in the player's view.</summary>
     public bool IgnoreCamera;
     public TrafficPublicType TrafficPublicType;
 
-    /// <summary>-1 for none: then nothing drives the route.</summary>
+    /// <summary>-1 for none, so that no vehicle drives the route.</summary>
     public int VehicleModel;
 }
 
 public struct TrafficPublicRouteCapacityComponent
 {
-    /// <summary>The vehicles on the route, with those that are on their way to it.</summary>
+    /// <summary>Number of vehicles on the route, including those that are about to be created.</summary>
     public int CurrentVehicleCount;
 }
 
 /// <summary>On vehicles of public transport.</summary>
 public struct TrafficPublicTag;
 
-/// <summary>Carries a new vehicle's place on its route until the vehicle is there.</summary>
+/// <summary>Holds a new vehicle's position on its route until the vehicle has been created.</summary>
 public struct RouteTempEntitySettingsComponent
 {
     public Entity RouteEntity;
 
-    /// <summary>The place ahead.</summary>
+    /// <summary>Index of the node to which the vehicle drives first.</summary>
     public int RouteIndex;
     public int RouteLength;
     public TrafficPublicType TrafficPublicType;
@@ -44,10 +44,10 @@ public struct RouteTempEntitySettingsComponent
 
 public sealed record TrafficPublicSpawnerSettings
 {
-    /// <summary>Seconds between two new vehicles.</summary>
+    /// <summary>Seconds between two spawns.</summary>
     public float SpawnFrequency { get; init; } = 2;
 
-    /// <summary>Has no effect: collections grow by themselves.</summary>
+    /// <summary>Has no effect, since collections grow by themselves.</summary>
     public int RouteHashMapCapacity { get; init; } = 50;
 }
 

@@ -2,10 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Where a vehicle has to leave its lane for the one beside it, because its route was drawn so.</summary>
+/// <summary>Finds the place at which an authored route makes a vehicle change lanes.</summary>
 static class RouteLaneChange
 {
-    /// <summary>False if the route stays on this path to the end, or if the vehicle is already past the place.</summary>
+    /// <summary>Returns false if the route stays on this path to its end, or if the vehicle has already passed the place.</summary>
     internal static bool IsAhead(
         EntityManager entities,
         PathGraphSystem.Singleton graph,
@@ -15,14 +15,14 @@ static class RouteLaneChange
         out Vector3 place)
     {
         place = default;
-        // Routes that a search has found may change lanes anywhere on the path.
+        // On routes found by a search, vehicles may change lanes anywhere on the path.
         if (!entities.TryRead(vehicle, out TrafficFixedRouteComponent route)
             || route.PathFinding
-            || !entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places)
-            || places is null
-            || route.RouteNodeIndex >= places.Length)
+            || !entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? nodes)
+            || nodes is null
+            || route.RouteNodeIndex >= nodes.Length)
             return false;
-        ref readonly FixedRouteNodeElement next = ref places[route.RouteNodeIndex];
+        ref readonly FixedRouteNodeElement next = ref nodes[route.RouteNodeIndex];
         place = next.Position;
         Vector3 end = graph.GetEndPosition(path);
         return next.IsChangeLaneNode

@@ -4,16 +4,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The step from one place of a route to the next. Two kinds of routes share the format: in authored ones a
-/// place names the lane that starts there, in those that a search has found the lane that leads there.
+/// Sends a vehicle from one node of its route to the next. Two kinds of routes share the format: in authored ones, a
+/// route node names the lane that starts there; in those found by a search, the lane that leads there.
 /// </summary>
 sealed class RouteSwitch(EntityManager entities)
 {
-    /// <summary>A vehicle that changes lanes goes last.</summary>
+    /// <summary>Lower than all others, so that a vehicle that changes lanes goes last.</summary>
     const int LaneChangePriority = -5;
     const int None = -1;
 
-    /// <summary>What the vehicle does next.</summary>
+    /// <summary>Where the vehicle drives next, and how.</summary>
     struct Step
     {
         internal Entity Node;
@@ -38,17 +38,17 @@ sealed class RouteSwitch(EntityManager entities)
         ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
         ref TrafficStateComponent state = ref chunk.Write<TrafficStateComponent>()[i];
         ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
-        var places = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null
+        var nodes = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null
             ? known
             : new();
 
         int current = route.RouteNodeIndex;
-        int next = After(current, 1, places.Length, route.LoopPath);
-        int following = After(current, 2, places.Length, route.LoopPath);
-        // On a found route the node at the end of a place's lane belongs to the place after it.
+        int next = After(current, 1, nodes.Length, route.LoopPath);
+        int following = After(current, 2, nodes.Length, route.LoopPath);
+        // On a route found by a search, the road node at the end of a lane belongs to the next route node.
         int ahead = route.PathFinding ? 1 : 0;
-        Entity nextNode = NodeOf(places, next, ahead);
-        int lane = route.PathFinding ? KeyOf(places, next) : KeyOf(places, current);
+        Entity nextNode = NodeOf(nodes, next, ahead);
+        int lane = route.PathFinding ? KeyOf(nodes, next) : KeyOf(nodes, current);
         if (!entities.Has<TrafficNodeSettingsComponent>(nextNode) || !graph.Exist(lane))
         {
             if (route.PathFinding && current == route.RouteLength - 2)
@@ -57,8 +57,8 @@ sealed class RouteSwitch(EntityManager entities)
             return;
         }
         chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(lane, transform);
-        destination.NextGlobalPathIndex = KeyOf(places, next);
-        Entity followingNode = NodeOf(places, following, ahead);
+        destination.NextGlobalPathIndex = KeyOf(nodes, next);
+        Entity followingNode = NodeOf(nodes, following, ahead);
         var step = new Step
         {
             Node = nextNode,
@@ -68,7 +68,7 @@ sealed class RouteSwitch(EntityManager entities)
         };
         if (route.PathFinding)
             OnFoundRoute(
-                places,
+                nodes,
                 ref route,
                 ref next,
                 following,
@@ -82,7 +82,7 @@ sealed class RouteSwitch(EntityManager entities)
                 ref step);
         else
         {
-            OnAuthoredRoute(places, current, next, lane, vehicle, ref state, commands, ref step);
+            OnAuthoredRoute(nodes, current, next, lane, vehicle, ref state, commands, ref step);
             destination.CurrentNode = destination.DestinationNode;
         }
         path.PathDirection = PathForwardType.Forward;
@@ -96,7 +96,7 @@ sealed class RouteSwitch(EntityManager entities)
         Course.HeadFor(entities, vehicle, step.Node, ref destination);
         destination.NextDestinationNode = followingNode;
         destination.Destination = step.Destination;
-        // Authored routes lead from node to node.
+        // Authored routes lead from road node to road node.
         destination.PathConnectionType = route.PathFinding ? graph.GetPathData(lane).PathConnectionType : PathConnectionType.TrafficNode;
         chunk.Write<SpeedComponent>()[i].LaneLimit = step.LaneLimit;
         route.RouteNodeIndex = next;
@@ -105,11 +105,11 @@ sealed class RouteSwitch(EntityManager entities)
     static int After(int current, int count, int length, bool loops) =>
         length == 0 ? None : loops ? (current + count) % length : current + count < length ? current + count : None;
 
-    static Entity NodeOf(DynamicBuffer<FixedRouteNodeElement> places, int index, int ahead) =>
-        index != None && index + ahead < places.Length ? places[index + ahead].TrafficNodeEntity : Entity.Null;
+    static Entity NodeOf(DynamicBuffer<FixedRouteNodeElement> nodes, int index, int ahead) =>
+        index != None && index + ahead < nodes.Length ? nodes[index + ahead].TrafficNodeEntity : Entity.Null;
 
-    static int KeyOf(DynamicBuffer<FixedRouteNodeElement> places, int index) =>
-        index >= 0 && index < places.Length ? places[index].PathKey : None;
+    static int KeyOf(DynamicBuffer<FixedRouteNodeElement> nodes, int index) =>
+        index >= 0 && index < nodes.Length ? nodes[index].PathKey : None;
 
     int GetDirection(int lane, in LocalTransform transform)
     {
@@ -119,7 +119,7 @@ sealed class RouteSwitch(EntityManager entities)
     }
 
     void OnAuthoredRoute(
-        DynamicBuffer<FixedRouteNodeElement> places,
+        DynamicBuffer<FixedRouteNodeElement> nodes,
         int current,
         int next,
         int lane,
@@ -128,15 +128,15 @@ sealed class RouteSwitch(EntityManager entities)
         EntityCommandBuffer commands,
         ref Step step)
     {
-        if (!places[current].IsChangeLaneNode)
+        if (!nodes[current].IsChangeLaneNode)
         {
-            // Its lane's node lies behind the place where a lane change starts.
-            step.Destination = places[next].IsChangeLaneNode ? places[next].Position : entities.Read<LocalToWorld>(step.Node).Position;
+            // The place where a lane change starts lies before the road node at the end of the lane.
+            step.Destination = nodes[next].IsChangeLaneNode ? nodes[next].Position : entities.Read<LocalToWorld>(step.Node).Position;
             step.PreviousPoint = graph.GetPathNodeData(lane, 0).Position;
             step.Waypoint = graph.GetPathNodeData(lane, 1).Position;
             return;
         }
-        ref readonly FixedRouteNodeElement target = ref places[next];
+        ref readonly FixedRouteNodeElement target = ref nodes[next];
         Wait(vehicle, ref state, commands, new TrafficChangeLaneRequestedPositionComponent
         {
             Destination = target.Position,
@@ -147,11 +147,11 @@ sealed class RouteSwitch(EntityManager entities)
         step.Destination = target.Position;
         step.Waypoint = target.Position;
         step.Priority = LaneChangePriority;
-        step.LaneLimit = places[current].CustomSpeedLimit;
+        step.LaneLimit = nodes[current].CustomSpeedLimit;
     }
 
     void OnFoundRoute(
-        DynamicBuffer<FixedRouteNodeElement> places,
+        DynamicBuffer<FixedRouteNodeElement> nodes,
         ref TrafficFixedRouteComponent route,
         ref int next,
         int following,
@@ -165,20 +165,20 @@ sealed class RouteSwitch(EntityManager entities)
         ref Step step)
     {
         int source = route.RouteNodeIndex;
-        bool startsOnChange = source == 0 && !route.StartFromChangeLane && places[0].IsChangeLaneNode;
+        bool startsOnChange = source == 0 && !route.StartFromChangeLane && nodes[0].IsChangeLaneNode;
         bool fromChangeLane = startsOnChange;
         if (source != 0 || route.StartFromChangeLane)
         {
             source = Math.Max(source, 1);
-            fromChangeLane = places[next].IsChangeLaneNode && places[source].IsChangeLaneNode;
+            fromChangeLane = nodes[next].IsChangeLaneNode && nodes[source].IsChangeLaneNode;
         }
-        if (fromChangeLane || places[next].IsChangeLaneNode)
+        if (fromChangeLane || nodes[next].IsChangeLaneNode)
         {
             int from = startsOnChange ? source : next;
             int to = startsOnChange ? next : following;
             ChangeLane(
-                places[from].PathKey,
-                places[Math.Max(to, 0)],
+                nodes[from].PathKey,
+                nodes[Math.Max(to, 0)],
                 fromChangeLane ? path.SourceLocalNodeIndex : 0,
                 vehicle,
                 transform,
@@ -187,7 +187,7 @@ sealed class RouteSwitch(EntityManager entities)
                 ref step);
             if (startsOnChange)
             {
-                // Until it changes, those on the other lane may pass it.
+                // The vehicle stays on its own lane until it changes, so that cars on the other lane can pass it.
                 lane = path.CurrentGlobalPathIndex;
                 step.LocalIndex = path.LocalPathNodeIndex;
                 route.StartFromChangeLane = true;
@@ -196,9 +196,9 @@ sealed class RouteSwitch(EntityManager entities)
         }
         else
         {
-            bool goesOn = places[source].PathKey == path.CurrentGlobalPathIndex && places[source].IsChangeLaneNode;
-            bool joins = places[source].NodeType == FixedRouteNodeType.PathPoint
-                && graph.GetPathData(places[source].PathKey).ConnectedPathIndex == lane;
+            bool goesOn = nodes[source].PathKey == path.CurrentGlobalPathIndex && nodes[source].IsChangeLaneNode;
+            bool joins = nodes[source].NodeType == FixedRouteNodeType.PathPoint
+                && graph.GetPathData(nodes[source].PathKey).ConnectedPathIndex == lane;
             step.LocalIndex = joins
                     ? PathEntry.WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, graph.GetRouteNodes(lane)) + 1
                 : goesOn ? path.LocalPathNodeIndex
@@ -206,7 +206,7 @@ sealed class RouteSwitch(EntityManager entities)
             step.LocalIndex = Math.Min(step.LocalIndex, graph.GetRouteNodes(lane).Length - 1);
             step.Waypoint = graph.GetPathNodeData(lane, step.LocalIndex).Position;
         }
-        // The node of a lane that runs into another lies behind the place where they meet.
+        // If a lane joins another one, its road node lies behind the place where they meet.
         step.Destination = graph.GetPathData(lane).PathConnectionType == PathConnectionType.PathPoint ? graph.GetEndPosition(lane)
             : entities.TryRead(step.Node, out LocalToWorld node) ? node.Position
             : step.Waypoint;

@@ -53,7 +53,7 @@ public sealed class TrafficFixedRouteChangeLaneReachedSystem : EntitySystem
         }
     }
 
-    /// <summary>Moves on by one place, unless another lane change follows at once.</summary>
+    /// <summary>Moves on to the next route node, unless another lane change follows at once. Returns whether one follows.</summary>
     bool ChangesAgain(ref TrafficFixedRouteComponent route)
     {
         if (route.PathfindingStatus == PathfindingStatus.Waiting)

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sends vehicles that follow a route from each of its places to the next, and asks for the lane changes on the way.</summary>
+/// <summary>Sends vehicles that follow a route from node to node, and requests the lane changes between them.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>(OrderLast = true)]
 public sealed class TrafficFixedRouteSwitchTargetNodeSystem : BeginSimulationSystemBase

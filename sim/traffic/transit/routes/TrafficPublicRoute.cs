@@ -3,24 +3,24 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A route that buses or trams drive round and round. Its last path has to end where the first begins.</summary>
+/// <summary>A route that buses or trams drive in a loop. Its last path has to end where the first one starts.</summary>
 public sealed class TrafficPublicRoute : TrafficRoute
 {
     public VehicleDataCollection? vehicleDataCollection;
     public int maxVehicleCount = 3;
 
-    /// <summary>Metres between two vehicles when one appears.</summary>
+    /// <summary>Smallest distance to the route's other vehicles at which a new one is spawned, in metres.</summary>
     public float preferedIntervalDistance = 10;
     public bool ignoreCamera;
     public TrafficPublicType trafficPublicType = TrafficPublicType.Bus;
     [HideInView] public int vehicleModel;
 }
 
-/// <summary>What a place of a route needs until the road network is baked.</summary>
+/// <summary>Data of the route's nodes that is needed until the road network has been baked.</summary>
 [BakingOnly]
 public struct TrafficPublicRouteTempBakingData
 {
-    /// <summary>One for each place.</summary>
+    /// <summary>One for each node of the route.</summary>
     public TrafficPublicRouteNodeTempData[] RouteNodes;
 }
 
@@ -30,10 +30,10 @@ public struct TrafficPublicRouteNodeTempData
     public Entity TrafficNodeScopeEntity;
     public int SourceLaneIndex;
 
-    /// <summary>Vehicles stand here as the lane runs.</summary>
+    /// <summary>Whether vehicles stand here in the direction of the lane.</summary>
     public bool InitRotation;
 
-    /// <summary>On one of the node's own lanes, not on one that leads out of its segment.</summary>
+    /// <summary>Whether the path is one of the node's own lanes, and not one that leads out of its segment.</summary>
     public bool RightPathDirection;
 }
 
@@ -104,12 +104,12 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
         });
     }
 
-    /// <summary>The node at the start of a lane says nothing about that: it may look out of its segment while the lane leads in.</summary>
+    /// <summary>The rotation of the lane's first node can't be used: it may face out of its segment while the lane leads in.</summary>
     static Quaternion GetRotationOnLane(Path path, Vector3 place)
     {
-        PathHelper.GetAttachPoint(path, place, out int stretch);
+        PathHelper.GetAttachPoint(path, place, out int segment);
         return path.WayPoints.Count > 1
-            ? MathUtilMethods.LookRotationSafe(path.WayPoints[stretch + 1].Transform.Position - path.WayPoints[stretch].Transform.Position)
+            ? MathUtilMethods.LookRotationSafe(path.WayPoints[segment + 1].Transform.Position - path.WayPoints[segment].Transform.Position)
             : path.SourceTrafficNode!.Transform.Rotation;
     }
 

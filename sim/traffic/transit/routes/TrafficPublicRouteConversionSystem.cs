@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Completes the places of routes once the road network has got its lanes and numbers.</summary>
+/// <summary>Links the nodes of routes with the road network once its lanes have been baked and numbered.</summary>
 [RunsAfter<TrafficPathConversionSystem>]
 public sealed class TrafficPublicRouteConversionSystem : BakingSystem
 {

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A way over an authored road network: the lanes that a vehicle drives, in
-/// their order, and where it changes from one to the lane beside it.
+/// A route through an authored road network: the lanes that a vehicle drives, in
+/// their order, and the places where it changes to a lane beside its own.
 /// </summary>
 public class TrafficRoute : SceneComponent
 {
@@ -15,7 +15,7 @@ public class TrafficRoute : SceneComponent
         /// <summary>A lane change starts on the path.</summary>
         StartTransition = 1,
 
-        /// <summary>A lane change ends on it.</summary>
+        /// <summary>A lane change ends on the path.</summary>
         EndTransition = 2,
     }
 
@@ -39,17 +39,17 @@ public class TrafficRoute : SceneComponent
 
     public sealed class TrafficNodeRouteDictionary : AbstractSerializableDictionary<TrafficNode, TrafficNodeData>;
 
-    /// <summary>Metres along the road, for a vehicle that gets from one lane to the next.</summary>
+    /// <summary>Metres along the road that a vehicle needs at least to change lanes.</summary>
     const float ShortestTransition = 8;
 
-    // Where a new lane change starts and ends, in metres along its paths.
+    // Default start and end of a new lane change, in metres along its paths.
     public float sourceOffset = 4;
     public float targetOffset = 8;
 
-    /// <summary>Paths of one node that start closer to each other than this lie side by side.</summary>
+    /// <summary>Paths that start at the same node and closer to each other than this lie side by side.</summary>
     public float distanceBeetweenParallelNodes = 4;
 
-    /// <summary>Of all lanes, whoever draws the route sees those that touch it.</summary>
+    /// <summary>Whether an editor shows only the lanes that touch the route.</summary>
     public bool showOnlyRelatedNodes = true;
 
     readonly List<Path> routes = [];
@@ -60,7 +60,7 @@ public class TrafficRoute : SceneComponent
     public IReadOnlyList<RouteChangeLaneTransition> RouteChangeLaneTransitions => routeChangeLaneTransitions;
     [HideInView] public float TransitionDistance { get => sourceOffset; set => sourceOffset = value; }
 
-    /// <summary>A path beside one that is already on the route makes the vehicle change lanes.</summary>
+    /// <summary>Adds a path. If it lies beside one that is already on the route, the vehicle changes lanes there.</summary>
     public void AddPath(Path path)
     {
         if (routes.Contains(path))
@@ -73,7 +73,7 @@ public class TrafficRoute : SceneComponent
         AddNodeData(path);
     }
 
-    /// <summary>Takes over a whole route that was kept. It changes lanes only where it did before.</summary>
+    /// <summary>Replaces the whole route by a saved one. No lane changes are added to it.</summary>
     public void Restore(IEnumerable<Path> paths, IEnumerable<RouteChangeLaneTransition> transitions)
     {
         ClearRoute();
@@ -95,7 +95,7 @@ public class TrafficRoute : SceneComponent
         });
     }
 
-    /// <summary>Also removes the lane changes to and from it, which would lead off the route.</summary>
+    /// <summary>Also removes the lane changes to and from the path, since they would lead off the route.</summary>
     public void RemovePath(Path path)
     {
         routes.Remove(path);
@@ -134,7 +134,7 @@ public class TrafficRoute : SceneComponent
     public RouteChangeLaneTransition? GetTransition(Path path) =>
         routeChangeLaneTransitions.Find(transition => transition.SourcePath == path || transition.TargetPath == path);
 
-    /// <summary>Where the path's lane change starts or ends; zero if there is none.</summary>
+    /// <summary>Returns the point where the path's lane change starts or ends; zero if there is none.</summary>
     public Vector3 GetSourceTransitionPoint(Path path, bool isSource) =>
         GetTransition(path, isSource) is { } transition ? GetSourceTransitionPoint(transition, path) : Vector3.Zero;
 
@@ -153,7 +153,7 @@ public class TrafficRoute : SceneComponent
     public bool ShouldShowPath(Path path) =>
         !showOnlyRelatedNodes || trafficNodeRouteData.Count == 0 || NodesOf(path).Exists(node => trafficNodeRouteData.ContainsKey(node));
 
-    /// <summary>Lets a lane change start or end where its path passes nearest to a place, but so that vehicles still get on.</summary>
+    /// <summary>Moves the start or end of a lane change to the path's point nearest to a place, but leaves room for the change.</summary>
     public static void MoveTransition(RouteChangeLaneTransition transition, bool isSource, Vector3 place)
     {
         Path path = isSource ? transition.SourcePath : transition.TargetPath;
@@ -166,17 +166,17 @@ public class TrafficRoute : SceneComponent
 
     static float GetOffset(Path path, Vector3 place)
     {
-        Vector3 nearest = PathHelper.GetAttachPoint(path, place, out int stretch);
-        float offset = Vector3.Distance(path.WayPoints[stretch].Transform.Position, nearest);
-        return stretch == 0 ? offset : offset + path.GetPathLength(0, stretch);
+        Vector3 nearest = PathHelper.GetAttachPoint(path, place, out int segment);
+        float offset = Vector3.Distance(path.WayPoints[segment].Transform.Position, nearest);
+        return segment == 0 ? offset : offset + path.GetPathLength(0, segment);
     }
 
-    // ---- showing it ----
+    // ---- Display in an editor ----
 
-    /// <summary>Metres from the start of the path at which vehicles come to it.</summary>
+    /// <summary>Metres from the start of the path at which the route's vehicles enter it.</summary>
     public float GetDrivenStart(Path path) => GetTransition(path, isSource: false)?.TargetOffset ?? 0;
 
-    /// <summary>Lets each path shine as far as this route drives on it.</summary>
+    /// <summary>Highlights the part of each path on which the route's vehicles drive.</summary>
     public void Highlight()
     {
         foreach (Path path in routes)
@@ -187,18 +187,18 @@ public class TrafficRoute : SceneComponent
         }
     }
 
-    /// <summary>Not beyond the path's end.</summary>
+    /// <summary>Returns the point at a distance along the path, at most the path's end.</summary>
     static Vector3 GetOffsetPoint(Path path, float offset)
     {
         offset = Math.Clamp(offset, 0, path.GetPathLength());
         for (int i = 0; i + 1 < path.WayPoints.Count; i++)
         {
             Vector3 start = path.WayPoints[i].Transform.Position;
-            Vector3 way = path.WayPoints[i + 1].Transform.Position - start;
-            // The last stretch takes what is left, so that rounding doesn't lead past it.
-            if (offset <= way.Length() || i == path.WayPoints.Count - 2)
-                return start + way.Normalized() * offset;
-            offset -= way.Length();
+            Vector3 segment = path.WayPoints[i + 1].Transform.Position - start;
+            // The last segment takes all that remains, so that rounding errors don't lead past it.
+            if (offset <= segment.Length() || i == path.WayPoints.Count - 2)
+                return start + segment.Normalized() * offset;
+            offset -= segment.Length();
         }
         return Vector3.Zero;
     }

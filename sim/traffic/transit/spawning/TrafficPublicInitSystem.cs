@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Puts new vehicles of public transport on their route, with people aboard.</summary>
+/// <summary>Puts new vehicles of public transport on their route, with passengers.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
 public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase

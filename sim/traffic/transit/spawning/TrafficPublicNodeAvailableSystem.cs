@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Says at which places of each route a new vehicle may appear, and finds the routes' nodes again where sections come and go.
+/// Marks the nodes of each route at which a new vehicle can be spawned, and finds their road nodes again when sections are loaded.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
@@ -43,32 +43,32 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
             }
     }
 
-    bool FindNode(ref FixedRouteNodeElement place, TrafficNodeResolverSystem.RuntimePathDataRef nodes)
+    bool FindNode(ref FixedRouteNodeElement node, TrafficNodeResolverSystem.RuntimePathDataRef nodes)
     {
-        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity))
+        if (Entities.Has<TrafficNodeSettingsComponent>(node.TrafficNodeEntity))
             return true;
-        bool wasThere = place.TrafficNodeEntity != Entity.Null;
-        place.TrafficNodeEntity = wasThere ? Entity.Null : nodes.TryToGetSourceNode(place.PathKey);
-        if (Entities.Has<TrafficNodeSettingsComponent>(place.TrafficNodeEntity))
+        bool wasThere = node.TrafficNodeEntity != Entity.Null;
+        node.TrafficNodeEntity = wasThere ? Entity.Null : nodes.TryToGetSourceNode(node.PathKey);
+        if (Entities.Has<TrafficNodeSettingsComponent>(node.TrafficNodeEntity))
             return true;
-        place.TrafficNodeEntity = Entity.Null;
+        node.TrafficNodeEntity = Entity.Null;
         return false;
     }
 
-    bool MayAppear(Entity route, in FixedRouteNodeElement place, TrafficPublicRouteSettings settings)
+    bool MayAppear(Entity route, in FixedRouteNodeElement node, TrafficPublicRouteSettings settings)
     {
-        bool isInView = Entities.Has<InViewOfCameraTag>(place.TrafficNodeEntity)
-            && Entities.IsEnabled<InViewOfCameraTag>(place.TrafficNodeEntity);
-        if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(place.TrafficNodeEntity).ChanceToSpawn <= 0)
+        bool isInView = Entities.Has<InViewOfCameraTag>(node.TrafficNodeEntity)
+            && Entities.IsEnabled<InViewOfCameraTag>(node.TrafficNodeEntity);
+        if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(node.TrafficNodeEntity).ChanceToSpawn <= 0)
             return false;
         foreach (var (routeOfVehicle, position) in positions)
-            if (routeOfVehicle == route && Vector3.DistanceSquared(position, place.Position) < settings.PreferredIntervalDistanceSQ)
+            if (routeOfVehicle == route && Vector3.DistanceSquared(position, node.Position) < settings.PreferredIntervalDistanceSQ)
                 return false;
         return true;
     }
 }
 
-/// <summary>Gives a route the place of a vehicle that is gone.</summary>
+/// <summary>Lowers a route's vehicle count when one of its vehicles has been removed.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficPublicRouteCleanerSystem : CleanupSystem<TrafficFixedRouteLinkComponent>

@@ -3,12 +3,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Fills the routes of public transport, one vehicle at a time.</summary>
+/// <summary>Spawns the vehicles of public transport, one at a time.</summary>
 [CreatedOnRequest]
 [RunsIn<SpawnerGroup>]
 public sealed class TrafficPublicSpawnerSystem : EntitySystem
 {
-    /// <summary>A place of a route at which a vehicle may appear now.</summary>
+    /// <summary>A node of a route at which a vehicle can be spawned now.</summary>
     public readonly record struct RouteNode(int Index, Entity TrafficNodeEntity, Vector3 Position, Quaternion Rotation)
     {
         internal RouteNode(int index, in FixedRouteNodeElement place)
@@ -19,8 +19,8 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     const int NoIndex = -1;
 
-    /// <summary>Metres from a new vehicle to any car. Nodes only keep room for cars, and a bus is longer.</summary>
-    const float Room = 15;
+    /// <summary>Metres from a new vehicle to any car. Road nodes only check for the room of a car, but a bus is longer.</summary>
+    const float FreeRadius = 15;
 
     readonly List<RouteNode> available = [];
     TrafficSpawnerSystem trafficSpawner = null!;
@@ -40,7 +40,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         RunsOnlyWith<TrafficPublicSpawnerSettingsReference>();
     }
 
-    /// <summary>The next vehicle appears at this place of the first route that has any free, even if that route is full.</summary>
+    /// <summary>Spawns the next vehicle at this node of the first route that has a free one, even if that route is full.</summary>
     public void ForceSpawn(int routeNodeIndex) => nextSpawnIndex = routeNodeIndex;
 
     protected override void OnUpdate()
@@ -63,10 +63,10 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
                 bool isFull = count >= settings.MaxVehicleCount;
                 if (isFull && nextSpawnIndex == NoIndex)
                     continue;
-                var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
-                GetAvailableNodes(places, isFull, available);
+                var nodes = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
+                GetAvailableNodes(nodes, isFull, available);
                 if (available.Count == 0
-                    || Describe(chunk.Entities[i], settings, places, Choose(chunk.Entities[i], places, now)) is not { } request)
+                    || Describe(chunk.Entities[i], settings, nodes, Choose(chunk.Entities[i], nodes, now)) is not { } request)
                     continue;
                 count++;
                 return request;
@@ -74,18 +74,18 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         return null;
     }
 
-    /// <param name="isFull">The places of a full route all say that they aren't available.</param>
-    void GetAvailableNodes(DynamicBuffer<FixedRouteNodeElement> places, bool isFull, List<RouteNode> result)
+    /// <param name="isFull">The nodes of a full route are all marked as unavailable, so the mark is ignored.</param>
+    void GetAvailableNodes(DynamicBuffer<FixedRouteNodeElement> nodes, bool isFull, List<RouteNode> result)
     {
         result.Clear();
-        for (int i = 0; i < places.Length; i++)
+        for (int i = 0; i < nodes.Length; i++)
         {
-            ref readonly FixedRouteNodeElement place = ref places[i];
-            if ((place.IsAvailable || isFull) && !place.IsChangeLaneNode
-                && Entities.TryRead(place.TrafficNodeEntity, out CullStateComponent cull) && cull.State != CullState.Culled
-                && Entities.TryRead(place.TrafficNodeEntity, out TrafficNodeAvailableComponent node) && node.IsAvailable
-                && HasRoom(place.Position))
-                result.Add(new RouteNode(i, place));
+            ref readonly FixedRouteNodeElement node = ref nodes[i];
+            if ((node.IsAvailable || isFull) && !node.IsChangeLaneNode
+                && Entities.TryRead(node.TrafficNodeEntity, out CullStateComponent cull) && cull.State != CullState.Culled
+                && Entities.TryRead(node.TrafficNodeEntity, out TrafficNodeAvailableComponent availability) && availability.IsAvailable
+                && HasRoom(node.Position))
+                result.Add(new RouteNode(i, node));
         }
     }
 
@@ -93,41 +93,41 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     {
         foreach (Chunk chunk in cars)
         {
-            var places = chunk.Read<LocalTransform>();
+            var transforms = chunk.Read<LocalTransform>();
             foreach (int i in chunk)
-                if (Vector3.DistanceSquared(places[i].Position, position) < Room * Room)
+                if (Vector3.DistanceSquared(transforms[i].Position, position) < FreeRadius * FreeRadius)
                     return false;
         }
         return true;
     }
 
-    RouteNode Choose(Entity route, DynamicBuffer<FixedRouteNodeElement> places, float now)
+    RouteNode Choose(Entity route, DynamicBuffer<FixedRouteNodeElement> nodes, float now)
     {
         if (nextSpawnIndex != NoIndex)
         {
             int forced = nextSpawnIndex;
             nextSpawnIndex = NoIndex;
-            return new RouteNode(forced, places[forced]);
+            return new RouteNode(forced, nodes[forced]);
         }
-        // The last place is drawn only where it is the only one.
+        // The last node is picked only if it is the only one.
         return available[VantrelMathematicsExtension.GetRandomGen(now, route).NextInt(Math.Max(available.Count - 1, 1))];
     }
 
-    /// <summary>Null if no lane leads from the place to the next one.</summary>
-    Request? Describe(Entity route, TrafficPublicRouteSettings settings, DynamicBuffer<FixedRouteNodeElement> places, RouteNode start)
+    /// <summary>Returns null if no lane leads from the start to the route's next node.</summary>
+    Request? Describe(Entity route, TrafficPublicRouteSettings settings, DynamicBuffer<FixedRouteNodeElement> nodes, RouteNode start)
     {
-        int nextIndex = (start.Index + 1) % places.Length;
-        FixedRouteNodeElement next = places[nextIndex];
+        int nextIndex = (start.Index + 1) % nodes.Length;
+        FixedRouteNodeElement next = nodes[nextIndex];
         int path = PathBetween(start.TrafficNodeEntity, next.TrafficNodeEntity);
         if (path < 0 || settings.VehicleModel == -1)
             return null;
         var waypoints = Entities.Singleton<PathGraphSystem.Singleton>().GetRouteNodes(path);
-        int ahead = Math.Max(places[start.Index].CustomLocalTargetWaypointIndex, 1); // a lane change ends in the middle of a path
+        int ahead = Math.Max(nodes[start.Index].CustomLocalTargetWaypointIndex, 1); // Above 1 where a lane change ends within a path.
         var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, new TrafficDestinationComponent
         {
             Destination = next.Position,
             DestinationNode = next.TrafficNodeEntity,
-            NextDestinationNode = places[(start.Index + 2) % places.Length].TrafficNodeEntity,
+            NextDestinationNode = nodes[(start.Index + 2) % nodes.Length].TrafficNodeEntity,
             PreviousNode = start.TrafficNodeEntity,
             CurrentNode = start.TrafficNodeEntity,
             NextGlobalPathIndex = next.PathKey,
@@ -154,7 +154,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         {
             RouteEntity = route,
             RouteIndex = nextIndex,
-            RouteLength = places.Length,
+            RouteLength = nodes.Length,
             TrafficPublicType = settings.TrafficPublicType,
         }, settings.IgnoreCamera);
     }
@@ -170,23 +170,23 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     void Spawn(Request request)
     {
-        Entity place = Entities.Create();
-        Entities.Add(place, request.Place);
+        Entity settings = Entities.Create();
+        Entities.Add(settings, request.Place);
         var vehicle = request.Vehicle;
-        vehicle.customRelatedEntityIndex = place;
+        vehicle.customRelatedEntityIndex = settings;
         trafficSpawner.Spawn(vehicle, request.IgnoreCamera);
-        if (HasVehicle(place))
+        if (HasVehicle(settings))
             return;
-        // The route keeps the place: a broken route must not try again for ever.
+        // The vehicle stays in the route's count. Otherwise a broken route would try again forever.
         Log.Error($"TrafficPublicSpawnerSystem. Car model '{vehicle.carModelIndex}' of a public transport route could not be spawned.");
-        Entities.Destroy(place);
+        Entities.Destroy(settings);
     }
 
-    bool HasVehicle(Entity place)
+    bool HasVehicle(Entity settings)
     {
         foreach (Chunk chunk in newVehicles)
             foreach (int i in chunk)
-                if (chunk.Read<TrafficPublicInitComponent>()[i].RouteEntitySettings == place)
+                if (chunk.Read<TrafficPublicInitComponent>()[i].RouteEntitySettings == settings)
                     return true;
         return false;
     }

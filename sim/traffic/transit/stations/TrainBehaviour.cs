@@ -4,12 +4,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On a train's scene object: what the train does when it comes to a station, or to a light that waits for trains.</summary>
+/// <summary>On a train's scene object. Decides what the train does at a station, and triggers lights that wait for trains.</summary>
 public abstract class TrainBehaviourBase : SceneComponent
 {
     protected IHybridEntityRef HybridEntityRef { get; private set; } = null!;
 
-    /// <summary>Null while the train is at none.</summary>
+    /// <summary>The station at which the train is, or null.</summary>
     public TrainStation? LastStation { get; private set; }
 
     public void StartStation()
@@ -42,7 +42,7 @@ public abstract class TrainBehaviourBase : SceneComponent
     }
 }
 
-/// <summary>A train that waits for something before its stop begins: that it stands, for example.</summary>
+/// <summary>A train that waits for a condition before its stop begins, for example until it stands.</summary>
 public abstract class TrainBehaviour : TrainBehaviourBase
 {
     /// <summary>Seconds between the end of the wait and the stop.</summary>

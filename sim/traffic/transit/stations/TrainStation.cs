@@ -3,21 +3,21 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A zone beside the rails in which trains stop. Each has a behaviour that decides when its stop begins.</summary>
+/// <summary>A zone beside the rails in which trains stop. A <see cref="TrainBehaviourBase"/> decides when the stop begins.</summary>
 public sealed class TrainStation : SceneComponent
 {
-    /// <summary>The traffic node whose place the train takes, and by which people wait.</summary>
+    /// <summary>The traffic node that the train reserves, and at which pedestrians wait.</summary>
     public EntityWeakRef trainStationNode = new();
 
-    /// <summary>The train that stands here; none while the station is free.</summary>
+    /// <summary>The train that stands here; Null while the station is free.</summary>
     public Entity trainEntity;
 
-    /// <summary>The train may drive on.</summary>
+    /// <summary>Raised when the train may drive on.</summary>
     public event Action<TrainStation>? TrainCompleted;
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
-    /// <summary>Has the train stand, open its doors, and call those who wait.</summary>
+    /// <summary>Makes the train stand and open its doors, and tells the pedestrians who wait.</summary>
     public void Activate(IHybridEntityRef trainEntityRef)
     {
         trainEntity = trainEntityRef.RelatedEntity;

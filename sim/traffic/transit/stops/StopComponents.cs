@@ -1,16 +1,16 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On buses and trams: how long they stop. In seconds.</summary>
+/// <summary>On buses and trams: how long they stop, in seconds.</summary>
 public struct TrafficPublicIdleSettingsComponent
 {
     public float MinIdleTime;
     public float MaxIdleTime;
 
-    /// <summary>Between standing still and opening the doors.</summary>
+    /// <summary>Time between standing still and opening the doors.</summary>
     public float IdleTimeAfterStop;
 }
 
-/// <summary>A vehicle's stop, from arriving to leaving.</summary>
+/// <summary>The state of a vehicle's current stop, from arrival to departure.</summary>
 public struct TrafficPublicIdleComponent : IOutlivesEntity
 {
     public StationState StationState;
@@ -30,22 +30,22 @@ public enum StationState : byte
     Proccesing = 5,
 }
 
-/// <summary>How many people get out, and how fast.</summary>
+/// <summary>How many pedestrians get out, and how fast.</summary>
 public struct TrafficPublicExitSettingsComponent
 {
     public int MinPedestrianExitCount;
     public int MaxPedestrianExitCount;
 
-    /// <summary>The least and the most seconds between two of them.</summary>
+    /// <summary>Shortest and longest time between two of them, in seconds.</summary>
     public Vector2 EnterExitDelayDuration;
     public float LastExitTimestamp;
 
-    /// <summary>Who has yet to get out here.</summary>
+    /// <summary>The number of pedestrians who still have to get out here.</summary>
     public int CurrentPedestrianExitCount;
 }
 
-/// <summary>Enabled while people get out.</summary>
+/// <summary>Enabled while pedestrians get out.</summary>
 public struct TrafficPublicProccessExitTag;
 
-/// <summary>Enabled once all who wanted to have got out.</summary>
+/// <summary>Enabled once all pedestrians who wanted to have got out.</summary>
 public struct TrafficPublicExitCompleteTag;

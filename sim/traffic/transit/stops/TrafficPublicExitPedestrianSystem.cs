@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets people get out one after another, each at a door.</summary>
+/// <summary>Lets pedestrians get out one after another, each at a random door.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsAfter<ProcessTrafficEntryNodeSystem>]
@@ -76,7 +76,7 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
             Entities.Singleton<PedestrianSettingsReference>().Config);
     }
 
-    /// <summary>Wagons stand where their train does.</summary>
+    /// <summary>Only the first vehicle of a train has reserved the stop, so wagons use that.</summary>
     Entity StopOf(Entity vehicle)
     {
         if (Entities.TryRead(vehicle, out TrafficWagonComponent wagon) && wagon.OwnerEntity != Entity.Null)

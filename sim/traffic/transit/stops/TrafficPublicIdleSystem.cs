@@ -4,14 +4,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads buses and trams through a stop: stand still, open the doors, wait for those who get out and in, drive on.</summary>
+/// <summary>Controls buses and trams at a stop: stand still, open the doors, wait for pedestrians to get out and in, drive on.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
 {
     const float StandingSpeed = 0.01f; // m/s
 
-    /// <summary>Metres beyond half its length that a vehicle may stand away from its stop and still serve it.</summary>
+    /// <summary>Metres beyond half its length by which a vehicle may be away from its stop and still open its doors.</summary>
     const float Reach = 10;
 
     Query vehicles = null!;
@@ -42,7 +42,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>May pass through several states in one frame.</summary>
+    /// <summary>Continues the stop, possibly by several states in one frame. Returns whether the vehicle can drive on.</summary>
     bool IsReadyToLeave(Chunk chunk, int i, ref TrafficPublicIdleComponent stop)
     {
         ref readonly TrafficPublicIdleSettingsComponent settings = ref chunk.Read<TrafficPublicIdleSettingsComponent>()[i];
@@ -75,12 +75,12 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         if (!Entities.Has<TrafficNodeCapacityComponent>(place))
             return true;
         bool canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
-        return now >= stop.DeactivateTime && !(canTakeMore && SomebodyWaits(place));
+        return now >= stop.DeactivateTime && !(canTakeMore && HasWaitingPedestrians(place));
     }
 
     /// <summary>
-    /// Whether the vehicle was pushed so far past its stop that nobody there would reach its doors. A train can't be pushed, and
-    /// stands with its middle at the platform.
+    /// Whether the vehicle was pushed so far past its stop that pedestrians there can't reach its doors. Trains don't count: they can't be
+    /// pushed, and stand with their middle at the platform.
     /// </summary>
     bool HasPassed(Entity place, Entity vehicle) =>
         Trains.WagonsOf(Entities, vehicle).Length == 0
@@ -88,7 +88,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         && Entities.TryRead(vehicle, out BoundsComponent size)
         && Vector3.Distance(there.Position, Entities.Read<LocalTransform>(vehicle).Position) > size.Extents.Z + Reach;
 
-    /// <summary>Draws how many get out. If nobody does, others may get in at once.</summary>
+    /// <summary>Chooses at random how many pedestrians get out. If there are none, others may get in at once.</summary>
     void OpenDoors(Entity vehicle)
     {
         if (!Entities.Has<TrafficPublicExitSettingsComponent>(vehicle) || !Entities.TryRead(vehicle, out CarCapacityComponent capacity))
@@ -106,7 +106,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         Entities.SetEnabled<TrafficPublicProccessExitTag>(vehicle, true);
     }
 
-    bool SomebodyWaits(Entity place)
+    bool HasWaitingPedestrians(Entity place)
     {
         foreach (var node in StopNodes.Of(Entities, place))
             if (Entities.TryRead(node.PedestrianNodeEntity, out DynamicBuffer<WaitQueueElement>? queue) && queue is { Length: > 0 })
@@ -128,7 +128,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
             CloseDoors(wagon.Entity);
     }
 
-    /// <summary>Who hasn't got out stays aboard.</summary>
+    /// <summary>Pedestrians who haven't got out yet stay in the vehicle.</summary>
     void CloseDoors(Entity vehicle)
     {
         if (Entities.Has<TrafficPublicExitCompleteTag>(vehicle))
@@ -138,7 +138,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Clears the stop of a vehicle that was removed while it stood there.</summary>
+/// <summary>Stops calling pedestrians to a vehicle that was removed while it stood at their stop.</summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class TrafficPublicStationCleanupSystem : CleanupSystem<TrafficPublicIdleComponent>
@@ -148,7 +148,7 @@ public sealed class TrafficPublicStationCleanupSystem : CleanupSystem<TrafficPub
     protected override void GiveBack(Entity holder, TrafficPublicIdleComponent stop) => StopNodes.CloseQueues(Entities, stop.NodeEntity);
 }
 
-/// <summary>The places for people at a stop.</summary>
+/// <summary>The nodes at which pedestrians wait for a vehicle at a stop.</summary>
 static class StopNodes
 {
     static readonly DynamicBuffer<ConnectedPedestrianNodeElement> none = new();
@@ -156,7 +156,7 @@ static class StopNodes
     internal static DynamicBuffer<ConnectedPedestrianNodeElement> Of(EntityManager entities, Entity stop) =>
         entities.TryRead(stop, out DynamicBuffer<ConnectedPedestrianNodeElement>? nodes) && nodes is not null ? nodes : none;
 
-    /// <summary>Nobody is called any more.</summary>
+    /// <summary>Stops calling the waiting pedestrians to the vehicle.</summary>
     internal static void CloseQueues(EntityManager entities, Entity stop)
     {
         foreach (var node in Of(entities, stop))

@@ -3,13 +3,13 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads carriages along the rails. What is moved depends on what carries them.</summary>
+/// <summary>Moves the carriages of trains along the rails. Derived systems apply the result to entities or to physics bodies.</summary>
 public abstract class CarriageMovementSystem : EntitySystem
 {
     PathGraphSystem.Singleton graph = null!;
     TrafficRailConfig config = null!;
 
-    /// <summary>Which of <see cref="AllCarriages"/> the system moves.</summary>
+    /// <summary>The part of <see cref="AllCarriages"/> that this system moves.</summary>
     protected Query Carriages { get; set; } = null!;
 
     protected abstract void Move(Chunk chunk);
@@ -33,7 +33,7 @@ public abstract class CarriageMovementSystem : EntitySystem
             Move(chunk);
     }
 
-    /// <summary>Where a carriage of the chunk is after this step, if it is there now.</summary>
+    /// <summary>Returns where a carriage will be after this step.</summary>
     protected (Vector3 Position, Quaternion Rotation) Step(Chunk chunk, int i, in LocalTransform now)
     {
         TrainMovementUtils.Calculate(graph, chunk.Read<TrafficPathComponent>()[i], chunk.Read<TrafficDestinationComponent>()[i],

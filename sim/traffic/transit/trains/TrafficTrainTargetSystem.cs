@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Leads every carriage of a train from waypoint to waypoint. Only the first one stops at nodes that are there for more than passing.
+/// Leads every carriage of a train from waypoint to waypoint. Only the first one handles special nodes, such as stops.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]

@@ -3,31 +3,31 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Makes a vehicle template the first one of a train.</summary>
+/// <summary>Turns a vehicle template into the first vehicle of a train.</summary>
 public sealed class TrafficParentWagonAuthoring : SceneComponent
 {
     /// <summary>Metres between the bodies of two vehicles.</summary>
     public float wagonOffset = 0.5f;
 
-    /// <summary>The train gets its wagons when it appears, instead of those below.</summary>
+    /// <summary>Whether the train gets random wagons when it is spawned, instead of those in <see cref="Wagons"/>.</summary>
     public bool runtimeWagon;
     public string wagonModel = "Default";
 
-    /// <summary>The least number, and the first that is too many.</summary>
+    /// <summary>The smallest number of wagons, and the largest plus one.</summary>
     public (int Min, int Max) randomWagonCount = (2, 4);
     public List<SceneObject> Wagons { get; } = [];
 }
 
-/// <summary>Makes a vehicle template a wagon.</summary>
+/// <summary>Turns a vehicle template into a wagon.</summary>
 public sealed class TrafficWagonAuthoring : SceneComponent
 {
     public string WagonModel { get; set; } = "Default";
 }
 
-/// <summary>The wagons that trains may get when they appear. One for a world.</summary>
+/// <summary>The wagons that trains can get when they are spawned. There is one list for each world.</summary>
 public sealed class TrafficWagonTemplateAuthoring : SceneComponent
 {
-    /// <summary>Each makes a vehicle with a <see cref="TrafficWagonAuthoring"/>.</summary>
+    /// <summary>Each template creates a vehicle with a <see cref="TrafficWagonAuthoring"/>.</summary>
     public List<Template?> wagonTemplates = [];
 }
 
@@ -83,7 +83,7 @@ sealed class TrafficWagonTemplateAuthoringBaker : Baker<TrafficWagonTemplateAuth
     }
 }
 
-/// <summary>Completes trains and links their wagons.</summary>
+/// <summary>Adds the remaining components to trains, and links their wagons.</summary>
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 public sealed class TrafficParentWagonBakingSystem : BakingSystem
 {
@@ -124,7 +124,7 @@ public sealed class TrafficParentWagonBakingSystem : BakingSystem
     }
 }
 
-/// <summary>Takes off wagons what only vehicles have that drive on their own.</summary>
+/// <summary>Removes components that a wagon doesn't need because it follows its train.</summary>
 [RunsIn<BakingSystemGroup>(OrderLast = true)]
 public sealed class TrafficWagonBakingSystem : BakingSystem
 {
@@ -163,7 +163,7 @@ public sealed class TrafficWagonBakingSystem : BakingSystem
             Remove<PhysicsVelocity>(wagon);
             Remove<CarModelComponent>(wagon);
             Remove<VehicleInputReader>(wagon);
-            // Nothing may run into it before it stands behind its train.
+            // The wagon must not collide with anything before it has been placed behind its train.
             if (Entities.Has<PhysicsWorldIndex>(wagon))
                 Entities.Write<PhysicsWorldIndex>(wagon) = PhysicsWorldIndex.Parked;
         }

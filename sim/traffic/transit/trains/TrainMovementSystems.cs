@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Moves the carriages that no body carries.</summary>
+/// <summary>Moves the carriages that have no active physics body.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrainSpeedSystem>]
@@ -30,7 +30,7 @@ public sealed class TrainMovementSystem : CarriageMovementSystem
     }
 }
 
-/// <summary>Steers the bodies of carriages along the rails.</summary>
+/// <summary>Moves the physics bodies of carriages along the rails.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrainSpeedSystem>]

@@ -3,12 +3,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The step along the rails that all movers of trains share.</summary>
+/// <summary>Calculates a train's movement along the rails. Used by all systems that move trains.</summary>
 public static class TrainMovementUtils
 {
     const float LeastSpeedToTurn = 0.01f; // m/s
 
-    /// <summary>Where the vehicle is after a step. False, with the place unchanged, if its way ends.</summary>
+    /// <summary>Calculates where the vehicle is after a step. Returns false, and the old position, if its path ends before.</summary>
     public static bool Calculate(
         PathGraphSystem.Singleton graph,
         in TrafficPathComponent trafficPathComponent,
@@ -34,13 +34,13 @@ public static class TrainMovementUtils
         Vector3 direction;
         if (facing > 0 && rest >= step)
         {
-            // Laid back from the segment's end, so that the vehicle comes onto the rail.
+            // Measured back from the segment's end, so that a vehicle beside the rail gets onto it.
             direction = (end - start).Normalized();
             nextPos = end - direction * (rest - step);
         }
         else
         {
-            // A body in the scene is ahead of its entity, and may have passed the segment's end before the entity turns to the next one.
+            // A scene object's body is ahead of its entity, so it may pass the segment's end before the entity switches to the next one.
             float exceed = facing < 0 ? step + rest : step - rest;
             if (!CalcInternal(path, trafficPathComponent.LocalPathNodeIndex, graph, ref exceed, ref nextPos, out direction))
             {
@@ -59,7 +59,8 @@ public static class TrainMovementUtils
     }
 
     /// <summary>
-    /// Lays a distance along a path, from one of its waypoints on. False if the path ends before; the distance is then what is left.
+    /// Finds the point at a distance from one of the path's waypoints. Returns false if the path ends before.
+    /// The distance is then what remains.
     /// </summary>
     public static bool CalcInternal(
         int pathIndex,
@@ -73,11 +74,11 @@ public static class TrainMovementUtils
         ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(pathIndex);
         for (int i = nodeIndex; i + 1 < waypoints.Length; i++)
         {
-            Vector3 way = waypoints[i + 1].Position - waypoints[i].Position;
-            float length = way.Length();
+            Vector3 offset = waypoints[i + 1].Position - waypoints[i].Position;
+            float length = offset.Length();
             if (exceedDistance < length)
             {
-                movingForwardDirection = way.Normalized();
+                movingForwardDirection = offset.Normalized();
                 nextPos = waypoints[i].Position + movingForwardDirection * exceedDistance;
                 return true;
             }

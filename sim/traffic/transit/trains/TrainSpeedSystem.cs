@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sets the speed of trains as their driver wants it. Wagons take it over.</summary>
+/// <summary>Sets the speed of trains by the driver's throttle. Wagons copy it.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficFixedUpdateGroup>]
 [RunsAfter<TrafficProcessMovementDataSystem>]

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives new trains their wagons, a random number of them.</summary>
+/// <summary>Gives new trains a random number of wagons.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
 public sealed class TrafficWagonRuntimeSpawnSystem : BeginSimulationSystemBase
@@ -95,13 +95,13 @@ public sealed class TrafficWagonInitSystem : EntitySystem
 static class WagonPlacing
 {
     /// <summary>
-    /// Gives the wagons their ways, and returns where they stand. Where the rails
-    /// behind the train end, the wagons that would stand there go.
+    /// Sets the paths of the wagons, and returns where they stand. If the rails behind
+    /// the train are too short, the remaining wagons are removed.
     /// </summary>
-    internal static List<(Entity Wagon, WayBehind.Place Place)> Place(EntityManager entities, Entity train)
+    internal static List<(Entity Wagon, RouteBehind.Place Place)> Place(EntityManager entities, Entity train)
     {
-        var placed = new List<(Entity, WayBehind.Place)>();
-        var way = new WayBehind(
+        var placed = new List<(Entity, RouteBehind.Place)>();
+        var route = new RouteBehind(
             entities,
             entities.Singleton<PathGraphSystem.Singleton>(),
             entities.Read<TrafficFixedRouteComponent>(train),
@@ -115,7 +115,7 @@ static class WagonPlacing
         {
             Entity wagon = wagons[i].Entity;
             float halfLength = entities.Read<BoundsComponent>(wagon).Extents.Z;
-            if (way.At(distance + halfLength) is not { } place)
+            if (route.At(distance + halfLength) is not { } place)
             {
                 Remove(entities, train, wagons.AsSpan(i));
                 break;
@@ -142,7 +142,7 @@ static class WagonPlacing
 }
 
 /// <summary>
-/// Keeps each wagon at its distance from the one ahead: it takes over the train's speed, and is a little faster or slower.
+/// Copies the train's speed to its wagons, a little higher or lower, so that each keeps its distance from the vehicle ahead.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]

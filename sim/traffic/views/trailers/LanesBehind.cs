@@ -2,16 +2,16 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds the way back along the lanes on which a vehicle came, for whatever follows it.</summary>
+/// <summary>Finds places behind a vehicle along the lanes on which it came, for its trailer or its rear parts.</summary>
 readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths)
 {
-    /// <summary>A place on the way.</summary>
-    /// <param name="Direction">Of the lane behind that place; zero where the lane begins.</param>
-    /// <param name="Share">How far the place lies towards the next waypoint behind it, from 0 to 1.</param>
+    /// <summary>A place on these lanes.</summary>
+    /// <param name="Direction">Direction of the lane behind that place; zero where the lane starts.</param>
+    /// <param name="Share">How far the place lies between the waypoint ahead and the one behind it, from 0 to 1.</param>
     public readonly record struct Place(Vector3 Position, Vector3 Direction, float Share);
 
-    /// <summary>Takes the state of a vehicle's lane so many metres back.</summary>
-    /// <returns>The place there; null if the road ends before. The state is then that of the last lane.</returns>
+    /// <summary>Sets the path and destination to those of the place so many metres back.</summary>
+    /// <returns>The place, or null if the road ends before. Path and destination are then those of the last lane.</returns>
     public Place? Walk(Vector3 from, float metres, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
         int node = path.LocalPathNodeIndex;
@@ -39,7 +39,7 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
         }
     }
 
-    /// <summary>Onto the first lane that leads here.</summary>
+    /// <summary>Goes back to the first of the lanes that lead here.</summary>
     bool StepBack(ref TrafficPathComponent path, ref TrafficDestinationComponent destination, out int ahead, out int node)
     {
         ahead = 0;

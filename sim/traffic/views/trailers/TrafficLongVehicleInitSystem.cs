@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives the pieces of a new long vehicle the state of the lane where each of them is.</summary>
+/// <summary>Sets the path of each body of a new long vehicle to the lane on which that body is.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficLongVehicleInitSystem : EntitySystem
@@ -24,12 +24,12 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
         {
             Entities.SetEnabled<LongVehicleInitTag>(vehicle, false);
             var owner = Entities.Read<TrailerOwnerComponent>(vehicle).TrailerEntity;
-            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var pieces)
+            if (!Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner, out var bodies)
                 || !Entities.TryRead(vehicle, out LocalTransform pose))
                 continue;
-            foreach (var piece in pieces)
+            foreach (var body in bodies)
             {
-                if (!Entities.TryRead(piece.Entity, out LocalTransform local))
+                if (!Entities.TryRead(body.Entity, out LocalTransform local))
                     continue;
                 var path = Entities.Read<TrafficPathComponent>(vehicle);
                 var destination = Entities.Read<TrafficDestinationComponent>(vehicle);
@@ -37,13 +37,13 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
                     lanes.Walk(pose.Position, -local.Position.Z, ref path, ref destination);
                 else if (local.Position.Z > 0)
                     WalkAhead(graph, pose.Position, local.Position.Z, ref path);
-                Entities.Write<TrafficPathComponent>(piece.Entity) = path;
-                Entities.Write<TrafficDestinationComponent>(piece.Entity) = destination;
+                Entities.Write<TrafficPathComponent>(body.Entity) = path;
+                Entities.Write<TrafficDestinationComponent>(body.Entity) = destination;
             }
         }
     }
 
-    /// <summary>Never onto the next lane: the vehicle may not have chosen it yet.</summary>
+    /// <summary>Stays on the vehicle's path, because the next one may not have been chosen yet.</summary>
     static void WalkAhead(PathGraphSystem.Singleton graph, Vector3 from, float metres, ref TrafficPathComponent path)
     {
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);

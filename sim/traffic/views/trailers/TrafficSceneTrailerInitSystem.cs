@@ -6,8 +6,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// As <see cref="TrafficTrailerInitSystem"/>, where scene objects carry the
-/// bodies: the trailer's comes with its car's, and is taken off it here.
+/// Does the work of <see cref="TrafficTrailerInitSystem"/> where scene objects have the physics
+/// bodies: the trailer is created as part of its car's object, and is separated from it here.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
@@ -33,11 +33,11 @@ public sealed class TrafficSceneTrailerInitSystem : EntitySystem
             var pose = Entities.Read<LocalTransform>(car);
             Put(towing.Transform, towing.rb, pose);
             if (towing.trailer is { } trailer)
-                TakeOff(car, towing, trailer, placing);
+                Separate(car, towing, trailer, placing);
         }
     }
 
-    void TakeOff(Entity car, TrailerParent towing, TrailerChild trailer, in TrailerPlacing placing)
+    void Separate(Entity car, TrailerParent towing, TrailerChild trailer, in TrailerPlacing placing)
     {
         var entity = Entities.Read<TrailerOwnerComponent>(car).TrailerEntity;
         HybridEntityUtils.SetEntity(Entities, trailer.Object, entity, enableComponent: true);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes the trailers of new cars off them, and stands them on the road behind.</summary>
+/// <summary>Separates the trailers of new cars from them, and places them on the road behind.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficTrailerInitSystem : EntitySystem
@@ -33,7 +33,7 @@ public sealed class TrafficTrailerInitSystem : EntitySystem
     }
 }
 
-/// <summary>The bodies of a trailer are as fast as its car.</summary>
+/// <summary>Copies the speed of a car to the bodies of its trailer.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficTrailerCopySystem : EntitySystem

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Notes that a car with a trailer changes lanes, so that its trailer does too.</summary>
+/// <summary>Marks cars with a trailer that change lanes, so that the trailer's path is changed too.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>(OrderFirst = true)]
 public sealed class TrafficTrailerChangeLaneInitSystem : EntitySystem
@@ -26,7 +26,7 @@ public sealed class TrafficTrailerChangeLaneInitSystem : EntitySystem
     }
 }
 
-/// <summary>Puts each body of a trailer on its car's new lane as soon as it has got there.</summary>
+/// <summary>Puts each body of a trailer onto its car's new lane as soon as the body has reached it.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 [RunsAfter<TrafficTrailerChangeLaneInitSystem>]

@@ -2,24 +2,24 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Stands a trailer on the road behind its car, and gives each of its bodies the state of the lane where it is.</summary>
+/// <summary>Places a trailer on the road behind its car, and sets the path of each of its bodies to the lane on which it is.</summary>
 readonly struct TrailerPlacing(EntityManager entities)
 {
     readonly LanesBehind lanes = new(
         entities.Singleton<PathGraphSystem.Singleton>(),
         entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>());
 
-    /// <param name="offset">Where the trailer stands in the car's template.</param>
-    /// <returns>Where the trailer belongs now.</returns>
+    /// <param name="offset">The trailer's position relative to its car in the template.</param>
+    /// <returns>The trailer's new pose.</returns>
     public LocalTransform Place(Entity car, Entity trailer, Vector3 offset) =>
         Place(car, entities.Read<LocalTransform>(car), trailer, offset);
 
-    /// <summary>For a car that is going to stand elsewhere.</summary>
+    /// <summary>Does the same for a car that is about to be moved to another pose.</summary>
     public LocalTransform Place(Entity car, in LocalTransform pose, Entity trailer, Vector3 offset)
     {
         float distance = Math.Abs(offset.Z);
 
-        // Without a road behind, it stands straight behind its car.
+        // If there is no road behind the car, the trailer stands straight behind it.
         var placed = LocalTransform.At(pose.Position - pose.Forward * distance, pose.Rotation);
         var bodies = entities.Buffer<TrafficTrailerElement>(trailer);
         for (int i = 0; i < bodies.Length; i++)
@@ -39,7 +39,7 @@ readonly struct TrailerPlacing(EntityManager entities)
         return placed;
     }
 
-    /// <summary>It looks at its car, and a little along its lane.</summary>
+    /// <summary>Turns the trailer towards its car, and a little into the direction of its lane.</summary>
     static LocalTransform Behind(Vector3 car, in LanesBehind.Place place)
     {
         var toCar = (car - place.Position).Normalized();

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Vehicles;
 
-// The scene body of a car, as its entity knows it. Only the main thread may look inside.
+// References from a car's entity to its scene object, which only the main thread may use.
 
 public struct CarEntityAdapterRef
 {
     public CarEntityAdapter? Value;
 
-    /// <summary>Null once the body is gone.</summary>
+    /// <summary>Null once the scene object is destroyed.</summary>
     public readonly CarEntityAdapter? GetValue() => Value.Exists() ? Value : null;
 }
 

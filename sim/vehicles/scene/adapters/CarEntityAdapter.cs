@@ -2,10 +2,10 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Also passes on what the entity's driver does, and finds the car's lamps.</summary>
+/// <summary>Also passes the driver's input from the entity to the scene car, and finds the car's lamps.</summary>
 public sealed class CarEntityAdapter : PhysicsHybridEntityAdapter
 {
-    /// <summary>On the object that has the lamps.</summary>
+    /// <summary>A component on the object that has the lamps.</summary>
     public CarLightBase? carLightBase;
 
     IVehicleInput? input;
@@ -27,11 +27,11 @@ public sealed class CarEntityAdapter : PhysicsHybridEntityAdapter
         input.Handbrake = driver.Handbrake;
     }
 
-    /// <summary>The physics waits for the first cull state.</summary>
+    /// <summary>Unlike the base class, leaves the physics off until the first cull state arrives.</summary>
     public override void InitializeEntity(Entity entity, EntityCommandBuffer commands) =>
         commands.Add(entity, new CarEntityAdapterRef { Value = this });
 
-    /// <summary>A trailer and its car go together, whichever of their objects is taken away.</summary>
+    /// <summary>A trailer and its car are removed together, whichever object is removed first.</summary>
     public override void DestroyEntity()
     {
         if (HasEntity
@@ -41,7 +41,7 @@ public sealed class CarEntityAdapter : PhysicsHybridEntityAdapter
         base.DestroyEntity();
     }
 
-    /// <summary>The next car that gets this hull may have its engine off, and then says nothing of its lamps.</summary>
+    /// <summary>Switches the lamps off: the next car that uses this hull may have its engine off, and then doesn't set them.</summary>
     protected override void TurnedOff()
     {
         base.TurnedOff();

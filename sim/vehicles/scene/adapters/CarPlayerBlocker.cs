@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Keeps the player out of a car with a box that the car itself passes through.</summary>
+/// <summary>Keeps the player out of a car with a box that doesn't collide with the car itself.</summary>
 public sealed class CarPlayerBlocker : SceneComponent
 {
     public PhysicsSwitcher? physicsSwitcher;

@@ -3,12 +3,12 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Binds a vehicle's scene body to its entity, and takes the body out of the physics while nobody can see it.</summary>
+/// <summary>Binds a vehicle's scene object to its entity, and switches off the object's physics while it is out of view.</summary>
 public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef, IHybridEntityRef, IHybridComponent
 {
     public enum PhysicsState
     {
-        /// <summary>Not decided yet, or back in the pool.</summary>
+        /// <summary>The state isn't decided yet, or the object is in the pool.</summary>
         Default = 0,
         FullEnabled = 1,
         Disabled = 2,
@@ -22,10 +22,10 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
 
     bool IHybridComponent.Enabled { get => takesPart; set => takesPart = value; }
 
-    /// <summary>Set before the body is destroyed for good: its physics is then left alone.</summary>
+    /// <summary>Set before the object is destroyed, so that its physics is no longer changed.</summary>
     public bool Destroyed { get; set; }
 
-    /// <summary>Whether a body that comes back into the physics goes on with its velocity.</summary>
+    /// <summary>Whether the vehicle keeps its velocity when its physics is switched on again.</summary>
     public bool SetVelocityOnEnable { get; set; } = true;
     public bool CullPhysics { get; private set; }
     public PhysicsState CurrentPhysicsState { get; private set; }
@@ -35,7 +35,7 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
 
     public void SetVelocity(Vector3 velocity) => rb!.Velocity = velocity;
 
-    // ---- with the entity ----
+    // ---- entity ----
 
     public void Initialize(Entity entity, Vector3 position, Quaternion rotation, CullState cullState, bool cullPhysics)
     {
@@ -100,7 +100,7 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
         scriptSwitcher?.Disable();
     }
 
-    // ---- with the pool ----
+    // ---- pool ----
 
     protected override void TurnedOn() => takesPart = true;
 
@@ -113,7 +113,7 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
         SwitchOffPhysics();
     }
 
-    /// <summary>Finds the parts that it switches. Call it when the object is complete.</summary>
+    /// <summary>Finds the components that it switches. Call it when the object is complete.</summary>
     public virtual void Reset()
     {
         rb = Object.GetInChildren<Body>(includeInactive: true).FirstOrDefault();

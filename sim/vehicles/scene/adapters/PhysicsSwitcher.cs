@@ -1,12 +1,12 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Takes all bodies of a vehicle out of the physics, and puts them back together when they return.</summary>
+/// <summary>Switches the physics of all bodies of a vehicle, and puts the bodies back into their places on the vehicle.</summary>
 public sealed class PhysicsSwitcher : SceneComponent
 {
-    /// <summary>Bodies with this in their name stay: they keep the player out.</summary>
+    /// <summary>Bodies with this in their name stay switched on, because they keep the player out of the car.</summary>
     const string Blocker = "PlayerBlocker";
 
-    /// <summary>The first is the vehicle itself.</summary>
+    /// <summary>The first body is the vehicle itself.</summary>
     public Body[] rbs = [];
     public Collider[] colliders = [];
 
@@ -27,7 +27,7 @@ public sealed class PhysicsSwitcher : SceneComponent
     public void Enable() => SwitchPhysics(true);
     public void Disable() => SwitchPhysics(false);
 
-    /// <summary>A body takes its colliders with it.</summary>
+    /// <summary>The colliders of a body are switched with it.</summary>
     public void SwitchPhysics(bool isOn)
     {
         for (var i = 0; i < rbs.Length; i++)
@@ -51,7 +51,7 @@ public sealed class PhysicsSwitcher : SceneComponent
         colliders = [];
     }
 
-    /// <summary>Finds what it switches. Call it when the object is complete.</summary>
+    /// <summary>Finds the bodies and colliders. Call it when the object is complete.</summary>
     public void Reset()
     {
         rbs = [.. Object.GetInChildren<Body>(includeInactive: true).Where(body => !body.Object.Name.Contains(Blocker))];

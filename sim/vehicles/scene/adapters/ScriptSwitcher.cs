@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Stops everything on a vehicle that works in each frame or step, as long as nobody can see it.</summary>
+/// <summary>Disables the sounds of a vehicle, and its components that run in each frame or step, while it is out of view.</summary>
 public sealed class ScriptSwitcher : SceneComponent
 {
     static readonly string[] callbacks = [nameof(EachFrame), nameof(FixedStep), nameof(LateFrame), "Tick"];
@@ -32,12 +32,12 @@ public sealed class ScriptSwitcher : SceneComponent
         audioSources = [];
     }
 
-    /// <summary>Whether the component does something under that name; all of them inherit the empty callbacks.</summary>
+    /// <summary>Whether the component has its own method of that name, not only the empty callback that all components inherit.</summary>
     public static bool HasMethod(SceneComponent component, string name) =>
         component.GetType().GetMember(name, MemberTypes.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .Any(static method => method.DeclaringType != typeof(SceneComponent));
 
-    /// <summary>Finds what it switches. Call it when the object is complete.</summary>
+    /// <summary>Finds the components and sounds. Call it when the object is complete.</summary>
     public void Reset()
     {
         scripts = [.. Object.GetInChildren<SceneComponent>(includeInactive: true)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Where drive, brakes and grip push the car.</summary>
+/// <summary>The point at which the forces of drive, brakes and grip act on the car.</summary>
 public enum ApplyForceOffsetType
 {
     /// <summary>At the wheel's centre.</summary>
@@ -9,13 +9,13 @@ public enum ApplyForceOffsetType
     /// <summary>Where the tyre meets the ground.</summary>
     WheelSurfacePoint = 1,
 
-    /// <summary>Some metres above the wheel's centre.</summary>
+    /// <summary><see cref="ArcadeVehicleController.applyForceOffset"/> metres above the wheel's centre.</summary>
     Custom = 2,
 }
 
 /// <summary>
-/// Drives a scene car on wheels that are rays: springs hold it up, and each wheel on the ground grips, pulls and brakes. The
-/// defaults are those of a light toy; a real car brings its own.
+/// Simulates a scene car whose wheels are rays: springs carry the car, and each wheel on the ground grips, drives and brakes. The
+/// defaults suit a light toy car; real cars need their own values.
 /// </summary>
 public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVehicle, IVehicleSettingsProvider, IVehicleSettingsSync
 {
@@ -45,14 +45,14 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public float m_SteerAngle = 30;
     public float steeringPowerFactor = 1, lowSpeedSteeringPowerFactor = 1.5f;
 
-    /// <summary>Km/h below which <see cref="lowSpeedSteeringPowerFactor"/> counts.</summary>
+    /// <summary><see cref="lowSpeedSteeringPowerFactor"/> applies below this speed, in km/h.</summary>
     public float lowSpeedSteering = 25;
     public float m_FrontWheelsGripFactor = 1.8f, m_RearWheelsGripFactor = 2;
 
-    /// <summary>How two-wheelers keep upright, and how many degrees they lean.</summary>
+    /// <summary>How strongly two-wheelers are kept upright, and how many degrees they lean.</summary>
     public float m_BalanceStrength = 40, m_MaxLeanAngle = 15;
 
-    // ---- standing on slopes, and air ----
+    // ---- holding on slopes, and air resistance ----
 
     public bool m_UseForwardTransientForce = true, m_UseLateralTransientForce = true;
     public float m_ForwardRelaxMultiplier = 10, m_LateralRelaxMultiplier = 10;
@@ -79,7 +79,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public int RaycastLayer => raycastLayer;
     public bool JobManager { get; private set; }
 
-    /// <summary>Metres from a spring's origin to the ground that an unloaded wheel would just touch.</summary>
+    /// <summary>Metres from a spring's origin to the ground when an unloaded wheel just touches it.</summary>
     public float CastLength { get; private set; }
 
     // Metres a second.
@@ -169,7 +169,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
         m_MaxSpeed = other.m_MaxSpeed;
         m_MaxReverseSpeed = other.m_MaxReverseSpeed;
 
-        // The other one may be a template, which never woke.
+        // Calculated here, because the other controller may belong to a template, where this was never done.
         MaxSpeed = CalcMaxSpeed;
         MaxReverseSpeed = m_MaxReverseSpeed / 3.6f;
         m_SteerAngle = other.m_SteerAngle;
@@ -195,10 +195,10 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     {
         if (allWheels.Count == 0)
             return;
-        var place = Rigidbody!.Position;
-        var turn = Rigidbody.Rotation;
-        var down = Vector3.Transform(-Vector3.UnitY, turn);
-        Vector3 StartOf(WheelData wheel) => place + Vector3.Transform(wheel.SpringOriginLocalPos, turn);
+        var position = Rigidbody!.Position;
+        var rotation = Rigidbody.Rotation;
+        var down = Vector3.Transform(-Vector3.UnitY, rotation);
+        Vector3 StartOf(WheelData wheel) => position + Vector3.Transform(wheel.SpringOriginLocalPos, rotation);
         var reach = new Bounds(StartOf(allWheels[0]), Vector3.Zero);
         foreach (var wheel in allWheels)
         {
@@ -226,7 +226,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
             MotorcycleBalance.Update(this);
     }
 
-    // ---- what is seen ----
+    // ---- display ----
 
     public void Tick() => UpdateWheels();
 

@@ -2,15 +2,15 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Drives all <see cref="ArcadeVehicleController"/>s.</summary>
+/// <summary>Updates all <see cref="ArcadeVehicleController"/>s.</summary>
 public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, ArcadeVehicleController>, IParallelWork
 {
     public TrafficSettings? trafficSettings;
 
-    /// <summary>Casts the rays of all wheels on all cores before any car takes its step. Otherwise each car casts its own.</summary>
+    /// <summary>Whether all wheels' rays are cast on all cores before any car moves. Otherwise each car casts its own.</summary>
     public bool JobSystem => trafficSettings?.TrafficSettingsConfig is { JobSystem: true };
 
-    /// <summary>In a city whose cars are driven by others it does nothing.</summary>
+    /// <summary>Disables itself in a city whose traffic doesn't use scene physics.</summary>
     protected override void Wake()
     {
         base.Wake();
@@ -30,7 +30,7 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
 
     void IParallelWork.Execute(int index) => vehicles[index].CastWheelRays(PhysicsWorld.Of(Host));
 
-    /// <summary>Moves all cars when the world's zero point moves.</summary>
+    /// <summary>Moves all cars when the world's origin moves.</summary>
     public void ShiftAllVehicles(Vector3 offset)
     {
         foreach (var vehicle in vehicles)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>How the car stands and moves at the start of a step: all of the step's forces are reckoned from it.</summary>
+/// <summary>The car's pose and movement at the start of a physics step, from which all forces of the step are calculated.</summary>
 struct CarMotion
 {
     Vector3 lastPosition;
@@ -9,10 +9,10 @@ struct CarMotion
     public bool HasInput, AnyWheelGrounded;
     public Vector3 Position, Forward, Up, Right, Velocity, AngularVelocity;
 
-    /// <summary>Turns the car's heading to that of its steering wheels.</summary>
+    /// <summary>The rotation from the car's heading to that of its steered wheels.</summary>
     public Quaternion Steering;
 
-    /// <summary>Metres a second along the car.</summary>
+    /// <summary>Speed along the car's forward axis, in metres a second.</summary>
     public float ForwardSpeed;
     public readonly float Speed => MathF.Abs(ForwardSpeed);
     public readonly float Direction => ForwardSpeed >= 0 ? 1 : -1;

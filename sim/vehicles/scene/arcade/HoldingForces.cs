@@ -1,11 +1,11 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Holds a car that nobody drives where it stands, also on a slope.</summary>
+/// <summary>Holds a car in place while its throttle is 0, also on a slope.</summary>
 struct HoldingForces
 {
     const float Still = 0.15f, StillAngularDamping = 50, StillLinearDamping = 2;
 
-    /// <summary>Newtons along the car and across it.</summary>
+    /// <summary>The forces along and across the car, in newtons.</summary>
     float along, across;
 
     public void Update(ArcadeVehicleController car)
@@ -45,14 +45,14 @@ struct HoldingForces
         Damp(car.Rigidbody!, isStill ? StillAngularDamping : 0, isStill ? StillLinearDamping : 0);
     }
 
-    /// <summary>A two-wheeler with its handlebar turned stands between two headings.</summary>
+    /// <summary>For a two-wheeler that steers, the forward axis is halfway between its heading and that of its front wheel.</summary>
     static (Vector3 Forward, Vector3 Side, float Speed) Axes(ArcadeVehicleController car)
     {
         ref var motion = ref car.motion;
         if (!car.IsMotorcycle || MathF.Abs(car.Steering) <= 0.01f)
             return (motion.Forward, motion.Right, motion.Speed);
-        var turn = Quaternion.CreateFromAxisAngle(motion.Up, Rotations.Radians(motion.SteeringPower * car.Steering * car.m_SteerAngle));
-        var forward = (motion.Forward + Vector3.Transform(motion.Forward, turn)).Normalized();
+        var steering = Quaternion.CreateFromAxisAngle(motion.Up, Rotations.Radians(motion.SteeringPower * car.Steering * car.m_SteerAngle));
+        var forward = (motion.Forward + Vector3.Transform(motion.Forward, steering)).Normalized();
         return (forward, Vector3.Cross(motion.Up, forward), MathF.Abs(Vector3.Dot(forward, motion.Velocity)));
     }
 

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Vehicles;
 /// <summary>Keeps two-wheelers upright and leans them into turns.</summary>
 static class MotorcycleBalance
 {
-    /// <summary>Metres a second below which the ground's slope counts.</summary>
+    /// <summary>Below this speed, in metres a second, the vehicle adapts to the slope of the ground.</summary>
     const float SlowSpeed = 3;
     const float SpinDamping = 0.15f;
 
@@ -28,7 +28,7 @@ static class MotorcycleBalance
         normal = normal.Normalized();
         if (normal == Vector3.Zero)
             return Vector3.UnitY;
-        var turn = Quaternion.Slerp(Quaternion.Identity, Rotations.Between(Vector3.UnitY, normal), 1 - car.Speed / SlowSpeed);
-        return Vector3.Transform(Vector3.UnitY, turn);
+        var tilt = Quaternion.Slerp(Quaternion.Identity, Rotations.Between(Vector3.UnitY, normal), 1 - car.Speed / SlowSpeed);
+        return Vector3.Transform(Vector3.UnitY, tilt);
     }
 }

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Vehicles;
 
 using WheelData = ArcadeVehicleController.WheelData;
 
-/// <summary>The springs that hold the car up.</summary>
+/// <summary>The springs that carry the car.</summary>
 static class Suspension
 {
     public static void Update(ArcadeVehicleController car)
@@ -29,7 +29,7 @@ static class Suspension
         wheel.WorldForcePoint = motion.Position + wheel.WorldForceOffset;
     }
 
-    /// <summary>Metres above the wheel's centre.</summary>
+    /// <summary>How far above the wheel's centre the forces act, in metres.</summary>
     static float ForceHeight(ArcadeVehicleController car) => car.applyForceOffsetType switch
     {
         ApplyForceOffsetType.Custom => car.applyForceOffset,

@@ -2,14 +2,13 @@ namespace Streethaul.Sim.Vehicles;
 
 using WheelData = ArcadeVehicleController.WheelData;
 
-/// <summary>What the wheels on the ground do to the car: they grip, pull and brake.</summary>
+/// <summary>The forces of the wheels on the ground: grip, drive and brakes.</summary>
 static class TyreForces
 {
     /// <summary>Metres a second.</summary>
     const float AlmostStoppingSpeed = 2;
     const float AlmostStoppingBrakingRatio = 1, NoAccelerationBrakingRatio = 0.1f;
 
-    /// <summary>Where the wheel rolls to.</summary>
     static Vector3 RollDirection(in CarMotion motion, WheelData wheel) =>
         wheel.IsSteering ? Vector3.Transform(motion.Forward, motion.Steering) : motion.Forward;
 
@@ -60,8 +59,8 @@ static class TyreForces
         return car.Throttle * motion.ForwardSpeed < 0 ? MathF.Abs(car.Throttle) : 0;
     }
 
-    /// <summary>Takes away part of the wheel's movement along an axis.</summary>
-    /// <param name="rate">Per second.</param>
+    /// <summary>Reduces the wheel's velocity along an axis.</summary>
+    /// <param name="rate">The share of the velocity that is removed in a second.</param>
     static void Hold(ArcadeVehicleController car, WheelData wheel, Vector3 axis, float rate)
     {
         ref var motion = ref car.motion;

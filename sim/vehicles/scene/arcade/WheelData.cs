@@ -2,32 +2,32 @@ namespace Streethaul.Sim.Vehicles;
 
 partial class ArcadeVehicleController
 {
-    /// <summary>One wheel: where it hangs, and how this step's ray found the ground below it.</summary>
+    /// <summary>One wheel: its mounting, and its state in the current physics step.</summary>
     public sealed class WheelData
     {
-        /// <summary>The wheel that is seen.</summary>
+        /// <summary>The visible wheel.</summary>
         public required Transform WheelTransform;
         public bool Driving = true, Braking = true;
 
         // ---- filled in when the car wakes ----
 
-        /// <summary>In the wheel's parent, raised by the spring's rest length.</summary>
+        /// <summary>The wheel's authored position in its parent, raised by the spring's rest length.</summary>
         public Vector3 BaseLocalPos;
 
-        /// <summary>In the car, raised by the spring's rest length.</summary>
+        /// <summary>The wheel's authored position in the car's space, raised by the spring's rest length.</summary>
         public Vector3 SpringOriginLocalPos;
         public bool IsSteering;
 
-        /// <summary>-1 for a wheel that is mounted back to front.</summary>
+        /// <summary>-1 for a wheel that is mounted the other way round.</summary>
         public int InversionValue = 1;
 
-        /// <summary>-1 for none.</summary>
+        /// <summary>The index of the wheel at the other end of the axle; -1 for none.</summary>
         public int PairedAxleWheelIndex = -1;
 
-        /// <summary>2 where a single wheel carries an axle of a three-wheeler.</summary>
+        /// <summary>2 for the single wheel on an axle of a three-wheeler, which carries the load of two.</summary>
         public float SpringScaleFactor = 1;
 
-        // ---- of the current step ----
+        // ---- current step ----
 
         public float CurrentSuspensionLength;
 
@@ -38,7 +38,7 @@ partial class ArcadeVehicleController
         public float CurrentRollAngle;
         public Vector3 Normal, WorldSpringPoint, WorldForcePoint;
 
-        /// <summary>From the car's origin, along the world's axes.</summary>
+        /// <summary>The offset from the car's origin to the point where the wheel's forces act, along the world's axes.</summary>
         public Vector3 WorldForceOffset;
         public RayHit Hit;
     }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-// Where a wheel is and how it acts, for whoever sets a car up or looks at one.
+// The wheels' positions and directions, for setting up and inspecting a car.
 partial class ArcadeVehicleController
 {
     public Vector3 GetSpringPosition(WheelData wheel) => Transform.ToWorld(wheel.SpringOriginLocalPos);
@@ -9,7 +9,7 @@ partial class ArcadeVehicleController
     public Vector3 GetWheelApplyForcePoint(WheelData wheel) => wheel.WorldForcePoint;
     public float GetWheelGripFactor(WheelData wheel) => wheel.IsSteering ? m_FrontWheelsGripFactor : m_RearWheelsGripFactor;
 
-    /// <param name="steeringForce">As the wheel acts, not as it is seen.</param>
+    /// <param name="steeringForce">Whether to return the direction of the wheel's forces, which may differ from the visible one.</param>
     public Vector3 GetWheelRollDirection(WheelData wheel, bool steeringForce)
     {
         var angle = wheel.IsSteering ? Steering * m_SteerAngle * (steeringForce ? CurrentSteeringPower : 1) : 0;

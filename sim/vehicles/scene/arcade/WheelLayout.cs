@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Learns from where its wheels stand what each of them is to the car.</summary>
+/// <summary>Fills in each wheel's data from its position and rotation on the car.</summary>
 static class WheelLayout
 {
     public static void Fill(ArcadeVehicleController car)
@@ -10,7 +10,7 @@ static class WheelLayout
         {
             wheel.BaseLocalPos = wheel.WheelTransform.LocalPosition + raised;
             wheel.SpringOriginLocalPos = car.Transform.ToLocal(wheel.WheelTransform.Position) + raised;
-            wheel.InversionValue = Yaw(wheel.WheelTransform.LocalRotation) < 1 ? 1 : -1;
+            wheel.InversionValue = Rotations.Degrees(WheelYaw.Of(wheel.WheelTransform)) < 1 ? 1 : -1;
             wheel.CurrentSuspensionLength = car.m_SpringRestLength;
             wheel.IsSteering = car.steeringWheels.Contains(wheel.WheelTransform);
             if (wheel.Driving)
@@ -31,12 +31,4 @@ static class WheelLayout
         MathF.Abs(a.SpringOriginLocalPos.Z - b.SpringOriginLocalPos.Z) < reach;
 
     static bool IsRight(ArcadeVehicleController.WheelData wheel) => wheel.SpringOriginLocalPos.X >= 0;
-
-    /// <summary>0 to 360 degrees.</summary>
-    static float Yaw(Quaternion rotation)
-    {
-        var forward = Vector3.Transform(Vector3.UnitZ, rotation);
-        var yaw = Rotations.Degrees(MathF.Atan2(forward.X, forward.Z));
-        return yaw < 0 ? yaw + 360 : yaw;
-    }
 }

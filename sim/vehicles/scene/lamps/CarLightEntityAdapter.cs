@@ -3,17 +3,17 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>
-/// Switches a car's lamps as its entity says, and blinks. It works in each
+/// Switches a car's lamps to the state that its entity gives, and makes the indicators blink. It runs in each
 /// frame only while an indicator is on or a lamp is about to change.
 /// </summary>
 public sealed class CarLightEntityAdapter : CarLightBase
 {
-    /// <summary>Seconds between on and off.</summary>
+    /// <summary>Seconds for which an indicator is on, and then off.</summary>
     public float blinkerFrequency = 0.4f;
 
     /// <summary>
-    /// Seconds for which a driver has to keep his foot on the brake, or off it, until the
-    /// lamps show it. Without them the lamps flicker while he only holds his speed.
+    /// Seconds for which the driver has to brake, or stop braking, before the brake lamps change.
+    /// Without this delay they flicker while the car holds its speed.
     /// </summary>
     public float brakingDelay;
 

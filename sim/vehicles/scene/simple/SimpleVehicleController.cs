@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>A light way to drive a scene car: one ray finds the ground, and the car as a whole is pushed and turned.</summary>
+/// <summary>A simple simulation of a scene car: one ray finds the ground, and the car is pushed and turned as a whole.</summary>
 public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, IVehicleSettingsProvider, IVehicleSettingsSync
 {
     public enum TurnFactorType
     {
         Constant = 0,
 
-        /// <summary>Turns less the faster it is.</summary>
+        /// <summary>The car turns less the faster it drives.</summary>
         Linear = 1,
     }
 
@@ -22,28 +22,28 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     /// <summary>Km/h.</summary>
     public float maxSpeed = 90, maxReverseSpeed = 40;
 
-    // M/s², the first two at full throttle.
+    // In metres a second squared. The first two apply at full throttle.
     public float acceleration = 20, reverse = 10, brakeForce = 2, deceleration = 8;
 
-    /// <summary>How many times <see cref="brakeForce"/> the handbrake adds.</summary>
+    /// <summary>The handbrake adds <see cref="brakeForce"/> this many times.</summary>
     public float handBrakeRate = 3;
 
-    /// <summary>Damping in the air.</summary>
+    /// <summary>Damping of the car's movement while it is in the air.</summary>
     public float airDrag = 0.5f;
 
     public TurnFactorType type = TurnFactorType.Constant;
     public float minTurnFactor = 0.2f, speedTurnFactor = 3;
 
-    /// <summary>Km/h at which <see cref="minTurnFactor"/> is reached.</summary>
+    /// <summary>Turning decreases linearly to 0 at this speed, in km/h, but not below <see cref="minTurnFactor"/>.</summary>
     public float minTurnFactorSpeed = 90;
 
-    /// <summary>Metres behind the car's origin round which it turns; 0 takes it from the rear wheels.</summary>
+    /// <summary>Metres from the car's origin back to the axle about which it turns; 0 takes it from the rear wheels.</summary>
     public float rearAxleOffset;
 
-    /// <summary>Per second: how fast sliding ends.</summary>
+    /// <summary>How fast sideways sliding ends, as a share per second.</summary>
     public float traction = 5;
 
-    /// <summary>Passed on by <see cref="Sync"/> for cars that steer in the air; this one doesn't.</summary>
+    /// <summary>Only copied by <see cref="Sync"/>: this car doesn't steer in the air.</summary>
     public float airControl = 0.2f;
 
     public float groundCheckDistance = 0.5f;
@@ -57,7 +57,7 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     float totalDistanceTraveled, currentSpeed, maxSpeedMs, reverseSpeedMs, minTurnFactorSpeedMs, invCircumference;
     bool isBraking;
 
-    /// <summary>Written by the manager.</summary>
+    /// <summary>Written by <see cref="SimpleVehicleManager"/>.</summary>
     public bool IsGrounded { get; internal set; } = true;
     public Vector3 Velocity { get => rb!.Velocity; set => rb!.Velocity = value; }
     public Vector3 RaycastOrigin => rb!.Position + groundCheckOffset;
@@ -82,7 +82,7 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
 
     public void InitInput(IVehicleInput? input = null) => vehicleInput = input ?? Get<IVehicleInput>();
 
-    /// <summary>Call it after a change of the settings.</summary>
+    /// <summary>Applies the settings. Call it after they change.</summary>
     public void InitParams()
     {
         maxSpeedMs = maxSpeed / 3.6f;
@@ -202,7 +202,7 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
         rb.AddForce(right * (-Vector3.Dot(right, Velocity) * rb.Mass * traction));
     }
 
-    // ---- what is seen ----
+    // ---- display ----
 
     public void Tick()
     {

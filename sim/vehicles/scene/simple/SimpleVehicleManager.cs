@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Drives all <see cref="SimpleVehicleController"/>s.</summary>
+/// <summary>Updates all <see cref="SimpleVehicleController"/>s.</summary>
 public sealed class SimpleVehicleManager : VehicleManager<SimpleVehicleManager, SimpleVehicleController>
 {
     protected override void CastRays()

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>The trailer's half of a scene body that consists of a car and its trailer.</summary>
+/// <summary>The trailer in a scene object that consists of a car and its trailer.</summary>
 public sealed class TrailerChild : SceneComponent
 {
     public Body? rb;
     public Collider? col;
     public BallJoint? joint;
 
-    /// <summary>The hitch.</summary>
+    /// <summary>The position of the hitch.</summary>
     public Transform? anchor;
 
     Vector3 localPosition;
@@ -24,7 +24,7 @@ public sealed class TrailerChild : SceneComponent
         localRotation = Transform.LocalRotation;
     }
 
-    /// <summary>Puts the trailer back to where it was made, at rest.</summary>
+    /// <summary>Puts the trailer back to its original position behind the car, at rest.</summary>
     public void RestorePosition()
     {
         if (rb is not null)
@@ -36,7 +36,7 @@ public sealed class TrailerChild : SceneComponent
         Transform.LocalRotation = localRotation;
     }
 
-    /// <summary>Hangs both bodies on the hitch. Call it when the object is complete.</summary>
+    /// <summary>Joins car and trailer at the hitch. Call it when the object is complete.</summary>
     public void UpdateJoint()
     {
         if (joint is null || anchor is null)

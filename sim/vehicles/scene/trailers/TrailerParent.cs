@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>
-/// The car's half of a scene body that consists of a car and its trailer. On the road the two are apart; in the pool they are one.
+/// The car in a scene object that consists of a car and its trailer. On the road they are separate objects, in the pool they are one.
 /// </summary>
 public sealed class TrailerParent : SceneComponent, IHybridLinkEntity
 {
@@ -17,7 +17,7 @@ public sealed class TrailerParent : SceneComponent, IHybridLinkEntity
     {
         if (!trailer.Exists())
         {
-            Object.DestroyNow(); // half a vehicle is of no use to the next one
+            Object.DestroyNow(); // A car that has lost its trailer can't be used again.
             return;
         }
         trailer.Transform.SetParent(Transform);

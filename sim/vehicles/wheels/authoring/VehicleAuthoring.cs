@@ -8,7 +8,7 @@ public sealed class WheelData
     public SceneObject? Wheel;
     public bool Driving = true;
 
-    /// <summary>Also switches the handbrake.</summary>
+    /// <summary>Whether the wheel has brakes, including the handbrake.</summary>
     public bool Brake = true;
     public float BrakeRate = BrakeRateDefaultValue;
     public float HandBrakeRate = HandBrakeRateDefaultValue;
@@ -19,23 +19,23 @@ public sealed class WheelData
 }
 
 /// <summary>
-/// Has a car with a body of its own roll on wheels that feel the ground. Baked into the car and one entity for each wheel.
+/// Adds wheels that find the ground by casts to a car with its own physics body. Baked into the car and one entity for each wheel.
 /// </summary>
 public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
 {
     public const float DefaultSuspensionLength = 0.6f;
 
-    /// <summary>Kilograms of one wheel.</summary>
+    /// <summary>The mass of one wheel, in kilograms.</summary>
     public float WheelMass = 20;
 
     /// <summary>Degrees.</summary>
     public float MaxSteeringAngle = 35;
 
-    /// <summary>Above 1, the tyres' forces turn farther than one sees the wheels turn.</summary>
+    /// <summary>Above 1, the tyres' forces turn farther than the visible wheels.</summary>
     public float PowerSteering = 1;
     public bool CustomSteeringLimit;
 
-    /// <summary>Share of the steering by metres a second.</summary>
+    /// <summary>The usable share of the steering angle, by speed in metres a second.</summary>
     public Curve SteeringLimitCurve = new(new(0, 1), new(40, 1));
 
     // Metres.
@@ -46,18 +46,18 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
     public bool LerpInput;
     public CastType CastType = CastType.Ray;
 
-    /// <summary>Layers on which the wheels roll.</summary>
+    /// <summary>The layers on which the wheels roll.</summary>
     public int CastLayer = 1;
 
     public float SuspensionLength = DefaultSuspensionLength;
 
-    /// <summary>Newtons for each metre and kilogram of the car.</summary>
+    /// <summary>Newtons for each metre of compression and each kilogram of the car.</summary>
     public float Stiffness = 40;
 
-    /// <summary>Newtons for each metre a second.</summary>
+    /// <summary>Newtons for each metre a second at which the spring is compressed.</summary>
     public float Damping = 3000;
 
-    /// <summary>Grip by the speed at which the tyre slides, in metres a second.</summary>
+    /// <summary>The tyres' grip, by the speed at which they slide, in metres a second.</summary>
     public Curve Longitudinal = new(new(0, 1), new(40, 1));
     public Curve Lateral = new(new(0, 1), new(40, 1));
 
@@ -66,7 +66,7 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
     public float BrakeFriction = 5000;
     public float Drag = 1;
 
-    // Forces that keep a braked car from creeping: below which speed, and how many times the friction they may reach.
+    // Forces that keep a braked car from creeping: the speed below which they act, and their maximum as a multiple of the friction.
     public bool UseForwardTransientForce = true;
     public float MinTransientForwardSpeed = 1;
     public float MaxForwardFrictionRate = 50;
@@ -76,11 +76,11 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
     public float MaxLateralFrictionRate = 10;
     public float LateralRelaxMultiplier = 0.1f;
 
-    // Newton metres for each kilogram of the car.
+    // In newton metres for each kilogram of the car.
     public float BrakeTorque = 100;
     public float HandbrakeTorque = 200;
 
-    /// <summary>Newton metres by revolutions a minute.</summary>
+    /// <summary>Torque in newton metres, by engine speed in revolutions a minute.</summary>
     public Curve Torque = new(new(0, 0), new(1, 0));
     public float TransmissionRate = 0.2f;
 
@@ -98,7 +98,7 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
             AllWheels.Add(new WheelData { Wheel = wheel });
     }
 
-    /// <summary>Puts the wheel in the place of the one with that index. A further one is driven and braked like the first.</summary>
+    /// <summary>Replaces the wheel with that index. A wheel beyond the end is added, and driven and braked like the first.</summary>
     public void InsertWheel(SceneObject wheel, int index)
     {
         if (index < AllWheels.Count)

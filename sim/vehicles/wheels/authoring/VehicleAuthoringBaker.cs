@@ -82,14 +82,11 @@ sealed class VehicleAuthoringBaker : Baker<VehicleAuthoring>
         });
     }
 
-    /// <summary>The suspension hangs above the authored wheel, and keeps nothing but its yaw.</summary>
+    /// <summary>The suspension's origin is above the authored wheel, and keeps only the yaw of the wheel's rotation.</summary>
     static WheelOrigin Origin(VehicleAuthoring authored, SceneObject wheel)
     {
         var position = authored.Transform.ToLocal(wheel.Transform.Position);
-        var forward = Vector3.Transform(Vector3.UnitZ, wheel.Transform.LocalRotation);
-        float yaw = MathF.Atan2(forward.X, forward.Z);
-        if (yaw < 0)
-            yaw += 2 * MathF.PI; // so even the smallest turn to the left counts as mirrored
+        float yaw = WheelYaw.Of(wheel.Transform);
         return new WheelOrigin
         {
             Value = new RigidTransform

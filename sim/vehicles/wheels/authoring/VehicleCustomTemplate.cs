@@ -6,7 +6,7 @@ public enum CopySettingsType
     PhysicsSettings = 1,
     CenterOfMass = 2,
 
-    /// <summary>Heights of hull and wheels; only together with <see cref="Settings"/>.</summary>
+    /// <summary>The heights of the car's mesh and wheels, which are copied only together with <see cref="Settings"/>.</summary>
     Offsets = 4,
     Settings = 8,
 }
@@ -20,7 +20,7 @@ public struct MassDistributionWrapper
     public Vector3 InertiaTensor;
 }
 
-/// <summary>What a template keeps of one wheel.</summary>
+/// <summary>The settings of one wheel in a template.</summary>
 public sealed class CachedWheelData
 {
     public bool Driving, Brake;
@@ -30,18 +30,18 @@ public sealed class CachedWheelData
     public float LocalOffset;
 }
 
-/// <summary>One tuned set of wheel physics, to be copied onto other cars.</summary>
+/// <summary>A tuned set of wheel physics that can be copied to other cars.</summary>
 public sealed class VehicleCustomTemplate : AssetRecord
 {
     public string GUID = "", TemplateName = "";
 
-    // The body.
+    // Settings of the physics body.
     public float VehicleMass, LinearDamping, AngularDamping, GravityFactor;
     public bool OverrideDefaultMassDistribution;
     public MassDistributionWrapper CustomMassDistribution;
     public float VehicleMeshOffset;
 
-    // As in VehicleAuthoring.
+    // The same settings as in VehicleAuthoring.
     public float WheelMass, MaxSteeringAngle, PowerSteering, Radius, Width, ApplyImpulseOffset;
     public CastType CastType;
     public int CastLayer;
@@ -53,7 +53,7 @@ public sealed class VehicleCustomTemplate : AssetRecord
     public float MinTransientLateralSpeed, MaxLateralFrictionRate, LateralRelaxMultiplier;
     public float BrakeTorque, HandbrakeTorque, TransmissionRate, Drag;
 
-    // Kept for whoever tunes the template; each car has its own.
+    // Kept for tuning the template, but not copied: each car has its own curves.
     public Curve? Longitudinal, Lateral, Torque;
 
     public List<CachedWheelData> AllWheels = [];
@@ -127,7 +127,7 @@ public sealed class VehicleCustomTemplate : AssetRecord
             physicsBody.CenterOfMass = CenterOfMass;
     }
 
-    /// <summary>Wheels that the car doesn't have are left out.</summary>
+    /// <summary>Ignores the template's wheels that the car doesn't have.</summary>
     public void SetSettings(VehicleAuthoring? vehicleAuthoring, Transform? meshTransform, CopySettingsType copyType)
     {
         if (vehicleAuthoring is null || !copyType.HasFlag(CopySettingsType.Settings))
@@ -152,7 +152,7 @@ public sealed class VehicleCustomTemplate : AssetRecord
     static Transform? MeshOf(VehicleAuthoring? car) => car?.Object.Get<CarEntityAuthoringBase>()?.hullMeshRenderer?.Transform;
 }
 
-/// <summary>The templates that a project has.</summary>
+/// <summary>All templates of a project.</summary>
 public sealed class VehicleCustomTemplateContainer : AssetRecord
 {
     public List<VehicleCustomTemplate> Templates = [];

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Streethaul.Sim.Vehicles.Wheels;
 
 /// <summary>
-/// The numbers and switches that a template and an authored car both have, under the same names. Curves stay each car's own.
+/// Copies the numbers and switches that a template and an authored car have under the same names. Curves aren't copied.
 /// </summary>
 static class WheelSettings
 {

@@ -118,7 +118,7 @@ sealed class ArmedStreet : IDisposable
             return factory;
         }
         players = Make<PlayerNpcFactory>(ArmedEntities.Player);
-        mates = Make<PlayerMobNpcFactory>(ArmedEntities.Mate);
+        mates = Make<PlayerMobNpcFactory>(ArmedEntities.SquadMember);
         officers = Make<PoliceNpcFactory>(ArmedEntities.Officer);
         officers.npcTemplates[passerBy.Name] = passerBy;
     }

@@ -80,19 +80,19 @@ public sealed class DrivenNetworkTest : IDisposable
             .MaxBy(node => node.Transform.Position.Z)!;
         Click(Vector3.Lerp(corner.Transform.Position, corner.DefaultConnectedPedestrianNodes[0].Transform.Position, 0.5f));
         Click(pathEnd);
-        editor.Tool.LetGo();
+        editor.Tool.Deselect();
     }
 
     void Press(string button)
     {
         editor.Tool.Buttons.Single(found => found.Text == button).Press();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     void Click(Vector3 place)
     {
         editor.Tool.Hover(new(place, 1, Adds: false));
         editor.Tool.Click(new(place, 1, Adds: false));
-        editor.Settle();
+        editor.ApplyChanges();
     }
 }

@@ -19,8 +19,8 @@ public sealed class LightsToolTest : EditorTest
     public LightsToolTest()
     {
         editor.Pieces.Read(new() { Type = RoadSegmentType.DefaultCrossRoad, Position = middle }, editor.Network);
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         tool = editor.Tools.OfType<LightsTool>().Single();
         editor.Choose(tool);
     }
@@ -37,7 +37,7 @@ public sealed class LightsToolTest : EditorTest
         AssertOwnPhase();
 
         editor.Recreate(() => Crossroad.Recalculate());
-        editor.Settle();
+        editor.ApplyChanges();
         AssertOwnPhase();
         editor.CancelDrag();
         AssertOwnPhase();
@@ -108,8 +108,8 @@ public sealed class LightsToolTest : EditorTest
         var arrow = (CustomArrowLightSettings)tool.Settings.Single().Target;
         arrow.startTimeOffset = 11;
         arrow.enabledDuration = 6;
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
 
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
@@ -139,8 +139,8 @@ public sealed class LightsToolTest : EditorTest
                 Rotation = end.Transform.Rotation,
                 Settings = new() { ["crossroadWidth"] = halfLength },
             }, editor.Network);
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
     }
 
     /// <summary>Once a second, records which lights are green and which cars pass them.</summary>
@@ -205,7 +205,7 @@ public sealed class LightsToolTest : EditorTest
         ToolSettings shown = tool.Settings[step];
         shown.Target.GetType().GetField("Seconds")!.SetValue(shown.Target, seconds);
         shown.Changed();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     void Drag(Vector3 from, Vector3 offset)
@@ -214,19 +214,19 @@ public sealed class LightsToolTest : EditorTest
         for (int step = 1; step <= 4; step++)
             tool.DragTo(new(from + offset * step / 4, 0.5f, Adds: false));
         tool.EndDrag();
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
     }
 
     void Click(Vector3 place)
     {
         tool.Click(new(place, 1, Adds: false));
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     void Press(string button)
     {
         tool.Buttons.Single(found => found.Text == button).Press();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 }

@@ -126,7 +126,7 @@ public sealed class LinesToolTest : EditorTest
     void Click(Vector2 place)
     {
         tool.Click(new(At(place), 1, Adds: false));
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     void Drag(Vector3 from, Vector3 offset)
@@ -134,13 +134,13 @@ public sealed class LinesToolTest : EditorTest
         Assert.True(editor.Tool.BeginDrag(new(from, 1, Adds: false)));
         editor.Tool.DragTo(new(from + offset, 1, Adds: false));
         editor.Tool.EndDrag();
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
     }
 
     void Press(string button)
     {
         tool.Buttons.Single(found => found.Text == button).Press();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 }

@@ -127,9 +127,9 @@ public sealed class ParkingToolTest : EditorTest
         var changes = new WalkwayChanges(editor.Network);
         foreach (PedestrianNode node in WalkwayChanges.NodesOfPieces(editor.Network))
             node.MaxPathWidth = 2;
-        changes.Note();
-        editor.Change();
-        editor.Settle();
+        changes.StoreChange();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         Assert.All(WalkwayChanges.NodesOfPieces(editor.Network), node => Assert.Equal(2, node.MaxPathWidth));
 
         Click(Places()[3]);
@@ -181,8 +181,8 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal(8, distances.Length);
         Assert.All(distances, distance => Assert.Equal(distances[0], distance, 0.6f)); // the lane bends now
         Vector3[] settled = Places();
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         Assert.Equal(settled, Places());
     }
 
@@ -256,8 +256,8 @@ public sealed class ParkingToolTest : EditorTest
         editor.Choose(pieces);
         pieces.Buttons.Single(button => button.Text == "Crossroad").Press();
         pieces.Click(new(place, 1, Adds: false));
-        pieces.LetGo();
-        editor.Settle();
+        pieces.Deselect();
+        editor.ApplyChanges();
     }
 
     [Fact]
@@ -361,7 +361,7 @@ public sealed class ParkingToolTest : EditorTest
         Assert.True(with.BeginDrag(new(from, 1, Adds: false)));
         with.DragTo(new(to, 1, Adds: false));
         with.EndDrag();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     static Vector3 At(float east, float north) => middle + Vector3.Transform(new(east, 0, north), Rotations.Yaw(Yaw));
@@ -369,13 +369,13 @@ public sealed class ParkingToolTest : EditorTest
     void Click(Vector3 place)
     {
         tool.Click(new(place, 1, Adds: false));
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     void Press(string button)
     {
         tool.Buttons.Single(found => found.Text == button).Press();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25)
@@ -387,8 +387,8 @@ public sealed class ParkingToolTest : EditorTest
             Rotation = Rotations.Yaw(Yaw),
             Settings = new() { ["crossroadWidth"] = halfLength },
         }, editor.Network);
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         return road;
     }
 

@@ -49,8 +49,8 @@ public sealed class RoadEditorTest : IDisposable
         editor.CancelDrag();
         Assert.Equal(lanes, Lanes());
         Assert.Equal(walkways, Walkways());
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         Assert.Equal(written, EditorSession.Of(host).Network);
     }
 
@@ -65,7 +65,7 @@ public sealed class RoadEditorTest : IDisposable
         var changes = new WalkwayChanges(editor.Network);
         corners[1].MaxPathWidth = 2;
         editor.Network.Walkways.HandleSelectedNodeButton(corners[2]);
-        changes.Note();
+        changes.StoreChange();
         PointerPlace place = new(corners[0].Transform.Position + new Vector3(0, 0, 40), 0, Adds: false);
         tool.Hover(place);
         tool.KeyDown(Key.Tab);
@@ -87,7 +87,7 @@ public sealed class RoadEditorTest : IDisposable
         crossroad.createdTrafficNodes[1].Lanes[0].paths[0].TryToAddCustomLight();
         crossroad.Lights.selectedLightNodeIndex = 2;
         crossroad.MoveLight(crossroad.lightBinding[^1], middle);
-        editor.Change();
+        editor.MarkRoadsChanged();
         Settle();
         RoadSegmentCreator kept = editor.Network.Pieces.First(piece => piece.IsCrossRoad);
         Assert.Equal([false, true, false, false], kept.createdTrafficNodes.Select(node => node.TrafficLightHandler!.RelatedLightIndex > 1));
@@ -282,11 +282,11 @@ public sealed class RoadEditorTest : IDisposable
             Rotation = Rotations.Yaw(yaw),
             Settings = halfLength == 15 ? null : new() { ["crossroadWidth"] = halfLength },
         }, editor.Network);
-        editor.Change();
+        editor.MarkRoadsChanged();
         return piece;
     }
 
-    void Settle() => editor.Settle();
+    void Settle() => editor.ApplyChanges();
 
     void Drag(Vector3 from, Vector3 to)
     {
@@ -295,7 +295,7 @@ public sealed class RoadEditorTest : IDisposable
         for (int step = 1; step <= 4; step++)
             tool.DragTo(new(Vector3.Lerp(from, to, step / 4f), 1, Adds: false));
         tool.EndDrag();
-        editor.Change();
+        editor.MarkRoadsChanged();
         Settle();
     }
 

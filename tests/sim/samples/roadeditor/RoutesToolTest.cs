@@ -38,8 +38,8 @@ public sealed class RoutesToolTest : EditorTest
         Assert.True(tool.BeginDrag(new(start, 1, Adds: false)));
         tool.DragTo(new(At(Outer, 60), 1, Adds: false));
         tool.EndDrag();
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
         Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
@@ -119,7 +119,7 @@ public sealed class RoutesToolTest : EditorTest
         EditorTool parking = editor.Tools.OfType<ParkingTool>().Single();
         parking.Click(new(At(Bay, 0), 1, Adds: false));
         parking.Buttons.Single(button => button.Text == "Build").Press();
-        editor.Settle();
+        editor.ApplyChanges();
         Assert.Equal(8, Route.Routes.Count);
         Assert.Empty(RouteGaps.FindGaps(Route));
         Assert.Equal([], host.LogLines.Errors);
@@ -135,7 +135,7 @@ public sealed class RoutesToolTest : EditorTest
         foreach (var (east, north) in places)
         {
             tool.Click(new(At(east, north), 1, Adds: false));
-            editor.Settle();
+            editor.ApplyChanges();
         }
     }
 
@@ -150,8 +150,8 @@ public sealed class RoutesToolTest : EditorTest
             Rotation = Quaternion.Identity,
             Settings = new() { ["crossroadWidth"] = halfLength, ["laneCount"] = 2 },
         }, editor.Network);
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         return road;
     }
 
@@ -163,6 +163,6 @@ public sealed class RoutesToolTest : EditorTest
         parking.Click(new(At(lane, 0), 1, Adds: false));
         parking.Click(new(At(lane, 0), 1, Adds: false));
         parking.Buttons.Single(button => button.Text == "Build").Press();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 }

@@ -18,8 +18,8 @@ public sealed class WalkwaysToolTest : EditorTest
     {
         tool = editor.Tools.OfType<WalkwaysTool>().Single();
         road = editor.Pieces.Read(new() { Type = RoadSegmentType.StraightRoad, Position = middle }, editor.Network);
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
         editor.Choose(tool);
     }
 
@@ -31,7 +31,7 @@ public sealed class WalkwaysToolTest : EditorTest
         Press("New node");
         Click(Between(ends, 0.5f) + new Vector3(0.3f, 0, 0));
         Click(middle + new Vector3(30, 0, 3));
-        Assert.True(tool.LetGo());
+        Assert.True(tool.Deselect());
 
         PedestrianNode[] laid = AddedNodes();
         Assert.Equal(2, laid.Length);
@@ -57,9 +57,9 @@ public sealed class WalkwaysToolTest : EditorTest
         ToolSettings settings = tool.Settings.Single(settings => settings.Target is PedestrianNode);
         ((PedestrianNode)settings.Target).MaxPathWidth = 2;
         settings.Changed();
-        editor.Settle();
+        editor.ApplyChanges();
         editor.Recreate(() => road.ChangeCreatorPosition(new(20, 0, 0)));
-        editor.Settle();
+        editor.ApplyChanges();
         Assert.Equal(2, EndsOnTheRight()[0].MaxPathWidth);
         Assert.Contains(EndsOnTheRight()[0], editor.Network.Walkways.CustomPathPedestrianNodes);
 
@@ -84,7 +84,7 @@ public sealed class WalkwaysToolTest : EditorTest
     {
         tool.Hover(new(place, 1, Adds: false));
         tool.Click(new(place, 1, Adds: false));
-        editor.Settle();
+        editor.ApplyChanges();
     }
 
     void Drag(Vector3 from, Vector3 offset)
@@ -92,13 +92,13 @@ public sealed class WalkwaysToolTest : EditorTest
         Assert.True(tool.BeginDrag(new(from, 1, Adds: false)));
         tool.DragTo(new(from + offset, 1, Adds: false));
         tool.EndDrag();
-        editor.Change();
-        editor.Settle();
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
     }
 
     void Press(string button)
     {
         tool.Buttons.Single(found => found.Text == button).Press();
-        editor.Settle();
+        editor.ApplyChanges();
     }
 }

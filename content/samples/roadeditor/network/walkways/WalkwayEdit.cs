@@ -11,7 +11,7 @@ namespace Streethaul.Content.Samples;
 sealed class WalkwayEdit : SceneComponent
 {
     /// <summary>Position and settings of the node as the piece has generated it. The position is relative to the piece.</summary>
-    public Vector3 PlaceMade { get; private set; }
+    public Vector3 GeneratedPosition { get; private set; }
     public JsonObject SettingsMade { get; private set; } = [];
 
     /// <summary>Whether the user has removed the node.</summary>
@@ -27,7 +27,7 @@ sealed class WalkwayEdit : SceneComponent
     public static WalkwayEdit Of(PedestrianNode node, JsonObject settings, Vector3 place) =>
         node.Get<WalkwayEdit>() ?? node.Object.Add<WalkwayEdit>(edit =>
         {
-            edit.PlaceMade = EditedNetwork.PieceOf(node)!.Transform.ToLocal(place);
+            edit.GeneratedPosition = EditedNetwork.PieceOf(node)!.Transform.ToLocal(place);
             edit.SettingsMade = settings;
         });
 
@@ -38,7 +38,7 @@ sealed class WalkwayEdit : SceneComponent
     }
 
     /// <summary>If the user undoes an earlier change, nothing is left to store.</summary>
-    public void Note(PedestrianNode other, bool isAdded)
+    public void StoreChange(PedestrianNode other, bool isAdded)
     {
         if (Walkways.TryGetValue(other, out var was) && was != isAdded)
             Walkways.Remove(other);
@@ -63,16 +63,16 @@ sealed class WalkwayChanges(EditedNetwork network)
     static PedestrianNode[] WalkwaysOf(PedestrianNode node) =>
         [.. node.DefaultConnectedPedestrianNodes.Where(static other => WalkwayNames.NumberOf(other) == 0)];
 
-    public void Note()
+    public void StoreChange()
     {
         foreach (var (node, state) in before)
         {
             if (node.Exists())
-                Note(node, state);
+                StoreChange(node, state);
         }
     }
 
-    static void Note(PedestrianNode node, State state)
+    static void StoreChange(PedestrianNode node, State state)
     {
         var walkways = WalkwaysOf(node);
         PedestrianNode[] added = [.. walkways.Except(state.Walkways)], removed = [.. state.Walkways.Except(walkways)];
@@ -85,8 +85,8 @@ sealed class WalkwayChanges(EditedNetwork network)
         if (isRemoved)
             edit.Remove();
         foreach (var other in added)
-            edit.Note(other, isAdded: true);
+            edit.StoreChange(other, isAdded: true);
         foreach (var other in removed)
-            edit.Note(other, isAdded: false);
+            edit.StoreChange(other, isAdded: false);
     }
 }

@@ -45,7 +45,9 @@ static class WalkwayNames
             return $"{Mark}{number}";
         if (RoadOf(node) is { } road)
             return $"{EditedNetwork.NameOf(road)}.{Mark}{NodesOf(road).IndexOf(node)}";
-        return EditedNetwork.PieceOf(node) is { } piece ? $"{EditedNetwork.NameOf(piece)}.{Mark}{NameOf(PlaceMade(node, piece))}" : "";
+        return EditedNetwork.PieceOf(node) is { } piece
+            ? $"{EditedNetwork.NameOf(piece)}.{Mark}{NameOf(GeneratedPosition(node, piece))}"
+            : "";
     }
 
     /// <summary>Returns the traffic node to which the walkway node belongs, if there is one.</summary>
@@ -54,8 +56,8 @@ static class WalkwayNames
     static List<PedestrianNode> NodesOf(TrafficNode road) => [.. road.Object.GetInChildren<PedestrianNode>(includeInactive: true)];
 
     /// <summary>Returns the position at which the piece has generated the node, relative to the piece.</summary>
-    static Vector3 PlaceMade(PedestrianNode node, RoadSegmentCreator piece) =>
-        node.Get<WalkwayEdit>()?.PlaceMade ?? piece.Transform.ToLocal(node.Transform.Position);
+    static Vector3 GeneratedPosition(PedestrianNode node, RoadSegmentCreator piece) =>
+        node.Get<WalkwayEdit>()?.GeneratedPosition ?? piece.Transform.ToLocal(node.Transform.Position);
 
     static string NameOf(Vector3 place) => $"{Round(place.X)}/{Round(place.Z)}";
 
@@ -72,7 +74,7 @@ static class WalkwayNames
             int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : int.MinValue)];
         if (mark == 0)
             return NodesLaidIn(network).FirstOrDefault(node => NumberOf(node) == numbers[0]);
-        return network.Look<SceneComponent>(name[..(mark - 1)]) switch
+        return network.FindOrNull<SceneComponent>(name[..(mark - 1)]) switch
         {
             TrafficNode road => NodesOf(road).ElementAtOrDefault(numbers[0]),
             RoadSegmentCreator piece when numbers.Length == 2 =>
@@ -84,7 +86,7 @@ static class WalkwayNames
     static PedestrianNode? FindNear(Vector3 place, RoadSegmentCreator piece) => piece.Object
         .GetInChildren<PedestrianNode>(includeInactive: true)
         .Where(static node => RoadOf(node) is null)
-        .Select(node => (Node: node, Distance: Vector3.Distance(PlaceMade(node, piece).OnGround(), place)))
+        .Select(node => (Node: node, Distance: Vector3.Distance(GeneratedPosition(node, piece).OnGround(), place)))
         .Where(static found => found.Distance < Reach)
         .MinBy(static found => found.Distance).Node;
 }

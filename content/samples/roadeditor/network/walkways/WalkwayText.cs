@@ -9,7 +9,7 @@ static class WalkwayText
 {
     const string OfKind = "kind";
 
-    /// <summary>Returns null for kinds without settings of their own, as most are.</summary>
+    /// <summary>Returns null for most kinds, because they have no settings of their own.</summary>
     public static SceneComponent? SettingsOfKind(PedestrianNode node) =>
         node.Get<PedestrianNodeSeatSettings>()
         ?? node.Get<PedestrianNodeIdleSettings>()

@@ -52,7 +52,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
         var node = edit.Get<PedestrianNode>()!;
         var settings = SettingsText.Difference(WalkwayText.Write(node), edit.SettingsMade);
         var place = RoundToCentimetres(EditedNetwork.PieceOf(node)!.Transform.ToLocal(node.Transform.Position));
-        var wasMoved = place != RoundToCentimetres(edit.PlaceMade);
+        var wasMoved = place != RoundToCentimetres(edit.GeneratedPosition);
         return wasMoved || edit.IsRemoved || settings is not null
             ? new(WalkwayNames.NameOf(node), settings, wasMoved ? place : null, edit.IsRemoved)
             : null;

@@ -63,11 +63,11 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             var lanes = AreaLanes.Of(area);
             return
             [
-                new("Area", area, Editor.ChangeBesideRoads),
+                new("Area", area, Editor.MarkChanged),
                 new("Lanes", lanes, () =>
                 {
                     lanes.ApplyTo(area);
-                    Editor.ChangeBesideRoads();
+                    Editor.MarkChanged();
                 }),
             ];
         }
@@ -78,7 +78,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
         AreasPart.Create(Network).ShowSceneNodes = true;
         Selection.Choose(NameOf(Areas.Length - 1));
         ChooseRole(roles[0].Role);
-        Editor.ChangeBesideRoads();
+        Editor.MarkChanged();
     }
 
     void ChooseRole(TrafficAreaNodeType role)
@@ -104,7 +104,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             area.RemoveNode(node);
         else
             area.AddNode(node, area.NewNodeType);
-        Editor.ChangeBesideRoads();
+        Editor.MarkChanged();
     }
 
     public override void Delete()
@@ -113,7 +113,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             return;
         AreasPart.Remove(area);
         Selection.Clear();
-        Editor.ChangeBesideRoads();
+        Editor.MarkChanged();
     }
 
     // ---- drawing ----

@@ -56,7 +56,7 @@ sealed class ArrowButtons(RoadEditor editor, LightSelection selected)
             Crossroad.AddCustomLight();
         Crossroad.UnselectPath();
         LightsPart.AddLightPosts(selected.Piece!);
-        editor.Change();
+        editor.MarkRoadsChanged();
     }
 
     public void Remove()

@@ -18,8 +18,8 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
         new("New group", Add),
         new("Remove group", Remove, CanPress: () => selected.Group is { RelatedLightIndex: >= UsualGroups }),
         new("Add a step", AddStep, BeginsGroup: true),
-        new("Half a cycle later", LetFollow),
-        new("Usual cycles", UseUsual, CanPress: () => Crossroad.CustomSettings),
+        new("Half a cycle later", CopyOtherCycle),
+        new("Usual cycles", RestoreUsualCycles, CanPress: () => Crossroad.CustomSettings),
     ];
 
     /// <summary>Adds the selected nodes to the group. If none are selected, the group itself is selected.</summary>
@@ -65,21 +65,21 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
     {
         Crossroad.UseOwnCycles();
         selected.Group!.lightStates.Add(new(LightState.Red, SecondsOfNewStep));
-        editor.Change();
+        editor.MarkRoadsChanged();
     }
 
     /// <summary>Gives the group the cycle of the first other group, shifted by half its length.</summary>
-    void LetFollow()
+    void CopyOtherCycle()
     {
         Crossroad.UseOwnCycles();
         var group = selected.Group!;
         var first = selected.Groups.First(other => other != group);
         Crossroad.LoopTime(group.RelatedLightIndex, first.RelatedLightIndex);
-        editor.Change();
+        editor.MarkRoadsChanged();
         editor.Say(GreenTogether.Describe(selected.Groups) ?? "");
     }
 
-    void UseUsual()
+    void RestoreUsualCycles()
     {
         foreach (var group in selected.Groups.Skip(UsualGroups))
             Crossroad.RemovePhase(group);
@@ -90,6 +90,6 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
     void ShowChange()
     {
         LightsPart.AddLightPosts(selected.Piece!);
-        editor.Change();
+        editor.MarkRoadsChanged();
     }
 }

@@ -58,7 +58,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         if (Chosen is not { } line)
             return;
         line.Object.Name = NewName();
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     /// <summary>Every line has a unique name, because roads refer to their line by it.</summary>
@@ -90,9 +90,9 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             ContinueLine(at);
         else if (Chosen is { } line && PointAt(line, at) is var point and >= 0)
             clickedPoint = point;
-        else if (Chosen is { } chosen && StretchAt(chosen, at) is var stretch and >= 0)
+        else if (Chosen is { } chosen && LineSegmentAt(chosen, at) is var stretch and >= 0)
             AddPoint(chosen, stretch + 1, GroundAt(at));
-        else if (All.FirstOrDefault(line => StretchAt(line, at) >= 0) is { } other)
+        else if (All.FirstOrDefault(line => LineSegmentAt(line, at) >= 0) is { } other)
             Choose(other, point: -1);
         else if (Selection.IsEmpty)
         {
@@ -119,7 +119,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         line.Points.Insert(index, place);
         line.Fit();
         Choose(line, index);
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     /// <summary>Snaps to an existing point, so that streets meet, or else to the ground.</summary>
@@ -146,7 +146,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     static int PointAt(DrawnStreet line, PointerPlace at) => line.Points.FindIndex(point => at.IsNear(point, EditorMarks.PointSize));
 
     /// <summary>Returns the number of the point before the clicked part of the line, or -1.</summary>
-    static int StretchAt(DrawnStreet line, PointerPlace at)
+    static int LineSegmentAt(DrawnStreet line, PointerPlace at)
     {
         var course = line.GetCourse(out var starts);
         for (var i = 1; i < course.Count; i++)
@@ -193,10 +193,10 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             line.Object.DestroyNow();
             Selection.Clear();
         }
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
-    public override bool LetGo()
+    public override bool Deselect()
     {
         if (!isDrawing && Selection.IsEmpty)
             return false;
@@ -212,7 +212,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         var kept = 0;
         Editor.Recreate(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
         var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
-        Editor.ChangeWhole();
+        Editor.MarkForRecreation();
         var keptText = kept > 0 ? $", and kept {kept} that you had changed" : "";
         Editor.Say($"Built {built} {(built == 1 ? "piece" : "pieces")} of road{keptText}.");
     }

@@ -22,10 +22,10 @@ static class BentLanes
             .ToArray();
         piece.MoveNode(node, place, rotation);
         foreach (var (lane, before) in lanes)
-            Spread(lane, before, movedStart: lane.SourceTrafficNode == node);
+            MoveInnerPoints(lane, before, movedStart: lane.SourceTrafficNode == node);
     }
 
-    static void Spread(Path lane, Vector3[] before, bool movedStart)
+    static void MoveInnerPoints(Path lane, Vector3[] before, bool movedStart)
     {
         var offset = movedStart ? lane.Nodes[0].Position - before[0] : lane.Nodes[^1].Position - before[^1];
         for (var i = 1; i < before.Length - 1; i++)

@@ -42,7 +42,7 @@ static class BentRoad
         PlaceHandle(road.createdTrafficNodes[1], middle.Nodes[^2], middle.Nodes[^4]);
         middle.Nodes[0].Position = road.createdTrafficNodes[0].Transform.Position;
         middle.Nodes[^1].Position = road.createdTrafficNodes[1].Transform.Position;
-        SmoothLine.Spread(middle);
+        SmoothLine.CreateWaypoints(middle);
         road.RecalculateCustomPath(recreatePath: false);
 
         void PlaceHandle(TrafficNode end, Transform handle, Transform nextKnot)
@@ -57,7 +57,7 @@ static class BentRoad
         road.createdTrafficNodes[end == road.createdTrafficNodes[0] ? 1 : 0];
 
     /// <summary>Replaces a straight or free road by a bent one with the same number. A road that is already bent is kept.</summary>
-    public static RoadSegmentCreator TakePlaceOf(RoadSegmentCreator road, RoadEditor editor)
+    public static RoadSegmentCreator ReplaceByBentRoad(RoadSegmentCreator road, RoadEditor editor)
     {
         if (road.IsCustomStraight)
             return road;
@@ -123,7 +123,7 @@ static class BentRoad
         foreach (var point in added)
             middle.InsertNode(atEnd ? middle.Nodes.Count : 0).Position = point;
         middle.RenameNodes();
-        SmoothLine.Spread(middle);
+        SmoothLine.CreateWaypoints(middle);
         road.RecalculateCustomPath(recreatePath: false);
     }
 
@@ -146,15 +146,15 @@ static class BentRoad
             : (middle.Nodes[0].Position, middle.Nodes[1].Position);
         road.createdTrafficNodes[keepsStart ? 1 : 0].Transform.Place(end, Rotations.Look(end - before));
         middle.RenameNodes();
-        SmoothLine.Spread(middle);
+        SmoothLine.CreateWaypoints(middle);
         road.RecalculateCustomPath(recreatePath: false);
     }
 
     // ---- directions ----
 
     /// <summary>
-    /// Returns the direction with which the road becomes part of a circle, unless a knot decides. A road that isn't joined at the other end
-    /// becomes straight.
+    /// Returns the direction that a moved end needs, so that the road arrives there in an arc. The arc begins at the nearest knot or,
+    /// without knots, at the other end. If the other end isn't joined to anything, the road becomes straight.
     /// </summary>
     public static Quaternion DirectionAtEnd(RoadSegmentCreator road, TrafficNode moved, Vector3 place)
     {

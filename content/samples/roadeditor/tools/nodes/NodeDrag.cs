@@ -74,7 +74,7 @@ sealed class PointDrag(RoadEditor editor, string name, Path path, int point) : N
 
     public override void End()
     {
-        if (!IsEnd && point != 0 || editor.Network.Look<Path>(name) is not { } dropped)
+        if (!IsEnd && point != 0 || editor.Network.FindOrNull<Path>(name) is not { } dropped)
             return;
         PathEdits.JoinLane(dropped, atEnd: IsEnd);
     }

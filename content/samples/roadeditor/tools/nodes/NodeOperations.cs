@@ -6,14 +6,14 @@ namespace Streethaul.Content.Samples;
 /// <summary>The buttons of the nodes tool. Some of them need another click on the ground.</summary>
 sealed class NodeOperations(RoadEditor editor)
 {
-    sealed record Waiting(string Button, string Says, Action<PointerPlace> Click);
+    sealed record Waiting(string Button, string Hint, Action<PointerPlace> Click);
 
     Waiting? waiting;
     bool pullsLanes;
 
     /// <summary>Explains what the next click does. Null if no button waits for one.</summary>
     public string? NextClick =>
-        pullsLanes ? "Drag  a lane out of a node     Esc  let go" : waiting is { Says: var says } ? $"Click  {says}     Esc  let go" : null;
+        pullsLanes ? "Drag  a lane out of a node     Esc  let go" : waiting is { Hint: var hint } ? $"Click  {hint}     Esc  let go" : null;
 
     EditedNetwork Network => editor.Network;
     IReadOnlyList<TrafficNode> Nodes => editor.Selection.Of<TrafficNode>();
@@ -39,8 +39,8 @@ sealed class NodeOperations(RoadEditor editor)
         new("Roundabout here", JoinWithRoundabout, CanPress: () => Nodes.Count > 1),
     ];
 
-    ToolButton Wait(string text, string says, Action<PointerPlace> click, Func<bool> canPress) =>
-        new(text, () => waiting = waiting?.Button == text ? null : new(text, says, click), () => waiting?.Button == text, canPress);
+    ToolButton Wait(string text, string hint, Action<PointerPlace> click, Func<bool> canPress) =>
+        new(text, () => waiting = waiting?.Button == text ? null : new(text, hint, click), () => waiting?.Button == text, canPress);
 
     delegate ref bool Preference();
 
@@ -63,7 +63,7 @@ sealed class NodeOperations(RoadEditor editor)
         return true;
     }
 
-    public bool LetGo()
+    public bool CancelWaiting()
     {
         var had = waiting is not null || pullsLanes;
         waiting = null;

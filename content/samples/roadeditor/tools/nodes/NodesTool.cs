@@ -134,8 +134,8 @@ sealed class NodesTool : EditorTool
     /// <summary>Points at the ends of a bent road can't be dragged, because the nodes there decide position and direction.</summary>
     static bool IsHeldByNode(Path middle, int point)
     {
-        var held = SmoothLine.Is(middle) ? 1 : 0;
-        return point <= held || point >= middle.Nodes.Count - 1 - held;
+        var fixedPoints = SmoothLine.Is(middle) ? 1 : 0;
+        return point <= fixedPoints || point >= middle.Nodes.Count - 1 - fixedPoints;
     }
 
     NodeDrag? BeginNodeDrag(PointerPlace at)
@@ -179,7 +179,7 @@ sealed class NodesTool : EditorTool
             SmoothLine.RemoveKnot(path, point);
     }
 
-    public override bool LetGo() => operations.LetGo() || base.LetGo();
+    public override bool Deselect() => operations.CancelWaiting() || base.Deselect();
 
     public override void Leave()
     {

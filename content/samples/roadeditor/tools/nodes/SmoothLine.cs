@@ -17,7 +17,7 @@ static class SmoothLine
     public static bool IsKnot(int point) => point % 3 == 0;
 
     /// <summary>Creates the waypoints of the line. Their number depends on its length.</summary>
-    public static void Spread(Path path)
+    public static void CreateWaypoints(Path path)
     {
         var curves = path.Nodes.Count / 3;
         var length = 0f;
@@ -48,7 +48,7 @@ static class SmoothLine
         path.InsertNode(first + 2).Position = Vector3.Lerp(before, after, share);
         path.InsertNode(first + 2).Position = before;
         path.RenameNodes();
-        Spread(path);
+        CreateWaypoints(path);
         return first + 3;
 
         Vector3 At(int point) => path.Nodes[first + point].Position;
@@ -71,7 +71,7 @@ static class SmoothLine
         for (var i = 0; i < 3; i++)
             path.RemoveNodeAt(knot - 1, autoRecreatePath: false);
         path.RenameNodes();
-        Spread(path);
+        CreateWaypoints(path);
     }
 
     /// <summary>When a knot moves, its handles move with it. When a handle moves, the opposite one turns.</summary>

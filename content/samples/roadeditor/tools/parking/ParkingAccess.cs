@@ -32,9 +32,9 @@ sealed record ParkingAccess(ParkingConnectionSourceType Source, string From, str
     /// <summary>Returns null if the road no longer exists.</summary>
     public BesideLane? Find(EditedNetwork network) => Source switch
     {
-        ParkingConnectionSourceType.Path => network.Look<Path>(From) is { } lane ? new(lane) : null,
-        ParkingConnectionSourceType.SingleNode => network.Look<TrafficNode>(From) is { } node ? new(node) : null,
-        _ => LaneBetween(network.Look<TrafficNode>(From), network.Look<TrafficNode>(To)) is { } lane ? new(lane) : null,
+        ParkingConnectionSourceType.Path => network.FindOrNull<Path>(From) is { } lane ? new(lane) : null,
+        ParkingConnectionSourceType.SingleNode => network.FindOrNull<TrafficNode>(From) is { } node ? new(node) : null,
+        _ => LaneBetween(network.FindOrNull<TrafficNode>(From), network.FindOrNull<TrafficNode>(To)) is { } lane ? new(lane) : null,
     };
 
     /// <summary>Returns the lane next to the kerb.</summary>

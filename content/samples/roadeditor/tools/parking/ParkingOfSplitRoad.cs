@@ -50,11 +50,11 @@ sealed class ParkingOfSplitRoad
             foreach (var row in rows)
                 LayBeside(part, row, editor.Network);
         }
-        editor.TakeOver<ParkingPart>();
-        var gone = rows.Sum(static row => row.Settings.PlaceCount)
+        editor.KeepChangesOf<ParkingPart>();
+        var lostPlaces = rows.Sum(static row => row.Settings.PlaceCount)
             - parts.Sum(static part => part.Parking.lineDatas.Sum(static line => line.ParkingLineSettings.PlaceCount));
-        if (gone > 0)
-            editor.OnceJoined(() => editor.Say($"{gone} of the places beside this road had no room left."));
+        if (lostPlaces > 0)
+            editor.AfterJoining(() => editor.Say($"{lostPlaces} of the places beside this road had no room left."));
     }
 
     static void LayBeside(RoadSegmentCreator part, Row row, EditedNetwork network)
@@ -79,7 +79,7 @@ sealed class ParkingOfSplitRoad
         Turn(settings, Quaternion.Inverse(part.Transform.Rotation));
         if (ParkingPlan.For(access, road, new(lane), settings) is not { } plan)
             return;
-        ParkingPlan.MakeRoom(road);
+        ParkingPlan.MakeRoadFree(road);
         ParkingPart.Build(part, plan.ToLine(network));
     }
 }

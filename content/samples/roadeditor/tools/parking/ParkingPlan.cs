@@ -235,7 +235,7 @@ sealed class ParkingPlan
     }
 
     /// <summary>Turns the road into a free piece, because only those can have parking places.</summary>
-    public static void MakeRoom(BesideLane road)
+    public static void MakeRoadFree(BesideLane road)
     {
         FreePieces.MakeFree(road.Piece);
         if (road.IsStraight)
@@ -249,9 +249,9 @@ sealed class ParkingPlan
         {
             ParkingLineSettings = Settings.Clone(),
             ConnectionSourceType = Access.Source,
-            SourcePath = isOnLane ? network.Look<Sim.Roads.Path>(Access.From) : null,
-            SourceTrafficNode = isOnLane ? null : network.Look<TrafficNode>(Access.From),
-            TargetTrafficNode = isOnLane ? null : network.Look<TrafficNode>(Access.To),
+            SourcePath = isOnLane ? network.FindOrNull<Sim.Roads.Path>(Access.From) : null,
+            SourceTrafficNode = isOnLane ? null : network.FindOrNull<TrafficNode>(Access.From),
+            TargetTrafficNode = isOnLane ? null : network.FindOrNull<TrafficNode>(Access.To),
             SavedEnterPath = new([.. Enter.Points], Settings.TrafficGroupMask.GetClone()),
             SavedExitPath = new([.. Exit.Points], Settings.TrafficGroupMask.GetClone()),
             EnterPathOffsets = Enter.Offsets.Clone(),

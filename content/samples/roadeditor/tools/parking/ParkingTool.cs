@@ -172,7 +172,7 @@ sealed class ParkingTool : EditorTool
             return;
         presets.Save(plan!, road);
         Editor.Say("New lines can begin like this one now.");
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     // ---- building and removing ----
@@ -195,7 +195,7 @@ sealed class ParkingTool : EditorTool
 
     void Build(BesideLane road, ParkingPlan finished)
     {
-        ParkingPlan.MakeRoom(road);
+        ParkingPlan.MakeRoadFree(road);
         var line = finished.ToLine(Network);
         var number = RemoveOpened(road.Piece);
         ParkingPart.Build(road.Piece, line);
@@ -229,10 +229,10 @@ sealed class ParkingTool : EditorTool
         plan = null;
     }
 
-    public override bool LetGo()
+    public override bool Deselect()
     {
         if (plan is null)
-            return base.LetGo();
+            return base.Deselect();
         plan = null;
         return true;
     }

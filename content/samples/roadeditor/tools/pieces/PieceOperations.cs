@@ -37,7 +37,7 @@ sealed class PieceOperations(RoadEditor editor)
     void Join(bool isSeparate)
     {
         Network.IsSeparate = isSeparate;
-        editor.Change();
+        editor.MarkRoadsChanged();
         editor.Say(isSeparate ? "The pieces are separate until you join them again." : "Ends that face each other are joined.");
     }
 
@@ -70,7 +70,7 @@ sealed class PieceOperations(RoadEditor editor)
     void SaveToTemplate()
     {
         Network.Templates.Add(editor.Pieces.Write(Selected[0], Network) with { Arrows = LightsPart.Of(Selected) });
-        editor.Change();
+        editor.MarkRoadsChanged();
         editor.Say($"Saved as template {Network.Templates.Count}.");
     }
 
@@ -82,7 +82,7 @@ sealed class PieceOperations(RoadEditor editor)
         editor.Recreate(() =>
         {
             var parking = new ParkingOfSplitRoad(road);
-            var parts = new List<RoadSegmentCreator> { BentRoad.TakePlaceOf(road, editor) };
+            var parts = new List<RoadSegmentCreator> { BentRoad.ReplaceByBentRoad(road, editor) };
             foreach (var junction in others.Where(static piece => RoadJunction.Is(piece.roadSegmentType)))
             {
                 if (RoadJunction.Join(NearestTo(junction.GetCenterPoint()), junction, editor) is { } rest)

@@ -14,7 +14,7 @@ static class PieceSettings
             new(piece.Object.Name, place, () =>
             {
                 place.ApplyTo(piece.Transform);
-                editor.Change();
+                editor.MarkRoadsChanged();
             }),
             new("Road", piece, () =>
             {

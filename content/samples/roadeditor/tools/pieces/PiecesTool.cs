@@ -74,7 +74,7 @@ sealed class PiecesTool : EditorTool
     public override void Click(PointerPlace at)
     {
         if (PositionAt(at) is { } position)
-            Editor.Recreate(() => PutDown(chosen!, position));
+            Editor.Recreate(() => PlacePiece(chosen!, position));
         else if (PieceAt(at) is { } piece)
         {
             Selection.Choose(piece, at.Adds);
@@ -89,7 +89,7 @@ sealed class PiecesTool : EditorTool
         !RoadJunction.Is(chosen!.Type) ? "A road lies there. Click beside it."
         : "Only roads can be parted. Click beside this piece.";
 
-    void PutDown(PieceRecord record, PiecePosition position)
+    void PlacePiece(PieceRecord record, PiecePosition position)
     {
         var piece = Editor.Pieces.Read(record with { Number = 0, Position = position.Place, Rotation = position.Rotation }, Network);
         if (position.Road is { } road && RoadJunction.Join(road, piece, Editor) is null)
@@ -98,8 +98,8 @@ sealed class PiecesTool : EditorTool
             Editor.Say("The road is too short there.");
             return;
         }
-        if (record.Arrows?.In(EditedNetwork.NameOf(piece)) is { } arrows)
-            Editor.OnceJoined(() => LightsPart.Apply(arrows, Network));
+        if (record.Arrows?.ForPiece(EditedNetwork.NameOf(piece)) is { } arrows)
+            Editor.AfterJoining(() => LightsPart.Apply(arrows, Network));
         if (Network.Config.SnapOnCreate && position.Road is null)
             piece.SnapSegment();
         piece.ApplyAdditionalSettings();
@@ -174,7 +174,7 @@ sealed class PiecesTool : EditorTool
         foreach (var piece in Selection.Of<RoadSegmentCreator>())
         {
             Network.Placer.RotateSegment(piece.RoadSegment!, new(0, QuarterTurn, 0));
-            Editor.Change();
+            Editor.MarkRoadsChanged();
         }
     }
 
@@ -185,10 +185,10 @@ sealed class PiecesTool : EditorTool
         Selection.Clear();
     }
 
-    public override bool LetGo()
+    public override bool Deselect()
     {
         if (chosen is null)
-            return base.LetGo();
+            return base.Deselect();
         chosen = null;
         return true;
     }

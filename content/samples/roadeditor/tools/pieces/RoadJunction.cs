@@ -60,12 +60,12 @@ static class RoadJunction
         if (!HasRoom(road.createdTrafficNodes[0], back) || !HasRoom(road.createdTrafficNodes[1], ahead))
             return null;
         var parking = new ParkingOfSplitRoad(road);
-        road = BentRoad.TakePlaceOf(road, editor);
+        road = BentRoad.ReplaceByBentRoad(road, editor);
         var newPart = editor.Pieces.Read(editor.Pieces.Write(road, editor.Network) with { Number = 0 }, editor.Network);
         BentRoad.Cut(road, back.Transform.Position, keepsStart: true);
         BentRoad.Cut(newPart, ahead.Transform.Position, keepsStart: false);
-        Lead(road, 1, back);
-        Lead(newPart, 0, ahead);
+        MoveEndTo(road, 1, back);
+        MoveEndTo(newPart, 0, ahead);
         parking.LayBeside([road, newPart], editor);
         return newPart;
 
@@ -80,7 +80,7 @@ static class RoadJunction
             .MaxBy(node => Vector3.Dot(node.Transform.Forward, direction))!;
     }
 
-    static void Lead(RoadSegmentCreator road, int end, TrafficNode arm)
+    static void MoveEndTo(RoadSegmentCreator road, int end, TrafficNode arm)
     {
         road.createdTrafficNodes[end].Transform.Place(arm.Transform.Position, BentRoad.Opposite(arm));
         BentRoad.Bend(road);

@@ -28,7 +28,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     ];
 
     public override IReadOnlyList<ToolSettings> Settings =>
-        Chosen is { } route ? [new($"Route {NumberOf(route)}", route, Editor.Change)] : [];
+        Chosen is { } route ? [new($"Route {NumberOf(route)}", route, Editor.MarkRoadsChanged)] : [];
 
     // ---- the selected route ----
 
@@ -58,14 +58,14 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             return;
         route.Object.DestroyNow();
         Selection.Clear();
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
-    public override bool LetGo()
+    public override bool Deselect()
     {
-        var letsGo = beginsRoute;
+        var wasBeginning = beginsRoute;
         beginsRoute = false;
-        return base.LetGo() || letsGo;
+        return base.Deselect() || wasBeginning;
     }
 
     // ---- its lanes ----
@@ -90,7 +90,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         route.AddPath(lane);
         Selection.Choose(NameOf(route));
         beginsRoute = false;
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     void Toggle(TrafficPublicRoute route, Path lane)
@@ -101,7 +101,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             route.RemovePath(lane);
         else
             Delete();
-        Editor.Change();
+        Editor.MarkRoadsChanged();
     }
 
     void AddLane(TrafficPublicRoute route, Path lane)
@@ -112,8 +112,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     }
 
     /// <summary>
-    /// Returns the lane at the pointer. Where several begin, it prefers the one that continues the route, and then a lane of the road to a
-    /// path to a parking place.
+    /// Returns the lane at the pointer. Where several lanes begin, it prefers the one that continues the route. After that, it prefers
+    /// lanes of the road to paths that lead to parking places.
     /// </summary>
     Path? LaneAt(PointerPlace at)
     {

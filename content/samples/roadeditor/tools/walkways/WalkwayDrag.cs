@@ -47,5 +47,5 @@ sealed class WalkwayDrag
             walkways.SetNodeNewPosition(held, held.Transform.Position, offset);
     }
 
-    public void End() => changes.Note();
+    public void End() => changes.StoreChange();
 }

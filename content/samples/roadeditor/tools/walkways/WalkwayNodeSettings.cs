@@ -31,8 +31,8 @@ static class WalkwayNodeSettings
 
         void Finish()
         {
-            changes.Note();
-            editor.ChangeBesideRoads();
+            changes.StoreChange();
+            editor.MarkChanged();
         }
     }
 }

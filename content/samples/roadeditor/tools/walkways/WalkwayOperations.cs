@@ -56,7 +56,7 @@ sealed class WalkwayOperations(RoadEditor editor)
 
     void BeginNode()
     {
-        if (!LetGo())
+        if (!Deselect())
             BeginNode(Pointer);
     }
 
@@ -71,7 +71,7 @@ sealed class WalkwayOperations(RoadEditor editor)
     public void Spawn(PointerPlace at) => Change(() =>
     {
         PassSelection(at, several: false);
-        Walkways.PreviousCreatedPedestrianNode = last == "" ? null : Network.Look<PedestrianNode>(last);
+        Walkways.PreviousCreatedPedestrianNode = last == "" ? null : Network.FindOrNull<PedestrianNode>(last);
         var newNode = Walkways.TempPedestrianNode;
         Walkways.Spawn(RayTo(at));
         if (newNode is not null)
@@ -99,8 +99,8 @@ sealed class WalkwayOperations(RoadEditor editor)
     {
         var changes = new WalkwayChanges(Network);
         action();
-        changes.Note();
-        editor.ChangeBesideRoads();
+        changes.StoreChange();
+        editor.MarkChanged();
     }
 
     // ---- selecting ----
@@ -146,7 +146,7 @@ sealed class WalkwayOperations(RoadEditor editor)
         ReadSelection();
     });
 
-    public bool LetGo()
+    public bool Deselect()
     {
         var wasBusy = JoinsAtClick || Walkways.TempPedestrianNode is not null;
         JoinsAtClick = false;

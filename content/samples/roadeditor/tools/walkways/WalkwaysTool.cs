@@ -28,7 +28,7 @@ sealed class WalkwaysTool : EditorTool
 
     public override IReadOnlyList<ToolSettings> Settings => Selection.Of<PedestrianNode>() is [var node]
         ? WalkwayNodeSettings.Of(node, Editor)
-        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.ChangeBesideRoads)] : [];
+        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.MarkChanged)] : [];
 
     // ---- the pointer and the keys ----
 
@@ -76,7 +76,7 @@ sealed class WalkwaysTool : EditorTool
     }
 
     public override void Delete() => operations.Delete();
-    public override bool LetGo() => operations.LetGo() || base.LetGo();
+    public override bool Deselect() => operations.Deselect() || base.Deselect();
     public override void Leave() => Walkways.Unselect();
 
     // ---- drawing ----

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On a car template: the engine of a damaged car smokes.</summary>
+/// <summary>Makes the engine smoke when a car of this template is damaged.</summary>
 public sealed class CarDamageEngineAuthoring : SceneComponent
 {
     /// <summary>Where the smoke rises, in metres along the car's axes.</summary>

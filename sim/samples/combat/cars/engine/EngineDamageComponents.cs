@@ -37,7 +37,10 @@ public sealed record EngineStateSettings
     public EngineStateData[] Settings { get; init; } = [];
 }
 
-/// <summary>On a single entity of the world, which also has a buffer of <see cref="EngineStateElement"/>.</summary>
+/// <summary>
+/// Refers to the settings of damaged engines. One entity of the world has this component, together with a buffer of <see
+/// cref="EngineStateElement"/>.
+/// </summary>
 public struct EngineStateSettingsHolder
 {
     public EngineStateSettings SettingsReference;

@@ -7,7 +7,7 @@ public static class EngineDamageUtils
         Array.FindIndex(states, state => state.MinHp <= lostShare && lostShare < state.MaxHp);
 
     /// <summary>Replaces a car's smoke if its health now belongs to another damaged state.</summary>
-    /// <param name="engine">Its state changes at once. The new smoke is entered when the command buffer is played back.</param>
+    /// <param name="engine">Its CurrentState changes at once, and its RelatedEntity when the command buffer is played back.</param>
     public static void ProcessCarEngineDamage(
         Entity car,
         EntityCommandBuffer commandBuffer,

@@ -34,27 +34,27 @@ public sealed class CarImpulseExplodeSystem : EntitySystem, IChunkJob
         var masses = chunk.Read<PhysicsMass>();
         foreach (int i in chunk)
         {
-            float share = 1 / (config.SourceMass * masses[i].InverseMass);
+            float massFactor = 1 / (config.SourceMass * masses[i].InverseMass);
             if (explosions[i].ExplodeIsEnabled == 0)
             {
                 explosions[i].Start(now);
-                Throw(ref bodies[i], masses[i], transforms[i], velocities[i].Value, share);
+                Throw(ref bodies[i], masses[i], transforms[i], velocities[i].Value, massFactor);
                 if (config.ApplyAngularForce)
-                    bodies[i].ApplyAngularImpulse(masses[i], new Vector3(share * config.InitialAngularForce, 0, 0));
+                    bodies[i].ApplyAngularImpulse(masses[i], new Vector3(massFactor * config.InitialAngularForce, 0, 0));
             }
             else if (config.ApplyAngularForce && now - explosions[i].EnableTimeStamp < config.ApplyAngularForceTime)
-                bodies[i].ApplyAngularImpulse(masses[i], new Vector3(share * config.ConstantAngularForce, 0, 0));
+                bodies[i].ApplyAngularImpulse(masses[i], new Vector3(massFactor * config.ConstantAngularForce, 0, 0));
         }
     }
 
-    void Throw(ref PhysicsVelocity body, in PhysicsMass mass, in LocalTransform car, Vector3 velocity, float share)
+    void Throw(ref PhysicsVelocity body, in PhysicsMass mass, in LocalTransform car, Vector3 velocity, float massFactor)
     {
-        var up = new Vector3(0, share * config.InitialYForce, 0);
+        var up = new Vector3(0, massFactor * config.InitialYForce, 0);
         body.ApplyImpulse(mass, car, up, car.Position + car.Forward * config.ApplyForceOffset);
         body.ApplyImpulse(
             mass,
             car,
-            share * (car.Forward * config.InitialForwardForce + velocity * config.VelocityMultiplier),
+            massFactor * (car.Forward * config.InitialForwardForce + velocity * config.VelocityMultiplier),
             car.Position);
     }
 }

@@ -15,7 +15,7 @@ public sealed class CarVfxBehaviour : SceneComponent, IHitReaction
     public float initialYForce = 8;
     public float initialForwardForce = 5;
 
-    /// <summary>Enables the flames as well.</summary>
+    /// <summary>Whether the explosion's flash and smoke are shown.</summary>
     public bool addSmoke = true;
 
     /// <summary>Where the smoke rises, in metres above the car's origin.</summary>

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Samples;
 
 // The steps of an explosion: CarExplodeRequestedTag asks for it, the next fixed step starts it, and the following frame shows it.
 
-/// <summary>On every car that explodes when its health runs out. A car without this component is just removed.</summary>
+/// <summary>The explosion of a car, which starts when the car's health runs out. A car without this component is just removed.</summary>
 public struct CarStartExplodeComponent
 {
     /// <summary>1 after the explosion has started.</summary>
@@ -31,7 +31,7 @@ public struct CarExplodeRequestedTag;
 /// <summary>Added to a car when its explosion is shown.</summary>
 public struct CarExplodeVfxProcessedTag;
 
-/// <summary>On an entity of its own: asks for the camera to shake if it is near this position.</summary>
+/// <summary>Asks for the camera to shake if it is near this position. It is on an entity of its own.</summary>
 public struct CameraShakeEventData
 {
     public Vector3 Position;

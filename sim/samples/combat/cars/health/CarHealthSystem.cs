@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has cars explode when their health runs out, or removes them if they can't explode.</summary>
+/// <summary>Makes cars explode when their health runs out, or removes them if they can't explode.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class CarHealthSystem : BeginSimulationSystemBase

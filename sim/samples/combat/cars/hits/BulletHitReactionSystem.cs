@@ -81,8 +81,8 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// Has the car wobble for a moment. A car that wobbles already does so for longer. The player's car doesn't wobble, because a scene
-    /// object shows it and not its entity.
+    /// Makes the car wobble for a moment, or prolongs the wobbling. The player's car doesn't wobble, because a scene object shows it and
+    /// not its entity.
     /// </summary>
     void Wobble(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
     {

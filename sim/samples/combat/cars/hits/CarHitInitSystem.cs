@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Enters a new hit mesh in its car's data. Further hits then only prolong the wobbling.</summary>
+/// <summary>Stores the new mesh that shows a car's wobbling in the data of this car. Further hits then only prolong the wobbling.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
 public sealed class CarHitInitSystem : EntitySystem

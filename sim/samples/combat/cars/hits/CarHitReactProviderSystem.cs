@@ -4,16 +4,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Prepares slots for hit meshes: for every car model as many as cars of this model can wobble at the same time. A hit then only takes a
-/// free slot. <see cref="Initialize"/> does it once; the system does nothing in the frames.
+/// Prepares slots for hit meshes. A car model has as many slots as cars of this model can wobble at the same time, and each hit takes a
+/// free one. <see cref="Initialize"/> prepares them once; the system does nothing in the frames.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<InitializationSystemGroup>(OrderFirst = true)]
 public sealed class CarHitReactProviderSystem : EntitySystem
 {
     /// <summary>
-    /// On a single entity of a world in which cars wobble. The slots of a model lie side by side, in the order of the models' local
-    /// indexes.
+    /// The slots of all car models. The slots of a model lie side by side, in the order of the models' local indexes. One entity has this
+    /// component, in a world in which cars wobble.
     /// </summary>
     public struct Singleton
     {

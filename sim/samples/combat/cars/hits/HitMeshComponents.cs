@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Samples;
 
 // The components of a hit mesh. It is a copy of a car's mesh that wobbles after a hit, while the car's usual mesh is hidden.
 
-/// <summary>On every hit mesh until it is destroyed. A destroyed hit mesh may still have the component with its slot.</summary>
+/// <summary>Marks every hit mesh until it is destroyed. A destroyed hit mesh may still have the component with its slot.</summary>
 public struct VehicleAnimatedHullTag;
 
 public struct HitReactionVehicleBodyTag;
@@ -38,7 +38,7 @@ public struct CarShaderLerpData
     public float Value;
 }
 
-/// <summary>Enabled on a new hit mesh until <see cref="CarHitInitSystem"/> has entered it in its car's data.</summary>
+/// <summary>Enabled on a new hit mesh until <see cref="CarHitInitSystem"/> has stored it in its car's data.</summary>
 public struct HitReactionInitComponent
 {
     public Entity VehicleEntity;
@@ -52,7 +52,7 @@ public struct CarHitReactionTakenIndex : IOutlivesEntity
     public int TakenIndex;
 }
 
-/// <summary>On every car that can wobble after a hit.</summary>
+/// <summary>The hit mesh of a car that can wobble after a hit.</summary>
 public struct CarHitReactionData
 {
     /// <summary>Position of the car's mesh relative to the car.</summary>

@@ -14,7 +14,7 @@ public struct GroundCasterComponent
     public float Distance;
 }
 
-/// <summary>On a character: the entity with its <see cref="GroundCasterComponent"/>.</summary>
+/// <summary>Refers from a character to the entity with its <see cref="GroundCasterComponent"/>.</summary>
 public struct GroundCasterRef
 {
     public Entity CasterEntity;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has fighting enemies walk towards the nearest character on the player's side, and shoot at it.</summary>
+/// <summary>Makes fighting enemies walk towards the nearest character on the player's side, and shoot at it.</summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class EnemyNpcTargetSystem : EntitySystem

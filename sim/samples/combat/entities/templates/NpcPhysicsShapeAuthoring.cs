@@ -4,7 +4,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On the body of an armed character: adds the components with which its entity walks, fights and can be hurt.</summary>
+/// <summary>Adds the components with which an armed character walks, fights and can be hurt to the entity of its body.</summary>
 public sealed class NpcPhysicsShapeAuthoring : SceneComponent
 {
     public float circleColliderRadius = 0.5f; // metres

@@ -14,8 +14,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     readonly List<PedestrianNode> nearbyNodes = [];
 
     /// <summary>
-    /// Returns the node of another segment that an open end of a road faces. For other nodes it returns the one with which the template has
-    /// merged the node.
+    /// Returns the node that a node at the end of a road faces. For an open end, this is a node of another segment. For any other end, it
+    /// is the node with which the end was merged in the template.
     /// </summary>
     public TrafficNode? TryToGetConnectedNode(RuntimeSegment segment, TrafficNode node, float castDistance)
     {

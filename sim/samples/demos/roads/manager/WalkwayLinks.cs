@@ -33,9 +33,9 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     readonly List<Entity> linked = [];
 
     public static bool CanJoin(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) =>
-        IsApart(node1, joinNode) && IsApart(node2, joinNode);
+        AreFarEnoughApart(node1, joinNode) && AreFarEnoughApart(node2, joinNode);
 
-    static bool IsApart(PedestrianNode a, PedestrianNode b) =>
+    static bool AreFarEnoughApart(PedestrianNode a, PedestrianNode b) =>
         Vector3.DistanceSquared(a.Transform.Position, b.Transform.Position) > LeastDistance * LeastDistance;
 
     /// <summary>Adds a walkway for both directions. It does nothing if one of the nodes isn't part of the city.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>On a node of a road: the segment to which it belongs.</summary>
+/// <summary>Stores to which segment a node of a road belongs.</summary>
 public sealed class NodeOwnerComponent : SceneComponent
 {
     RuntimeSegment? runtimeSegment;

@@ -6,7 +6,7 @@ public abstract class TileGridBase : SceneComponent
     public abstract float TileSize { get; }
     public abstract RuntimeSegment? TryToGetTile(Cell cell);
 
-    /// <summary>Enters a tile. All cells that it covers must be free.</summary>
+    /// <summary>Adds a tile to the grid. All cells that it covers must be free.</summary>
     public virtual void AddSegment(RuntimeRoadTile tile, Cell leftBottom, Cell cellSize)
     {
         foreach (Cell cell in cellSize.From(leftBottom))

@@ -27,7 +27,7 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
     /// <summary>The id of the tile's template.</summary>
     public int ID { get; set; }
 
-    /// <summary>On templates: whether this variant of its type is the selected one.</summary>
+    /// <summary>Whether this variant of its type is the selected one. Only templates use it.</summary>
     public bool Selected { get; set; }
     public int Variant { get; set; }
     public int Page { get; set; }

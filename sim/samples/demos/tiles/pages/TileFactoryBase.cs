@@ -20,7 +20,7 @@ public abstract class TileFactoryBase : SceneComponent
     public virtual int GetTemplateVariant(TemplateType type) => TileTemplateDataContainer.GetTemplateVariant(type);
     public virtual void SetTemplateVariant(TemplateType type, int variant) => TileTemplateDataContainer.SetTemplateVariant(type, variant);
 
-    /// <summary>Enters its id and its page in every template.</summary>
+    /// <summary>Sets the id and the page of every template.</summary>
     public void Init() => IterateFactory((template, page, _) =>
     {
         template.Page = page;

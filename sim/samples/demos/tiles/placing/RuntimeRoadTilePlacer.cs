@@ -60,7 +60,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         return true;
     }
 
-    /// <summary>Enters an existing tile in the grid, and adds its road to the city.</summary>
+    /// <summary>Adds an existing tile to the grid, and its road to the city.</summary>
     public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor) =>
         building.AddSegmentInternal(tile, canRecalcNeighbor && AutoRecalcNeighbors);
 

@@ -18,7 +18,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         return tile;
     }
 
-    /// <summary>Enters a tile in the grid. If allowed, the tile and its neighbours first take shapes that fit each other.</summary>
+    /// <summary>Adds a tile to the grid. If allowed, the tile and its neighbours first take shapes that fit each other.</summary>
     public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor)
     {
         if (canRecalcNeighbor && tile.ConnectionFlags != ConnectDirection.None)
@@ -51,8 +51,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     }
 
     /// <summary>
-    /// Replaces the tile by one with roads to the wanted sides. The new tile isn't entered in the grid yet. Returns false if the tile
-    /// stays.
+    /// Replaces the tile by one with roads to the wanted sides. The new tile isn't added to the grid yet. Returns false if the tile stays.
     /// </summary>
     bool TryToRecalculateSegment(ref RuntimeRoadTile tile, ConnectDirection wantedSides, bool isNew)
     {

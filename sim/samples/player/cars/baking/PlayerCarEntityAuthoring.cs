@@ -55,14 +55,14 @@ public sealed class PlayerCarHybridSceneAuthoring : PlayerCarEntityAuthoring
     }
 }
 
-/// <summary>On a car of the player: triggers treat its collider as the player.</summary>
+/// <summary>Makes triggers treat the collider of the player's car as the player.</summary>
 public struct PlayerPhysicsShapeComponent;
 
-/// <summary>On templates to which the components that depend on the settings have yet to be added.</summary>
+/// <summary>Marks templates to which the components that depend on the settings have yet to be added.</summary>
 [BakingOnly]
 public struct PlayerCarEntityBakingTag;
 
-/// <summary>On a car template: the car starts with the player as its driver and with a running engine.</summary>
+/// <summary>Makes the cars of a template start with the player as their driver and with a running engine.</summary>
 public sealed class PlayerCarInputAuthoring : SceneComponent;
 
 sealed class PlayerCarInputAuthoringBaker : Baker<PlayerCarInputAuthoring>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>On the template of the player's character, if it is an entity.</summary>
+/// <summary>Marks the template of the player's character, if it is an entity.</summary>
 public sealed class PlayerNpcAuthoring : SceneComponent;
 
 sealed class PlayerNpcBaker : Baker<PlayerNpcAuthoring>
@@ -16,7 +16,7 @@ sealed class PlayerNpcBaker : Baker<PlayerNpcAuthoring>
     }
 }
 
-/// <summary>On the template of a member of the player's squad.</summary>
+/// <summary>Marks the template of a member of the player's squad.</summary>
 public sealed class PlayerMobNpcAuthoring : SceneComponent;
 
 sealed class PlayerMobNpcBaker : Baker<PlayerMobNpcAuthoring>

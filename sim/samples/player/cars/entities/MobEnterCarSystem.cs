@@ -3,7 +3,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Sends the player's squad to his car, and has it get in.</summary>
+/// <summary>Sends the player's squad to the player's car, and makes it get in.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class MobEnterCarSystem : BeginSimulationSystemBase

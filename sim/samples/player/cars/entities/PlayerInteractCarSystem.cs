@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has the player get into the car in front of him, or out of his car, when he has asked for it.</summary>
+/// <summary>Makes the player get into the nearest car, or out of the player's car, when the player has asked for it.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has the player get into a car, and has all occupants get out.</summary>
+/// <summary>Makes the player get into a car, and all occupants get out of it.</summary>
 public interface IPlayerInteractCarService
 {
     /// <param name="onEnter">Called with the character when it sits in the car.</param>

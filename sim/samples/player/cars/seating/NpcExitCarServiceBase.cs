@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has characters get out of cars. Derived classes define how they get in.</summary>
+/// <summary>Makes characters get out of cars. Derived classes define how they get in.</summary>
 public abstract class NpcExitCarServiceBase(INpcFactory npcFactory) : INpcInteractCarService
 {
     protected INpcFactory NpcFactory { get; } = npcFactory;

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>For characters that are entities. In the car, each is replaced by another character that can sit.</summary>
+/// <summary>
+/// Gets characters that are entities into cars and out of them. In the car, each is replaced by another character that can sit.
+/// </summary>
 public abstract class NpcInteractKelvoCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
     : NpcExitCarServiceBase(npcFactory)
 {

@@ -3,7 +3,10 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>For characters that are scene objects. The character that walks to the car also sits in it, and gets out again.</summary>
+/// <summary>
+/// Gets characters that are scene objects into cars and out of them. The character that walks to the car also sits in it, and gets out
+/// again.
+/// </summary>
 public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 {
     /// <summary>Whether characters get in and out at once, without an animation.</summary>
@@ -125,5 +128,5 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
     }
 }
 
-/// <summary>For the police in a chase.</summary>
+/// <summary>Gets the police of a chase into cars and out of them.</summary>
 public sealed class AINpcInteractCarService : NpcSceneInteractCarServiceBase;

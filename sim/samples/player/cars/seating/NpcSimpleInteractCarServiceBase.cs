@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Has the character that walks to the car sit in it, instead of replacing it by another character.</summary>
+/// <summary>Lets the character that walks to the car sit in it, instead of replacing it by another character.</summary>
 public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : NpcExitCarServiceBase(npcFactory)
 {
     public override INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter)
@@ -33,7 +33,7 @@ public abstract class NpcSimpleInteractCarServiceBase(INpcFactory npcFactory) : 
     }
 }
 
-/// <summary>Can also take the sitting characters from a factory.</summary>
+/// <summary>Like its base class, but it can also take the sitting characters from a factory.</summary>
 public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
     : NpcSimpleInteractCarServiceBase(npcFactory)
 {
@@ -41,11 +41,11 @@ public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory
         EnterSlot(sourceSlot, npcInCarFactory.GetNpc(npcId), onEnter);
 }
 
-/// <summary>For a player whose character is moved by the scene's own code.</summary>
+/// <summary>Gets a player whose character is moved by the scene's own code into cars and out of them.</summary>
 public sealed class PlayerCustomNpcExitCarService(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
     : NpcInteractCarServiceBase(npcInCarFactory, npcFactory);
 
-/// <summary>For scenes that have code of their own for getting into cars. This service does nothing.</summary>
+/// <summary>Does nothing. It is used in scenes that have code of their own for getting into cars.</summary>
 public sealed class EmptyInteractCarService : INpcInteractCarService
 {
     public INpcInCar? Enter(CarSlot? sourceSlot, string? npcId, SceneObject? sourceNpc, bool driver, Action<CarSlot>? onEnter) => null;

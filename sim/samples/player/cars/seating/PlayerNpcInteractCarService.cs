@@ -3,8 +3,8 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// For a player and a squad that are entities. In the car, each character is replaced by one that can sit. Its health and weapons are
-/// passed on to the sitting character, and back again.
+/// Gets a player and a squad that are entities into cars and out of them. In the car, each character is replaced by one that can sit. Its
+/// health and weapons are passed on to the sitting character, and back again.
 /// </summary>
 public sealed class PlayerNpcInteractCarService(
     PlayerActorTracker playerActorTracker,

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// For a player whose character is a scene object. While he drives, the camera and other code treat his car as the player.
+/// Gets a player whose character is a scene object into cars and out of them. While the player drives, the camera and other code treat the
+/// car as the player.
 /// </summary>
 public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActorTracker) : NpcSceneInteractCarServiceBase
 {
@@ -33,7 +34,7 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
 public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTracker playerActorTracker)
     : PlayerNpcSceneInteractCarServiceBase(playerActorTracker)
 {
-    const float ArrivalDistance = 0.1f; // a character that is nearer to its target than this has arrived, in metres
+    const float Distance = 0.1f; // a character that is nearer to its target than this has arrived, in metres
     const float EnteringSpeed = 2; // share of the remaining distance that a character moves per second
     const float MaxAnimatedDistance = 5; // a character that is farther from its seat than this isn't animated, in metres
 
@@ -84,7 +85,7 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
         while (true)
         {
             character.Position = Vector3.Lerp(character.Position, target, Math.Clamp(seat.Host.Time.Delta * EnteringSpeed, 0, 1));
-            if (Vector3.Distance(character.Position, target) < ArrivalDistance)
+            if (Vector3.Distance(character.Position, target) < Distance)
                 yield break;
             yield return null;
         }

@@ -43,8 +43,8 @@ static class Seating
     /// <summary>Disables the character that walked to the car, and keeps it as a child of the seat until it gets out.</summary>
     public static void Hide(CarSlot seat, SceneObject walker)
     {
-        // A character that sits there itself was entered before, and is a child of the seat already. Entering it again would replace its
-        // former parent, to which it has to return.
+        // The property also stores the character's parent, to which the character returns later. It mustn't be set again when the
+        // seat itself has become the parent.
         if (seat.EnteredSourceNpc != walker)
             seat.EnteredSourceNpc = walker;
         walker.Transform.SetParent(seat.Transform);

@@ -8,7 +8,7 @@ public interface IEntityTrigger
     void Process(Entity triggerEntity);
 }
 
-/// <summary>Has the player take an item.</summary>
+/// <summary>Gives the player an item.</summary>
 public sealed class ItemTrigger(EntityManager entityManager) : IEntityTrigger
 {
     public void Process(Entity triggerEntity) => TakeItem(triggerEntity);

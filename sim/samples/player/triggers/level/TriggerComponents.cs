@@ -16,7 +16,7 @@ public enum TriggerType
     Item = 2,
 }
 
-/// <summary>On a trigger: its action, and how the player starts it.</summary>
+/// <summary>The action of a trigger, and how the player starts it.</summary>
 public struct TriggerComponent
 {
     public TriggerInteractType InteractType;
@@ -25,7 +25,7 @@ public struct TriggerComponent
     public bool AvailableByDefault;
 }
 
-/// <summary>On a trigger that loads a scene: the name of this scene.</summary>
+/// <summary>The name of the scene that a trigger loads.</summary>
 public struct LoadSceneDataComponent
 {
     public string SceneName;

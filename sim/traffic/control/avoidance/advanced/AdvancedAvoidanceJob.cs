@@ -4,18 +4,18 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// In each frame a car first goes on with the move it is in, then looks for something to
-/// get round, and at last whether it is stuck. Each of these may end its turn.
+/// In each frame, a car first continues its current move, then looks for an obstacle to drive round, and at last
+/// checks whether it is stuck. Each of these steps may skip the ones after it.
 /// </summary>
 readonly struct AdvancedAvoidanceJob : IChunkJob
 {
-    /// <summary>Cosine above which an obstacle isn't behind.</summary>
+    /// <summary>An obstacle counts as behind the car if the cosine of the angle to it isn't larger.</summary>
     const float NotBehind = -0.3f;
 
-    /// <summary>So near to its path's end, a car only gets round what stands before the end.</summary>
+    /// <summary>Metres from its path's end within which a car drives only round obstacles that stand before the end.</summary>
     const float CloseToEnd = 10;
 
-    /// <summary>Seconds for which a car may stand before the obstacle while it changes lanes to pass it.</summary>
+    /// <summary>Seconds for which a car may stand before the obstacle during the lane change that is to pass it.</summary>
     const float LongestStandWhileChanging = 5;
 
     internal required EntityManager Entities { get; init; }
@@ -34,24 +34,24 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         foreach (int i in chunk)
         {
             var car = new AvoidingCar(chunk, i);
-            if (!GoOn(car))
+            if (!ContinueMove(car))
                 continue;
             if (FindsObstacle(car, lights[i].LightStateOfTargetNode, out TrafficObstacleType kind))
-                GetRound(car, kind);
+                DriveRound(car, kind);
             else
                 CheckStuck(car, inputs[i].Throttle);
         }
     }
 
-    /// <summary>The next step of the car's move. Returns whether it also looks round in this frame.</summary>
-    bool GoOn(in AvoidingCar car)
+    /// <summary>Continues the car's current move. Returns whether the car also looks for obstacles in this frame.</summary>
+    bool ContinueMove(in AvoidingCar car)
     {
         bool passed = car.HasPassed;
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         switch (avoidance.State)
         {
             case AvoidanceState.Default:
-                return OnItsWay(car, passed);
+                return ContinueDriving(car, passed);
 
             case AvoidanceState.CyclicObstacleAvoidance:
                 car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
@@ -131,7 +131,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>From too near, a car can't turn past the obstacle onto the lane beside it.</summary>
+    /// <summary>A car that stands too close to the obstacle can't turn onto the lane beside it, so it backs up first.</summary>
     bool BacksUpFromObstacle(in AvoidingCar car)
     {
         if (!IsStillBlocked(car))
@@ -143,7 +143,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return true;
     }
 
-    bool OnItsWay(in AvoidingCar car, bool passed)
+    bool ContinueDriving(in AvoidingCar car, bool passed)
     {
         car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
         if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
@@ -161,7 +161,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     bool IsFarFromObstacle(in AvoidingCar car) => car.Ray.Distance > Config.ReverseDistanceToObstacle;
 
-    /// <summary>The car got stuck in the middle of a move and has backed up.</summary>
+    /// <summary>Called when a car that got stuck during a move has backed up.</summary>
     void TryAgain(in AvoidingCar car)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
@@ -190,7 +190,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>The way back to the lane is too short: first a little farther past the obstacle.</summary>
+    /// <summary>The car can't get back onto its lane from here, so it first drives a little farther past the obstacle.</summary>
     void ReturnFartherOut(in AvoidingCar car)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
@@ -203,11 +203,11 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         avoidance.PreviousState = AvoidanceState.ResumeToTarget;
     }
 
-    /// <summary>The car sees the obstacle that it is getting round, and stands before it.</summary>
+    /// <summary>Whether the obstacle that the car is driving round is still in front of it.</summary>
     bool IsStillBlocked(in AvoidingCar car) =>
         Now >= car.Avoidance.NextTime && car.Ray.HasObstacle && car.Ray.ObstacleEntity == car.Avoidance.ObstacleEntity;
 
-    /// <summary>After too many tries the car measures the obstacle anew, to pass it on the other side.</summary>
+    /// <summary>After too many tries, the car measures the obstacle again, to pass it on the other side.</summary>
     bool MayRetry(ref TrafficAvoidanceComponent avoidance)
     {
         avoidance.RetryCount++;
@@ -241,7 +241,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Back on a lane: from the nearest point on, the car follows its waypoints again.</summary>
+    /// <summary>Makes the car follow the waypoints of its lane again, from the nearest point on.</summary>
     void Rejoin(in AvoidingCar car)
     {
         Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref car.Avoidance, setDefault: true);
@@ -266,7 +266,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         if (isOnNextPath)
         {
             Manoeuvres.TakePath(lane, car.Entity, ref path, ref destination);
-            // The old one lies behind, on the path that the car has left.
+            // The old waypoint lies behind, on the path that the car has left.
             if (waypoint != 0)
                 path.DestinationWayPoint =
                     Graph.GetPathNodeData(lane, Math.Min(waypoint + 1, Graph.GetRouteNodes(lane).Length - 1)).Position;
@@ -288,14 +288,14 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return true;
     }
 
-    /// <summary>Cars that will drive on by themselves are none.</summary>
+    /// <summary>Cars that will drive on by themselves don't count as obstacles.</summary>
     bool FindsObstacle(in AvoidingCar car, LightState light, out TrafficObstacleType kind)
     {
         kind = TrafficObstacleType.Dynamic;
         if (car.Avoidance.State != AvoidanceState.Default)
             return car.Avoidance.RecalcObstacle;
         car.Ray.IgnoreTarget = false;
-        if (car.IsInArea || !car.Ray.HasObstacle || !IsInTheWay(car, ref kind))
+        if (car.IsInArea || !car.Ray.HasObstacle || !IsObstacle(car, ref kind))
             return false;
         bool waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight
             && light is not (LightState.Green or LightState.Uninitialized);
@@ -311,7 +311,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return standsBeforeEnd;
     }
 
-    bool IsInTheWay(in AvoidingCar car, ref TrafficObstacleType kind)
+    bool IsObstacle(in AvoidingCar car, ref TrafficObstacleType kind)
     {
         Entity obstacle = car.Ray.ObstacleEntity;
         if (Entities.TryRead(obstacle, out TrafficObstacleTag tag) && Entities.IsEnabled<TrafficObstacleTag>(obstacle))
@@ -322,11 +322,18 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         if (!Config.GetRoundDrivers && Entities.IsEnabled<HasDriverTag>(obstacle))
             return false;
         return Entities.TryRead(obstacle, out VehicleInputReader input) && input.Throttle == 0
-            && Entities.TryRead(obstacle, out LocalToWorld place) && Vector3.Dot(place.Forward, car.Transform.Forward) < 0;
+            && Entities.TryRead(obstacle, out LocalToWorld transform) && Vector3.Dot(transform.Forward, car.Transform.Forward) < 0;
     }
 
-    void GetRound(in AvoidingCar car, TrafficObstacleType kind) =>
-        new WayRound { Entities = Entities, Graph = Graph, Config = Config, Events = Events, Manoeuvres = Manoeuvres }.Start(car, kind);
+    void DriveRound(in AvoidingCar car, TrafficObstacleType kind) =>
+        new ObstacleDetour
+        {
+            Entities = Entities,
+            Graph = Graph,
+            Config = Config,
+            Events = Events,
+            Manoeuvres = Manoeuvres,
+        }.Start(car, kind);
 
     void CheckStuck(in AvoidingCar car, float throttle)
     {
@@ -366,7 +373,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             Config,
             achieveDistance: 0,
             Config.DefaultReverseDuration));
-        // The end of this move is the same as that of backing up for another car.
+        // This state ends the move in the same way as backing up for another car.
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
     }
 }

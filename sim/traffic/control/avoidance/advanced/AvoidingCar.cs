@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>One car of a chunk, with all that getting round an obstacle reads and writes of it.</summary>
+/// <summary>One car of a chunk, with all components that driving round an obstacle reads and writes.</summary>
 readonly ref struct AvoidingCar(Chunk chunk, int i)
 {
     public readonly Chunk Chunk = chunk;
@@ -16,18 +16,18 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
     public readonly ref TrafficRaycastObstacleComponent Ray = ref chunk.Write<TrafficRaycastObstacleComponent>()[i];
     public readonly ref TrafficDestinationComponent Destination = ref chunk.Write<TrafficDestinationComponent>()[i];
 
-    /// <summary>Inside a car park and the like, where cars have little room.</summary>
+    /// <summary>The car is inside an area such as a car park, where cars have little room.</summary>
     public bool IsInArea => Chunk.Has<TrafficAreaAlignedTag>();
     public bool ChangesLane => Chunk.Has<TrafficChangingLaneEventTag>() && Chunk.Enabled<TrafficChangingLaneEventTag>()[Index];
 
-    /// <summary>The last place to which the car was sent, default if it wasn't.</summary>
+    /// <summary>The last place to which the car was sent, or default if there is none.</summary>
     public TrafficCustomDestinationComponent LastMove =>
         Chunk.Has<TrafficCustomDestinationComponent>() ? Chunk.Read<TrafficCustomDestinationComponent>()[Index] : default;
 
-    /// <summary>0 where nobody watches for stuck cars.</summary>
+    /// <summary>Simulation time; 0 if stuck cars aren't watched.</summary>
     public float StandsSince => Chunk.Has<TrafficStuckInfoComponent>() ? Chunk.Read<TrafficStuckInfoComponent>()[Index].SavedTimestamp : 0;
 
-    /// <summary>The car has got to where it was sent, or has given up.</summary>
+    /// <summary>The car has reached the place to which it was sent, or has given up.</summary>
     public bool HasPassed => (IsAvoiding || Avoidance.State != AvoidanceState.Default) && LastMove.Passed;
 
     public bool IsAvoiding
@@ -40,7 +40,7 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
         }
     }
 
-    /// <summary>From now on other cars look out for this one, since it leaves its lane.</summary>
+    /// <summary>Makes other cars look out for this one, since it leaves its lane.</summary>
     public void StartManoeuvre()
     {
         IsAvoiding = true;

@@ -4,7 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Drives cars round what blocks their lane: a broken-down car, something in the street, the player. It needs cars that cast.
+/// Drives cars round obstacles on their lane, such as a broken-down car, an object or the player.
+/// The cars have to find obstacles by casts.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficSimulationGroup>]

@@ -6,8 +6,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// As <see cref="TrafficWagonInitSystem"/>, where scene objects carry the
-/// bodies: the wagons come with their train's, and are taken off it here.
+/// Does the work of <see cref="TrafficWagonInitSystem"/> where scene objects have the physics
+/// bodies: the wagons are created as part of their train's object, and are separated from it here.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralInitGroup>]
@@ -47,14 +47,14 @@ public sealed class TrafficSceneWagonInitSystem : EntitySystem
         for (int i = 0; i < hull.Wagons.Count; i++)
         {
             if (i < placed.Count)
-                TakeOff(hull, hull.Wagons[i], placed[i].Wagon, placed[i].Place);
-            // The rails behind the train are too short for it.
+                Separate(hull, hull.Wagons[i], placed[i].Wagon, placed[i].Place);
+            // The rails behind the train are too short for this wagon.
             else
                 hull.Wagons[i].Object.SetActive(false);
         }
     }
 
-    void TakeOff(TrainRuntimeAuthoring train, TrainWagonRuntimeAuthoring wagon, Entity entity, in WayBehind.Place place)
+    void Separate(TrainRuntimeAuthoring train, TrainWagonRuntimeAuthoring wagon, Entity entity, in RouteBehind.Place place)
     {
         var pose = LocalTransform.At(place.Position, place.Rotation);
         wagon.Transform.SetParent(train.Transform.Parent);

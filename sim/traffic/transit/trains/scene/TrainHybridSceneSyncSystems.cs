@@ -3,12 +3,12 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Keeps carriages and their scene bodies together. A body in the physics leads its entity, and follows it otherwise.</summary>
+/// <summary>Keeps carriages and their scene objects together. The entity follows an object with active physics, and leads others.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>]
 public abstract class CarriageSceneSyncSystemBase : EntitySystem
 {
-    /// <summary>Share of the way per second.</summary>
+    /// <summary>Share of the distance to the entity that the object moves per second.</summary>
     const float InterpolateSpeed = 10;
 
     Query carriages = null!;
@@ -18,7 +18,7 @@ public abstract class CarriageSceneSyncSystemBase : EntitySystem
 
     protected abstract Query Choose(Query carriages);
 
-    /// <summary>Whoever hears of a hull's new state may change the world, so nothing is walked through meanwhile.</summary>
+    /// <summary>Works on a copy of the list, because listeners to a hull's state may add or remove entities.</summary>
     protected override void OnUpdate()
     {
         foreach (Entity carriage in carriages.ToArray())
@@ -43,7 +43,7 @@ public abstract class CarriageSceneSyncSystemBase : EntitySystem
     }
 }
 
-/// <summary>Also tells the train's first body how far the player is. The wagons' bodies do as it does.</summary>
+/// <summary>Also passes the cull state on to the train's first object. Its wagons copy that.</summary>
 public sealed class TrainHybridSceneSyncSystem : CarriageSceneSyncSystemBase
 {
     protected override Query Choose(Query carriages) => carriages.All<CullStateComponent>();

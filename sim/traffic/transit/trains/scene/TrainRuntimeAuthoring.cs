@@ -2,15 +2,15 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Traffic;
 
-// Trains that are scene objects. In the pool a train and its wagons are one object, on the rails they are apart.
+// For trains that are scene objects. In the pool, a train and its wagons are one object. On the rails, they are separate.
 
-/// <summary>On the train's first vehicle.</summary>
+/// <summary>On the first vehicle of the train.</summary>
 public sealed class TrainRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity, IHybridLinkEntity
 {
     /// <summary>Metres between the bodies of two vehicles.</summary>
     public float WagonOffset { get; set; } = 0.5f;
 
-    /// <summary>From front to back.</summary>
+    /// <summary>The wagons from front to back.</summary>
     public List<TrainWagonRuntimeAuthoring> Wagons { get; } = [];
 
     public ComponentType[] GetComponentSet() =>
@@ -19,7 +19,7 @@ public sealed class TrainRuntimeAuthoring : SceneComponent, IRuntimeEntityCompon
         ComponentType.Of<DynamicBuffer<TrafficWagonElement>>(), ComponentType.Of<TrailerEntityTag>(),
     ];
 
-    /// <summary>For a train that makes its own entity. Its wagons need to have theirs by then.</summary>
+    /// <summary>Called for a train that creates its own entity. The entities of its wagons must exist by then.</summary>
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
         entityManager.Write<TrainDataComponent>(entity) = new TrainDataComponent { WagonOffset = WagonOffset };
@@ -47,7 +47,7 @@ public sealed class TrainRuntimeAuthoring : SceneComponent, IRuntimeEntityCompon
     }
 }
 
-/// <summary>On each wagon.</summary>
+/// <summary>On each wagon of the train.</summary>
 public sealed class TrainWagonRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public Body? rb;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Leads the scene bodies of carriages along the rails. How high they stand is up to the ground.</summary>
+/// <summary>Moves the scene objects of carriages along the rails. Their height follows from the ground.</summary>
 [CreatedOnRequest]
 [RunsIn<BeforeRigvoFixedStepGroup>]
 public sealed class TrainSceneMovementSystem : CarriageMovementSystem
@@ -18,7 +18,7 @@ public sealed class TrainSceneMovementSystem : CarriageMovementSystem
         {
             if (bodies[i].Value is not { IsDestroyed: false } body)
                 continue;
-            // In a long frame several steps are led before the bodies take them.
+            // In a long frame, several steps are calculated before the bodies move, so each starts from the result of the last.
             var (place, facing) = body.Next;
             var (next, rotation) = Step(chunk, i, LocalTransform.At(place, facing));
             body.MoveTo(next with { Y = place.Y }, rotation);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Takes a wagon's body out of the physics, and back into it, together with its train's.</summary>
+/// <summary>Activates and deactivates the physics of a wagon together with that of its train.</summary>
 public sealed class TrainWagonSceneAdapter : SceneComponent
 {
     public PhysicsHybridEntityAdapter? parentAdapter;
@@ -21,7 +21,7 @@ public sealed class TrainWagonSceneAdapter : SceneComponent
 
     public void ParentAdapter_OnPhysicsStateChanged(PhysicsHybridEntityAdapter adapter) => childAdapter?.CheckCullState(adapter.CullState);
 
-    /// <summary>Finds both adapters. Call it when the train is complete.</summary>
+    /// <summary>Finds both adapters. To be called when the train is complete.</summary>
     public void Reset()
     {
         parentAdapter = Transform.Parent?.Object.GetInParents<PhysicsHybridEntityAdapter>();

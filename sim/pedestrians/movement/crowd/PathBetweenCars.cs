@@ -2,21 +2,21 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Finds somebody's way between cars that stand close together, on a grid of the ground round him.</summary>
-sealed class WayBetweenCars
+/// <summary>Finds a path for a pedestrian between cars that stand close together, on a grid of the ground around him.</summary>
+sealed class PathBetweenCars
 {
     const float CellSize = 0.35f; // metres
     const int Reach = 22, Side = 2 * Reach + 1; // cells
     const float NearTarget = 1; // metres
     const int StepsAhead = 4;
 
-    /// <summary>Of the map of cars: the place's own and its neighbours.</summary>
+    /// <summary>Cells of the car map that are searched: the pedestrian's own and its eight neighbours.</summary>
     const int CellsRound = 9;
 
-    /// <summary>How far people like to keep from a car, and how much longer a way they take for it.</summary>
+    /// <summary>Metres that pedestrians prefer to keep from a car, and the cost of a step closer to it. Any other step costs 1.</summary>
     const float Clearance = 0.3f, Squeezing = 6;
 
-    /// <summary>Metres by which the way round cars may be longer than the straight one. Else a pedestrian waits.</summary>
+    /// <summary>Metres by which a path round cars may be longer than the straight line. If it is longer, the pedestrian waits.</summary>
     const float LongestDetour = 5;
 
     static readonly (int X, int Z)[] neighbours = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
@@ -26,8 +26,8 @@ sealed class WayBetweenCars
     readonly int[] previous = new int[Side * Side];
     readonly PriorityQueue<int, float> open = new();
 
-    /// <summary>Whether a car stands on somebody's straight way, or within the margin of it.</summary>
-    public static bool IsBarred(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
+    /// <summary>Whether a car stands on the straight line to the target, or within the margin of it.</summary>
+    public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
     {
         for (int i = 0; i < CellsRound; i++)
             foreach (ref readonly var car in cars[KeyRound(place, i)])
@@ -36,14 +36,14 @@ sealed class WayBetweenCars
         return false;
     }
 
-    /// <summary>Whether a pedestrian gets to the target without squeezing past a car and without a long detour.</summary>
+    /// <summary>Whether a pedestrian can reach the target without squeezing past a car and without a long detour.</summary>
     public bool HasRoom(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target)
     {
         int end = Search(cars, place, target, besideCar: float.PositiveInfinity);
         return end >= 0 && lengths[end] * CellSize < PlaceOf(end).Length() + LongestDetour;
     }
 
-    /// <param name="next">A place on the way, some steps ahead.</param>
+    /// <param name="next">A point of the path, a few steps ahead.</param>
     public bool TryFind(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, out Vector3 next)
     {
         next = target;
@@ -59,18 +59,18 @@ sealed class WayBetweenCars
         return true;
     }
 
-    /// <summary>Returns the cell in which the shortest way ends, or -1.</summary>
-    /// <param name="besideCar">What a step close to a car costs. Any other step costs 1.</param>
+    /// <summary>Returns the cell in which the cheapest path ends, or -1.</summary>
+    /// <param name="besideCar">Cost of a step close to a car. Any other step costs 1.</param>
     int Search(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float besideCar)
     {
         Array.Fill(costs, 1);
         for (int i = 0; i < CellsRound; i++)
             foreach (ref readonly var car in cars[KeyRound(place, i)])
                 Cover(BoxOf(car), place, besideCar);
-        var way = (target - place).Flat();
+        var offset = (target - place).Flat();
         const float farthest = (Reach - 1) * CellSize;
-        way *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z)), 0.01f));
-        return Search(way);
+        offset *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Z)), 0.01f));
+        return Search(offset);
     }
 
     static int KeyRound(Vector3 place, int i)

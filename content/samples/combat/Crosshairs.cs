@@ -3,12 +3,12 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>The crosshair: a ring on the ground with four notches.</summary>
-static class Sights
+static class Crosshairs
 {
     const float Radius = 0.55f, Width = 0.07f;
     const float SizeOnCar = 2.5f;
 
-    static readonly Material paint = new(Shaders.Unlit) { Name = "Sights" };
+    static readonly Material paint = new(Shaders.Unlit) { Name = "Crosshair" };
 
     public static readonly Template CrossHair = new("Crosshair", o =>
     {
@@ -22,10 +22,10 @@ static class Sights
     });
 
     /// <summary>Lets the crosshair lock on to a person when the player aims with a stick.</summary>
-    public static void CanCatch(SceneObject person) => person.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = 1);
+    public static void AllowLockOn(SceneObject person) => person.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = 1);
 
     /// <summary>Lets the crosshair lock on to a car, where it is shown larger.</summary>
-    public static void CanCatchCar(SceneObject car) => car.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = SizeOnCar);
+    public static void AllowLockOnCar(SceneObject car) => car.Add<PlayerTargetAuthoring>(static t => t.ScaleRadius = SizeOnCar);
 
     static Mesh Build()
     {
@@ -36,7 +36,7 @@ static class Sights
             Arc(m, i / (float)pieces, (i + 1) / (float)pieces, Radius - Width, Radius, color);
         for (var notch = 0; notch < 4; notch++)
             Arc(m, notch / 4f - 0.012f, notch / 4f + 0.012f, Radius - 3.2f * Width, Radius + 2 * Width, color);
-        return m.ToMesh("Sights");
+        return m.ToMesh("Crosshair");
     }
 
     static void Arc(MeshBuilder m, float from, float to, float inner, float outer, Color color) =>

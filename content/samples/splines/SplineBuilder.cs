@@ -3,7 +3,7 @@ using Streethaul.Splines;
 namespace Streethaul.Content.Samples;
 
 /// <summary>Creates smooth splines, and places objects along them.</summary>
-static class Courses
+static class SplineBuilder
 {
     /// <summary>
     /// Creates a spline through points. At each point, its direction is that of the line from the previous point to the next one.

@@ -4,23 +4,23 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The rectangle on the ground that has to be free of people for a car to drive on. It begins beside the car, and grows with its speed.
+/// The rectangle on the ground in which no pedestrian may be if a car is to drive on. It starts beside the car and grows with its speed.
 /// </summary>
-readonly struct WayAhead
+readonly struct AreaAhead
 {
-    /// <summary>Metres. Whatever has been flung farther out of the world is in nobody's way.</summary>
+    /// <summary>Metres from the origin beyond which a car was flung out of the world, so that it can't hit anyone.</summary>
     const float EndOfWorld = 1e7f;
 
-    /// <summary>Metres a second from which a car looks as far to its sides as it ever does.</summary>
+    /// <summary>Metres per second from which on the checked area has its full width.</summary>
     const float DrivingSpeed = 3;
 
-    /// <summary>Cosine between where somebody walks and the shortest way onto the car's line, above which he comes nearer.</summary>
+    /// <summary>Cosine above which a pedestrian's direction counts as leading towards the line on which the car drives.</summary>
     const float ComingNearer = 0.5f;
 
-    /// <summary>How any car brakes, in metres a second a second, and how many seconds pass until it does.</summary>
+    /// <summary>Braking that every car reaches, in metres per second squared, and seconds until it begins to brake.</summary>
     const float BrakingRate = 12, ReactionTime = 0.1f;
 
-    /// <summary>Cosine between where a car looks and where its path ends, above which it doesn't turn.</summary>
+    /// <summary>A car doesn't turn if the cosine of the angle between its direction and that of its path's end is larger.</summary>
     const float StraightOn = 0.97f;
 
     readonly TrafficNpcObstacleConfig config;
@@ -30,16 +30,16 @@ readonly struct WayAhead
     readonly float start, end;
     readonly float halfWidth;
 
-    /// <summary>Farther from the car's line than this, only people count who come nearer.</summary>
+    /// <summary>At a greater distance from the car's line, only pedestrians who approach it count.</summary>
     readonly float halfWidthOfAll;
 
-    /// <summary>The ground that the car's body covers until it stands. None for a car that is slow enough to touch people.</summary>
+    /// <summary>The ground that the car covers until it stands. Empty for a car so slow that it may touch pedestrians.</summary>
     readonly float bodyStart, bodyEnd, bodyHalfWidth;
 
     /// <param name="extents">Half the car's size.</param>
-    /// <param name="speed">Metres a second, negative when the car backs up.</param>
-    /// <param name="offset">Metres ahead of the car's pivot at which it starts to look.</param>
-    public WayAhead(in LocalTransform car, Vector3 extents, float speed, float offset, TrafficNpcObstacleConfig config)
+    /// <param name="speed">Metres per second, negative when the car backs up.</param>
+    /// <param name="offset">Metres ahead of the car's pivot at which the checked area starts.</param>
+    public AreaAhead(in LocalTransform car, Vector3 extents, float speed, float offset, TrafficNpcObstacleConfig config)
     {
         this.config = config;
         forward = car.Forward;
@@ -53,9 +53,9 @@ readonly struct WayAhead
         if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed)
             return;
         float untilItStands = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate) + config.TouchDistance;
-        float way = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
-        bodyStart = MathF.Min(way, 0) - extents.Z - offset;
-        bodyEnd = MathF.Max(way, 0) + extents.Z - offset;
+        float distance = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
+        bodyStart = MathF.Min(distance, 0) - extents.Z - offset;
+        bodyEnd = MathF.Max(distance, 0) + extents.Z - offset;
         bodyHalfWidth = extents.X + config.TouchDistance;
     }
 
@@ -74,22 +74,22 @@ readonly struct WayAhead
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (IsInWay(person))
+                    if (IsBlocking(person))
                         return true;
         return false;
     }
 
     /// <summary>
-    /// Cars leave room for somebody who gets up. But they drive on past those who can't: else he would wait for them, and they for him.
+    /// Cars leave room for pedestrians who are getting up, but drive past those whom a car keeps on the ground. Otherwise both would wait.
     /// </summary>
-    bool IsInWay(in NpcHashMapSystem.NpcHashEntityComponent person) => person.Fall switch
+    bool IsBlocking(in NpcHashMapSystem.NpcHashEntityComponent person) => person.Fall switch
     {
         NpcHashMapSystem.FallStage.GetsUp when config.TouchDistance > 0 => Contains(person),
         NpcHashMapSystem.FallStage.IsHeldDown => false,
-        _ => person.IsObstacle && Contains(person) || IsInWayOfBody(person.Position),
+        _ => person.IsObstacle && Contains(person) || IsBlockingBody(person.Position),
     };
 
-    /// <summary>The same along the rest of the car's path, if that leads elsewhere than straight ahead.</summary>
+    /// <summary>Whether a pedestrian is near the rest of the car's path, if that doesn't lead straight ahead.</summary>
     public bool TurnsTowardsAny(
         MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people,
         ReadOnlySpan<RouteNodeData> nodes,
@@ -104,10 +104,10 @@ readonly struct WayAhead
         var from = origin;
         for (int i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
         {
-            // Behind the path's end it goes straight on.
-            var way = i < nodes.Length ? nodes[i].Position - from : exit * rest;
-            float length = way.Length();
-            var to = length > rest ? from + way * (rest / length) : from + way;
+            // After the path's end, the car is expected to drive straight on.
+            var offset = i < nodes.Length ? nodes[i].Position - from : exit * rest;
+            float length = offset.Length();
+            var to = length > rest ? from + offset * (rest / length) : from + offset;
             if (IsAnyBeside(people, from, to))
                 return true;
             rest -= length;
@@ -132,14 +132,14 @@ readonly struct WayAhead
         return false;
     }
 
-    bool IsInWayOfBody(Vector3 person)
+    bool IsBlockingBody(Vector3 person)
     {
-        var way = person - origin;
-        float ahead = Vector3.Dot(forward, way);
-        return MathF.Abs(Vector3.Dot(right, way)) < bodyHalfWidth
+        var offset = person - origin;
+        float ahead = Vector3.Dot(forward, offset);
+        return MathF.Abs(Vector3.Dot(right, offset)) < bodyHalfWidth
             && ahead > bodyStart
             && ahead < bodyEnd
-            && MathF.Abs(way.Y) <= config.MaxYDiff;
+            && MathF.Abs(offset.Y) <= config.MaxYDiff;
     }
 
     float Length(float speed)
@@ -153,11 +153,11 @@ readonly struct WayAhead
 
     bool Contains(in NpcHashMapSystem.NpcHashEntityComponent person)
     {
-        var way = person.Position - origin;
-        float ahead = Vector3.Dot(forward, way);
-        float side = Vector3.Dot(right, way);
-        return way.Flat().LengthSquared() <= config.CheckDistanceSQ
-            && MathF.Abs(way.Y) <= config.MaxYDiff
+        var offset = person.Position - origin;
+        float ahead = Vector3.Dot(forward, offset);
+        float side = Vector3.Dot(right, offset);
+        return offset.Flat().LengthSquared() <= config.CheckDistanceSQ
+            && MathF.Abs(offset.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end
             && (MathF.Abs(side) <= halfWidthOfAll
                 || MathF.Abs(side) <= halfWidth && -MathF.Sign(side) * Vector3.Dot(right, person.Forward) > ComingNearer);

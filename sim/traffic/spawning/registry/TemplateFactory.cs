@@ -2,14 +2,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Bakes the cars that presets name, each once, and tells them what only the registry and their hull know.</summary>
-sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleDataCollection models)
+/// <summary>Bakes each car of the presets once, and adds the data that only the registry and the car's hull have.</summary>
+sealed class TemplateFactory(SceneBaking baking, SceneObject owner, VehicleDataCollection models)
 {
     readonly Dictionary<Template, SceneObject> authored = [];
     readonly Dictionary<Template, Entity> baked = [];
-    SceneObject? shelf;
+    SceneObject? templatesParent;
 
-    /// <summary>False if the car's model isn't known.</summary>
+    /// <summary>Returns false if the car's model isn't known.</summary>
     public bool TryMake(CarTemplatePair pair, string presetName, int localIndex, out int model, out Entity template)
     {
         template = default;
@@ -31,7 +31,7 @@ sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleData
         return true;
     }
 
-    /// <summary>What the hull can't do, its driver mustn't try.</summary>
+    /// <summary>Limits the driver to the speed and steering angle that the hull can reach.</summary>
     void TakeFromHull(Entity template, SceneObject hull)
     {
         if (hull.Get<IVehicleSettingsProvider>() is not { } limits)
@@ -40,21 +40,21 @@ sealed class TemplateWorkshop(SceneBaking baking, SceneObject owner, VehicleData
         driving.MaxSpeed = SpeedComponent.ToMeterPerSecond(limits.MaxSpeed);
         driving.MaxSteerAngle = float.DegreesToRadians(limits.MaxSteeringAngle);
 
-        // The driver's full lock has to be the hull's.
+        // The driver's largest steering angle has to be the same as the hull's.
         if (baking.Entities.Has<CustomSteeringData>(template))
             baking.Entities.Write<CustomSteeringData>(template) = new CustomSteeringData(limits.MaxSteeringAngle);
     }
 
-    /// <summary>The authored objects stay until the scene is baked, but never wake.</summary>
+    /// <summary>The authored objects exist until the scene is baked. They are never active, so their components don't start.</summary>
     SceneObject Authored(Template template)
     {
-        if (shelf is null)
+        if (templatesParent is null)
         {
-            shelf = owner.Scene.Create("Templates", owner);
-            shelf.SetActive(false);
+            templatesParent = owner.Scene.Create("Templates", owner);
+            templatesParent.SetActive(false);
         }
         if (!authored.TryGetValue(template, out var made))
-            authored.Add(template, made = owner.Scene.Create(template, shelf));
+            authored.Add(template, made = owner.Scene.Create(template, templatesParent));
         return made;
     }
 }

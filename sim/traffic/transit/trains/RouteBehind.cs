@@ -2,8 +2,8 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds the places behind a train on its own route, where its wagons stand.</summary>
-sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, TrafficFixedRouteComponent route, Vector3 position,
+/// <summary>Finds the places of a train's wagons on the route behind it.</summary>
+sealed class RouteBehind(EntityManager entities, PathGraphSystem.Singleton graph, TrafficFixedRouteComponent route, Vector3 position,
     TrafficPathComponent path, TrafficDestinationComponent destination)
 {
     internal struct Place
@@ -15,7 +15,7 @@ sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, 
         internal TrafficFixedRouteComponent Route;
     }
 
-    /// <summary>So many metres back along the rails. Null if no path leads there.</summary>
+    /// <summary>Returns the place so many metres back along the rails, or null if no path leads there.</summary>
     internal Place? At(float distance)
     {
         var place = new Place { Path = path, Destination = destination, Route = route };
@@ -48,27 +48,27 @@ sealed class WayBehind(EntityManager entities, PathGraphSystem.Singleton graph, 
         }
     }
 
-    /// <summary>Onto the route's previous path. Behind a merge, another one would lead onto the wrong track.</summary>
+    /// <summary>Goes back to the route's previous path. Where tracks join, any other path could lead onto the wrong track.</summary>
     bool StepBack(ref int lane, ref Place place)
     {
         ReadOnlySpan<int> before = graph.GetConnectedByPaths(lane);
         if (before.IsEmpty)
             return false;
-        if (!entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? places) || places is not { Length: > 0 })
+        if (!entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? nodes) || nodes is not { Length: > 0 })
         {
             lane = before[0];
             return true;
         }
         int index = place.Route.RouteNodeIndex - 1;
         if (index < 0)
-            index = places.Length - 1;
+            index = nodes.Length - 1;
         place.Route.RouteNodeIndex = index;
-        int previous = places[(index + places.Length - 1) % places.Length].PathKey;
+        int previous = nodes[(index + nodes.Length - 1) % nodes.Length].PathKey;
         lane = before.Contains(previous) ? previous : before[0];
         place.Destination.Destination = graph.GetEndPosition(lane);
-        place.Destination.DestinationNode = places[(index + 1) % places.Length].TrafficNodeEntity;
-        place.Destination.NextDestinationNode = places[(index + 2) % places.Length].TrafficNodeEntity;
-        place.Destination.NextGlobalPathIndex = places[index].PathKey;
+        place.Destination.DestinationNode = nodes[(index + 1) % nodes.Length].TrafficNodeEntity;
+        place.Destination.NextDestinationNode = nodes[(index + 2) % nodes.Length].TrafficNodeEntity;
+        place.Destination.NextGlobalPathIndex = nodes[index].PathKey;
         return true;
     }
 }

@@ -2,13 +2,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Chooses how a car gets past an obstacle: wait, back up first, change lanes, or swing out to one side.</summary>
-readonly struct WayRound
+/// <summary>Chooses how a car gets past an obstacle: by waiting, backing up first, changing lanes, or swinging out to one side.</summary>
+readonly struct ObstacleDetour
 {
     const float ReactionTime = 1; // s
     const int NoLane = -1;
 
-    /// <summary>Of something without a size of its own.</summary>
+    /// <summary>The size assumed for an obstacle without bounds.</summary>
     static readonly BoundsComponent usualObstacle = new() { Extents = new Vector3(1, 3, 1) };
 
     internal required EntityManager Entities { get; init; }
@@ -66,11 +66,11 @@ readonly struct WayRound
             return;
         car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
         Manoeuvres.TakePath(laneChange.TargetPathGlobalIndex, car.Entity, ref car.Path, ref car.Destination);
-        // No longer the place where the car was to join the lane: that ends the lane change.
+        // The old waypoint is the place where the car was to join the lane. Replacing it ends the lane change.
         car.Path.DestinationWayPoint = Graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position;
     }
 
-    /// <summary>Once for a while, if there is little room on either side. Afterwards the car passes the player too.</summary>
+    /// <summary>If there is little room on either side, the car first waits for the player for a while. Then it drives past.</summary>
     bool WaitsForPlayer(in AvoidingCar car, TrafficObstacleType kind, in CircleMeasure measure)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
@@ -86,7 +86,7 @@ readonly struct WayRound
         return true;
     }
 
-    /// <summary>A lane beside the car's own on which it clears the obstacle, if that is worth a lane change.</summary>
+    /// <summary>Returns a lane on which the car clears the obstacle, or <see cref="NoLane"/> if a lane change isn't worth it.</summary>
     int FreeLane(in AvoidingCar car, in CircleMeasure measure)
     {
         int own = car.Path.CurrentGlobalPathIndex;
@@ -127,7 +127,7 @@ readonly struct WayRound
             car.Ray.RaycastDirFlags = goLeft ? RaycastDirFlags.LateralLeft : RaycastDirFlags.LateralRight;
     }
 
-    /// <summary>False while somebody comes towards the car on the side that it would take.</summary>
+    /// <summary>Returns false while a car comes towards this one on the side that it would take.</summary>
     bool ChooseSide(in AvoidingCar car, in CircleMeasure measure, out bool goLeft)
     {
         goLeft = measure.OverlapDistanceRight > measure.OverlapDistanceLeft;

@@ -3,14 +3,14 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Parts people from the scene objects that show them, whatever shows them next.</summary>
-public static class PersonBody
+/// <summary>Removes the scene object that shows a pedestrian.</summary>
+public static class PedestrianSceneObject
 {
     /// <summary>
-    /// The object goes back into its pool at once, ready for somebody else. A
-    /// game that has taken the person over can't lead him without it.
+    /// Returns the object to its pool at once. If game code has taken over the
+    /// pedestrian, that ends here, because it moves him by this object.
     /// </summary>
-    public static void Take(EntityCommandBuffer commands, EntityManager entities, Entity person)
+    public static void Remove(EntityCommandBuffer commands, EntityManager entities, Entity person)
     {
         if (entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person))
             commands.LetGo(person, GameLeader.Instance);

@@ -1,0 +1,17 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The thin box that cars cast to find obstacles: its size, and where it starts.</summary>
+static class CastShape
+{
+    /// <summary>Half the thickness of the box, in metres.</summary>
+    const float HalfDepth = 0.01f;
+
+    internal static Vector3 Size(RaycastConfig config) => new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
+
+    /// <summary>The car's position, raised to the height of its casts.</summary>
+    internal static Vector3 Origin(in LocalTransform car, RaycastConfig config) =>
+        car.Position + Vector3.UnitY * config.RayYaxisOffset;
+
+    /// <summary>Metres from the car's position to the start of a cast ahead of it.</summary>
+    internal static float Offset(in BoundsComponent car, RaycastConfig config) => car.Center.Z + car.Extents.Z + config.CastOffset;
+}
