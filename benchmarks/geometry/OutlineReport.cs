@@ -12,7 +12,7 @@ static class OutlineReport
 {
     const float MostError = 0.01f;
 
-    sealed record Result(Outline Outline, Surface Surface, double Seconds);
+    sealed record Result(CityOutline Outline, MeshSurface Surface, double Seconds);
 
     public static void Run()
     {
@@ -85,10 +85,10 @@ static class OutlineReport
             ? "  " + string.Join(" ", r.Outline.Ring.Select(p => $"({p.X:F2}, {p.Y:F2})"))
             : ""));
 
-    static Result Measure(Outline outline)
+    static Result Measure(CityOutline outline)
     {
-        var surface = default(Surface);
-        var milliseconds = Time(() => surface = Surface.Of(outline));
+        var surface = default(MeshSurface);
+        var milliseconds = Time(() => surface = MeshSurface.Of(outline));
         return new Result(outline, surface, milliseconds / 1000);
     }
 }

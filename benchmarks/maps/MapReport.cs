@@ -16,7 +16,7 @@ static class MapReport
     public static void Run()
     {
         FirstRoute();
-        foreach (var city in City.All)
+        foreach (var city in MapCity.All)
         {
             Tiles(city);
             Routes(city);
@@ -41,7 +41,7 @@ static class MapReport
         1000,
         "ms");
 
-    static void Tiles(City city)
+    static void Tiles(MapCity city)
     {
         var services = new BuiltInServices();
         var ratios = new List<double>();
@@ -62,7 +62,7 @@ static class MapReport
         Figures.Show($"{city.Name}: time to return a tile, relative to parsing its GeoJSON text", Figures.Median(ratios), 0.1, "x");
     }
 
-    static void Routes(City city)
+    static void Routes(MapCity city)
     {
         var before = GC.GetTotalMemory(true);
         var roads = new CityRoads(Cities, city);
@@ -83,7 +83,7 @@ static class MapReport
         GC.KeepAlive(roads);
     }
 
-    static Position RandomPosition(City city, Random random) => Position.FromTileUnits(
+    static Position RandomPosition(MapCity city, Random random) => Position.FromTileUnits(
         (city.FirstColumn + random.NextDouble() * (city.LastColumn + 1 - city.FirstColumn)) * WebMercator.TileExtent,
         (city.FirstRow + random.NextDouble() * (city.LastRow + 1 - city.FirstRow)) * WebMercator.TileExtent);
 

@@ -17,7 +17,7 @@ sealed class CityDrive : IDisposable
     readonly Host host = new();
     readonly List<double> frames = [], pauses = [], waits = [], memory = [];
 
-    public CityDrive(City city)
+    public CityDrive(MapCity city)
     {
         host.Load("Drive", static _ => { });
         Servers.Connect(host);

@@ -16,7 +16,7 @@ static class LaneReport
 
     public static void Run()
     {
-        foreach (var city in City.All)
+        foreach (var city in MapCity.All)
         {
             CityTile[] tiles = [.. CityTile.All.Where(t => t.City == city.Name)];
             using var survey = new LaneSurvey(tiles);

@@ -7,7 +7,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
-using RoadsOfTile = Streethaul.Content.TileRoads;
+using RoadsOfTile = Streethaul.Content.MapTileRoads;
 
 namespace Streethaul.Bench;
 

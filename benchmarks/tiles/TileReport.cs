@@ -30,11 +30,11 @@ static class TileReport
         Figures.Show("everything 30 km from the origin, relative to the same at the origin",
             Stages(city, 30_000).Sum(s => s.Units) / stages.Sum(s => s.Units), 1.3, "x");
         Figures.Show("memory of the tile", Kept() / 1e6, 30, "MB");
-        foreach (var map in City.All)
+        foreach (var map in MapCity.All)
             Drive(map, unit);
     }
 
-    static void Drive(City city, double unit)
+    static void Drive(MapCity city, double unit)
     {
         using var drive = new CityDrive(city);
         Figures.Show($"{city.Name}: longest frame of the main thread during a drive", drive.LongestFrame / unit, 0.2, "u");

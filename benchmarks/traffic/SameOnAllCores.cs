@@ -33,7 +33,7 @@ static class SameOnAllCores
     static TrafficWorld Create()
     {
         var traffic = new TrafficWorld();
-        traffic.AddCars(Cars, TileRoads.Add(traffic, 5635, 9887));
+        traffic.AddCars(Cars, MeasuredTileRoads.Add(traffic, 5635, 9887));
         return traffic;
     }
 

@@ -44,7 +44,7 @@ static class TrafficReport
         if (!Figures.IsWanted(where))
             return;
         using var traffic = new TrafficWorld(onWheels ? WheeledStreets.ValuesAt(frameTime) : null, onWheels);
-        traffic.AddCars(cars, TileRoads.Add(traffic, column, row));
+        traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, column, row));
         var watch = new TrafficWatch(traffic, frameTime);
         watch.Run(Figures.Minutes(10));
         watch.Show(where);
@@ -58,7 +58,7 @@ static class TrafficReport
     static double ShowCost(int cars, int around, double sumoUpdates)
     {
         using var traffic = new TrafficWorld();
-        traffic.AddCars(cars, TileRoads.Add(traffic, 5635, 9887, around));
+        traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, 5635, 9887, around));
         var cost = TrafficCost.Measure(traffic);
         Figures.AtLeast($"{cars} cars: updates a processor second", cost.UpdatesPerSecond, 2 * sumoUpdates, "");
         Figures.Show($"{cars} cars: memory that a steady step allocates", cost.BytesPerStep, 1, "B");

@@ -64,7 +64,7 @@ static class CityReport
     {
         LoadCity(run, view);
         PilotSettings.Of(run.Host).IsOn = true;
-        var watch = new DriveWatch(run);
+        var watch = new PictureWatch(run);
         while (watch.Seconds < Seconds)
             watch.Step();
         watch.Report();
@@ -93,7 +93,7 @@ static class CityReport
         player.GeneralOperations.Player_UnlockLocation(location);
         player.GeneralOperations.Player_ChangeLocation(location);
 
-        var watch = new DriveWatch(run);
+        var watch = new PictureWatch(run);
         while (watch.Seconds < Seconds || watch.Drives < 2 && watch.Seconds < 3 * Seconds)
             watch.Step();
         watch.Report();

@@ -73,7 +73,7 @@ public sealed class HouseTrim : Component, IHouseTrim
         Show(ref forecourt, CityMaterials.Forecourt, castsShadow: false);
     }
 
-    static Footprint OutlineOf(BuildingPolygon house) =>
+    static HouseFootprint OutlineOf(BuildingPolygon house) =>
         new(house.rawPolygon.points.AsSpan(0, house.rawPolygon.componentCount[0]));
 
     /// <summary>

@@ -11,7 +11,7 @@ sealed class DirectionsService(string folder)
     const string Path = "/ors/v2/directions/driving-car";
     const double FurthestRoad = 1000;   // metres
 
-    readonly CityRoads[] cities = [.. City.All.Select(c => new CityRoads(folder, c))];
+    readonly CityRoads[] cities = [.. MapCity.All.Select(c => new CityRoads(folder, c))];
 
     /// <returns>Null if the path doesn't belong to this service.</returns>
     public ServiceAnswer? Answer(string path, string query)

@@ -5,7 +5,7 @@ public static class StartPlaces
 {
     /// <summary>The places in the cities that are part of the game. The main places of all cities come first.</summary>
     public static readonly IReadOnlyList<Place> BuiltIn =
-        [.. City.All.SelectMany(c => c.Places.Select((place, i) => (place, i))).OrderBy(p => p.i).Select(p => p.place)];
+        [.. MapCity.All.SelectMany(c => c.Places.Select((place, i) => (place, i))).OrderBy(p => p.i).Select(p => p.place)];
 
     /// <summary>The places for a map service that covers the whole world.</summary>
     public static readonly IReadOnlyList<Place> Worldwide =

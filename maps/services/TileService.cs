@@ -17,7 +17,7 @@ sealed partial class TileService(string folder)
         if (TilePath().Match(path) is not { Success: true } match)
             return null;
         var (column, row) = (Number(match.Groups[1]), Number(match.Groups[2]));
-        foreach (var city in City.All)
+        foreach (var city in MapCity.All)
             if (city.Holds(column, row))
                 return new(200, ContentType, File.ReadAllBytes(TileFile(folder, city, column, row)));
         // There is nothing on the map here. An error as the answer would make the game ask for the tile again and again.
@@ -26,6 +26,6 @@ sealed partial class TileService(string folder)
 
     static int Number(Group digits) => int.Parse(digits.ValueSpan, CultureInfo.InvariantCulture);
 
-    public static string TileFile(string folder, City city, int column, int row) =>
+    public static string TileFile(string folder, MapCity city, int column, int row) =>
         Path.Combine(folder, city.Name, "14", $"{column}", $"{row}.pbf");
 }

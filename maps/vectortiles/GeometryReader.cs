@@ -5,7 +5,7 @@ static class GeometryReader
 {
     const int MoveTo = 1, LineTo = 2, ClosePath = 7;
 
-    public static void Read(ReadOnlySpan<byte> bytes, ref GrowingBuffer<TilePoint> points, ref GrowingBuffer<int> partEnds)
+    public static void Read(ReadOnlySpan<byte> bytes, ref TileDataBuffer<TilePoint> points, ref TileDataBuffer<int> partEnds)
     {
         var reader = new ProtobufReader(bytes);
         long x = 0, y = 0;

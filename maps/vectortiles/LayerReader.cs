@@ -13,10 +13,10 @@ ref struct LayerReader
     uint extent = 4096;
     readonly List<string> keys = [];
     readonly List<TileValue> values = [];
-    GrowingBuffer<TileLayer.Record> records;
-    GrowingBuffer<int> tags;
-    GrowingBuffer<int> partEnds;
-    GrowingBuffer<TilePoint> points;
+    TileDataBuffer<TileLayer.Record> records;
+    TileDataBuffer<int> tags;
+    TileDataBuffer<int> partEnds;
+    TileDataBuffer<TilePoint> points;
 
     LayerReader(int size)
     {

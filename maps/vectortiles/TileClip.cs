@@ -6,10 +6,10 @@ namespace Streethaul.VectorTiles;
 /// </summary>
 public sealed class TileClip
 {
-    GrowingBuffer<TilePoint> points = new(256);
-    GrowingBuffer<int> partEnds = new(16);
-    GrowingBuffer<TilePoint> ring = new(256);
-    GrowingBuffer<TilePoint> cutRing = new(256);
+    TileDataBuffer<TilePoint> points = new(256);
+    TileDataBuffer<int> partEnds = new(16);
+    TileDataBuffer<TilePoint> ring = new(256);
+    TileDataBuffer<TilePoint> cutRing = new(256);
 
     /// <param name="buffer">Width of a border around the square that is kept too, in tile units.</param>
     public TileGeometry Clip(in TileFeature feature, uint buffer = 0)

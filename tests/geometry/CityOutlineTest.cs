@@ -23,9 +23,9 @@ public class CityOutlineTest
         Assert.NotEmpty(CityOutlines.Tiles.SelectMany(CityOutlines.Read));
     }
 
-    static (float Error, double Seconds) Measure(Outline outline)
+    static (float Error, double Seconds) Measure(CityOutline outline)
     {
         var start = Stopwatch.GetTimestamp();
-        return (Surface.Of(outline).Error, Stopwatch.GetElapsedTime(start).TotalSeconds);
+        return (MeshSurface.Of(outline).Error, Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
 }

@@ -4,7 +4,7 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tests.Geometry;
 
 /// <summary>A ring of the built-in cities in metres around its own middle, clockwise, without its closing point.</summary>
-public sealed record Outline(string Tile, string Layer, string Class, Vector2[] Ring);
+public sealed record CityOutline(string Tile, string Layer, string Class, Vector2[] Ring);
 
 public static class CityOutlines
 {
@@ -12,10 +12,10 @@ public static class CityOutlines
         [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "cities"), "*.pbf", SearchOption.AllDirectories)
             .Order(StringComparer.Ordinal)];
 
-    public static List<Outline> Read(string path)
+    public static List<CityOutline> Read(string path)
     {
         var name = Path.GetRelativePath(Path.Combine(AppContext.BaseDirectory, "cities"), path);
-        var outlines = new List<Outline>();
+        var outlines = new List<CityOutline>();
         foreach (var layer in VectorTile.Read(File.ReadAllBytes(path), name).Layers)
         {
             var metres = (float)WebMercator.TileSize() / layer.Extent;
@@ -24,7 +24,7 @@ public static class CityOutlines
                 if (feature.Type != GeometryType.Polygon)
                     continue;
                 for (var part = 0; part < feature.Geometry.PartCount; part++)
-                    outlines.Add(new Outline(name, layer.Name, feature["class"].ToString(), Metres(feature.Geometry[part], metres)));
+                    outlines.Add(new CityOutline(name, layer.Name, feature["class"].ToString(), Metres(feature.Geometry[part], metres)));
             }
         }
         return outlines;

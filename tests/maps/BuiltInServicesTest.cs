@@ -32,7 +32,7 @@ public class BuiltInServicesTest
     [Fact]
     public void Routes_lead_from_every_place_to_every_other_and_back()
     {
-        foreach (var place in City.All.SelectMany(c => c.Places))
+        foreach (var place in MapCity.All.SelectMany(c => c.Places))
             foreach (var (north, east) in new[] { (0.02, 0.0), (-0.01, 0.0), (0, 0.03), (0, -0.03), (0.01, 0.02) })
             {
                 var there = RouteIn(AskWay($"{place.Longitude},{place.Latitude}", $"{place.Longitude + east},{place.Latitude + north}"));

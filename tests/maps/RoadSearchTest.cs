@@ -7,9 +7,9 @@ public class RoadSearchTest
 {
     static readonly string Cities = Path.Combine(AppContext.BaseDirectory, "cities");
 
-    static RoadLine Street(params int[] xy) => new(Points(xy), 1, false);
-    static RoadLine OneWay(params int[] xy) => new(Points(xy), 1, true);
-    static RoadLine Yard(params int[] xy) => new(Points(xy), 2, false);
+    static MapRoadLine Street(params int[] xy) => new(Points(xy), 1, false);
+    static MapRoadLine OneWay(params int[] xy) => new(Points(xy), 1, true);
+    static MapRoadLine Yard(params int[] xy) => new(Points(xy), 2, false);
     static MapPoint[] Points(int[] xy) => [.. xy.Chunk(2).Select(p => new MapPoint(p[0], p[1]))];
 
     // A block with a one-way southern side, a yard road across it, and a street that crosses it without a junction.
@@ -20,7 +20,7 @@ public class RoadSearchTest
     ]);
 
     static string Route(double x, double y, double toX, double toY) =>
-        string.Join(' ', new RouteSearch(Town).Find(PointOnRoad.Nearest(Town, x, y), PointOnRoad.Nearest(Town, toX, toY))!.Line(Town)
+        string.Join(' ', new MapRouteSearch(Town).Find(PointOnRoad.Nearest(Town, x, y), PointOnRoad.Nearest(Town, toX, toY))!.Line(Town)
             .Select(p => $"{p.X:0.#},{p.Y:0.#}"));
 
     [Theory]
@@ -39,7 +39,7 @@ public class RoadSearchTest
     [Fact]
     public void No_route_is_better_than_the_one_found()
     {
-        foreach (var city in City.All)
+        foreach (var city in MapCity.All)
         {
             var roads = new CityRoads(Cities, city);
             var random = new Random(5);

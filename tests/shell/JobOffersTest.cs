@@ -81,7 +81,7 @@ public class JobOffersTest
     static double MetresToCrossing(Vector2d place)
     {
         var position = new Position(place.x, place.y);
-        var city = new CityRoads(Path.Combine(AppContext.BaseDirectory, "cities"), Streethaul.Maps.City.Astana);
+        var city = new CityRoads(Path.Combine(AppContext.BaseDirectory, "cities"), Streethaul.Maps.MapCity.Astana);
         var spot = city.Nearest(position);
         return Math.Min(spot.Along, city.Network.Roads[spot.Road].Length - spot.Along) * position.MetresPerUnit;
     }

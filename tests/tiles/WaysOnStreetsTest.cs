@@ -6,7 +6,7 @@ using Streethaul.Shell;
 using Streethaul.Tiles;
 using Streethaul.VectorTiles;
 using Xunit;
-using City = Streethaul.Maps.City;
+using MapCity = Streethaul.Maps.MapCity;
 
 namespace Streethaul.Tests.Tiles;
 
@@ -31,7 +31,7 @@ public sealed class WaysOnStreetsTest : IDisposable
             s.Create("Game").Add<Game>();
             s.Create("Tiles").Add<TileDataRequester>();
         });
-        var place = City.All[city].Places[0];
+        var place = MapCity.All[city].Places[0];
         var (column, row) = WebMercator.TileAt(place.Latitude, place.Longitude);
         for (var i = 0; i < 4; i++)
             Load(column + i % 2, row + i / 2);

@@ -32,7 +32,7 @@ public class BuiltCityTest
 
     List<Vector3> Holes()
     {
-        var surface = new Surface(city.Shown("Road", "JunctionT", "JunctionCross"));
+        var surface = new PaintedSurface(city.Shown("Road", "JunctionT", "JunctionCross"));
         var holes = new List<Vector3>();
         TileData.ForAllReadyTiles(tile =>
         {

@@ -12,13 +12,13 @@ public readonly record struct Awning(int Number, Vector3 From, Vector3 To, Vecto
 }
 
 /// <summary>Lists the awnings of a house. Some of its shops have one; shops and awnings are two bays wide.</summary>
-public ref struct Awnings(Footprint house, PlaceSeed seed)
+public ref struct Awnings(HouseFootprint house, PlaceSeed seed)
 {
     const float Gap = 0.15f;
 
     static readonly Color[] cloths = [Color.Hex("2f8a55"), Color.Hex("f0a53a"), Color.Hex("d2453c"), Color.Hex("2f7fa8")];
 
-    readonly Footprint house = house;
+    readonly HouseFootprint house = house;
     readonly PlaceSeed seed = seed;
     int wall, bay = -2;
 
@@ -66,7 +66,7 @@ public static class AwningModel
     const float HangingCloth = 0.25f, DistanceFromWall = 0.04f;
 
     /// <param name="rolledUp">Numbers of the awnings that are rolled up.</param>
-    public static void AddTo(MeshBuilder m, Footprint house, PlaceSeed seed, HashSet<int>? rolledUp)
+    public static void AddTo(MeshBuilder m, HouseFootprint house, PlaceSeed seed, HashSet<int>? rolledUp)
     {
         foreach (var awning in new Awnings(house, seed))
             if (rolledUp?.Contains(awning.Number) == true)

@@ -28,7 +28,7 @@ public static class ForecourtModel
             : width;
     }
 
-    public static void AddTo(MeshBuilder m, Footprint house, float width)
+    public static void AddTo(MeshBuilder m, HouseFootprint house, float width)
     {
         for (var i = 0; i < house.Count; i++)
         {

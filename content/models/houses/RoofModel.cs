@@ -12,7 +12,7 @@ public static class RoofModel
 
     static readonly Color stone = Color.Hex("e6e0d2"), brick = Color.Hex("9c6a55");
 
-    public static void AddTo(MeshBuilder m, Footprint house, float height, bool isNear, PlaceSeed seed)
+    public static void AddTo(MeshBuilder m, HouseFootprint house, float height, bool isNear, PlaceSeed seed)
     {
         if (CanBeHipped(house, height) && seed.Pick(0, 4) > 0)
             AddHipped(m, house, height, tiles[seed.Pick(1, tiles.Length)], isNear);
@@ -20,11 +20,11 @@ public static class RoofModel
             AddCornice(m, house, height);
     }
 
-    static bool CanBeHipped(Footprint house, float height) =>
+    static bool CanBeHipped(HouseFootprint house, float height) =>
         house.Count == 4 && height <= MaxHippedHeight && MathF.Min(house.Length(0), house.Length(1)) < MaxHippedWidth
         && house.IsConvex(0) && house.IsConvex(1) && house.IsConvex(2) && house.IsConvex(3);
 
-    static void AddHipped(MeshBuilder m, Footprint house, float height, Color color, bool isNear)
+    static void AddHipped(MeshBuilder m, HouseFootprint house, float height, Color color, bool isNear)
     {
         var first = house.Length(0) > house.Length(1) ? 0 : 1;
         Span<Vector3> eaves = stackalloc Vector3[4];
@@ -54,7 +54,7 @@ public static class RoofModel
     }
 
     /// <summary>Adds only the cornice's underside and front, because no more can be seen from the street.</summary>
-    static void AddCornice(MeshBuilder m, Footprint house, float height)
+    static void AddCornice(MeshBuilder m, HouseFootprint house, float height)
     {
         for (var i = 0; i < house.Count; i++)
         {

@@ -14,7 +14,7 @@ public static class GroundShade
     {
         var m = new MeshBuilder();
         var dark = new Color(0.02f, 0.02f, 0.05f, 0.5f);
-        var outline = new Footprint([new(-Inner, rear), new(-Inner, front), new(Inner, front), new(Inner, rear)]);
+        var outline = new HouseFootprint([new(-Inner, rear), new(-Inner, front), new(Inner, front), new(Inner, rear)]);
         m.Quad(outline.Corner(0, Height), outline.Corner(1, Height), outline.Corner(2, Height), outline.Corner(3, Height), dark);
         for (var i = 0; i < outline.Count; i++)
             m.Quad(

@@ -100,7 +100,7 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
         /// </summary>
         static readonly TileSquare everywhere = new(Vector3.Zero, float.MaxValue);
 
-        public readonly TileRoads Roads = new() { Pieces = pieces, Square = everywhere };
+        public readonly MapTileRoads Roads = new() { Pieces = pieces, Square = everywhere };
         public readonly SceneObject Shown = shown;
     }
 }

@@ -51,7 +51,7 @@ static class QuarterDrawing
     static void AddDashes(MeshBuilder m, RuntimeSegmentCustom road)
     {
         var start = road.Nodes[0];
-        RoadPaint.AddDashes(m, new RoadLine(road.AllPaths[start.MinLocalPathIndex].Waypoints, -start.LaneWidth / 2));
+        RoadPaint.AddDashes(m, new DrawnRoadLine(road.AllPaths[start.MinLocalPathIndex].Waypoints, -start.LaneWidth / 2));
     }
 
     static void AddCrossings(MeshBuilder m, RuntimeSegmentCustom junction)

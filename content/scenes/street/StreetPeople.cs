@@ -56,8 +56,8 @@ static class StreetPeople
         var corner = random.Next(path.Length);
         var walked = random.NextSingle() * Vector3.Distance(path[corner], path[(corner + 1) % path.Length]);
         var speed = 1.15f + random.NextSingle() * 0.5f;
-        var person = AddPerson(scene, people, path[0], "Walking", speed / Walker.ClipSpeed, random);
-        person.Add<Walker>(w =>
+        var person = AddPerson(scene, people, path[0], "Walking", speed / StreetWalker.ClipSpeed, random);
+        person.Add<StreetWalker>(w =>
         {
             w.Corners = path;
             w.Users = users;

@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// Closes dead-end streets for cars, because cars could neither turn round there nor despawn unseen. A street that ends at the border of a
 /// tile whose neighbour isn't loaded stays open, because the neighbour may continue it.
 /// </summary>
-sealed class DeadEndStreets(IReadOnlyList<TileRoads> tiles)
+sealed class DeadEndStreets(IReadOnlyList<MapTileRoads> tiles)
 {
     /// <summary>Distance in metres from a tile's border within which the end of a street counts as lying on it.</summary>
     const float BorderWidth = 2;
@@ -19,7 +19,7 @@ sealed class DeadEndStreets(IReadOnlyList<TileRoads> tiles)
     readonly Queue<RuntimeSegmentCustom> deadEnds = [];
 
     /// <summary>Checks all roads again, because a tile that is added or removed opens and closes streets in its neighbours.</summary>
-    public static void Mark(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
+    public static void Mark(IReadOnlyList<MapTileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         var streets = new DeadEndStreets(tiles);
         streets.Find();
@@ -28,7 +28,7 @@ sealed class DeadEndStreets(IReadOnlyList<TileRoads> tiles)
     }
 
     /// <summary>Does the same over many frames. A worker finds the dead ends.</summary>
-    public static IEnumerator MarkSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
+    public static IEnumerator MarkSlowly(IReadOnlyList<MapTileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         var streets = new DeadEndStreets(tiles);
         var finding = Workers.Run(streets.Find);

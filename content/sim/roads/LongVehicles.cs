@@ -19,7 +19,7 @@ static class LongVehicles
     const float TightestRadius = 3;
 
     /// <summary>Runs after dead-end streets are closed, because no car can be sent into those.</summary>
-    public static IEnumerator GuideSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
+    public static IEnumerator GuideSlowly(IReadOnlyList<MapTileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         foreach (var some in tiles.SelectMany(tile => tile.Pieces).Where(piece => piece.LightCrossroad).Chunk(PiecesPerFrame))
         {
@@ -60,11 +60,11 @@ static class LongVehicles
 
     enum Effort { Straight, Left, Right, Back }
 
-    static Effort EffortOf(PathData path) => RightTurns.TurnOf(path) switch
+    static Effort EffortOf(PathData path) => MapRightTurns.TurnOf(path) switch
     {
         var turn when RadiusOf(path, turn) < TightestRadius => Effort.Back,
-        > RightTurns.LeastTurn => Effort.Right,
-        < -RightTurns.LeastTurn => Effort.Left,
+        > MapRightTurns.LeastTurn => Effort.Right,
+        < -MapRightTurns.LeastTurn => Effort.Left,
         _ => Effort.Straight,
     };
 

@@ -20,7 +20,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>Capacity for paths and entities. It is enough for four of the densest tiles, with all cars and pedestrians.</summary>
     const int MostPaths = 1 << 15, MostEntities = 1 << 17;
 
-    readonly List<TileRoads> addedRoads = [];
+    readonly List<MapTileRoads> addedRoads = [];
     RuntimeRoadManagerCustom manager = null!;
     int runningChanges;
 
@@ -31,7 +31,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     public bool InProgress => runningChanges > 0 || manager.InProgress;
 
     /// <summary>The roads that are completely added.</summary>
-    internal IReadOnlyList<TileRoads> AddedRoads => addedRoads;
+    internal IReadOnlyList<MapTileRoads> AddedRoads => addedRoads;
 
     protected override void Wake()
     {
@@ -51,12 +51,12 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
 
     public object CreateRoads(Func<TrafficStreets> streets)
     {
-        var roads = new TileRoads();
+        var roads = new MapTileRoads();
         StartRoutine(Add(roads, streets));
         return roads;
     }
 
-    IEnumerator Add(TileRoads roads, Func<TrafficStreets> read)
+    IEnumerator Add(MapTileRoads roads, Func<TrafficStreets> read)
     {
         runningChanges++;
         var building = Workers.Run(() => Build(roads, read));
@@ -82,7 +82,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         runningChanges--;
     }
 
-    static void Build(TileRoads roads, Func<TrafficStreets> read)
+    static void Build(MapTileRoads roads, Func<TrafficStreets> read)
     {
         var streets = read();
         roads.Square = streets.Square;
@@ -93,7 +93,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>Roads can be removed even while they are being built or added. Then the rest of them is never added.</summary>
     public void RemoveRoads(object roads)
     {
-        var leaving = (TileRoads)roads;
+        var leaving = (MapTileRoads)roads;
         leaving.IsUnwanted = true;
         addedRoads.Remove(leaving);
         Get<SignalLights>()?.Remove(leaving);
@@ -113,7 +113,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>Updates everything that also depends on neighbouring tiles.</summary>
     IEnumerator MarkSlowly()
     {
-        TileRoads[] tiles = [.. addedRoads];
+        MapTileRoads[] tiles = [.. addedRoads];
         var step = 0;
         IEnumerator[] works =
         [
@@ -129,7 +129,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
 }
 
 /// <summary>The roads that were built from the streets of one tile, or from all streets of a prepared route.</summary>
-sealed class TileRoads
+sealed class MapTileRoads
 {
     public List<RuntimeSegmentCustom> Pieces = [];
 

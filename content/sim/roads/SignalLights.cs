@@ -15,7 +15,7 @@ sealed class SignalLights : SceneComponent
     /// <summary>Size in metres of the cells by which the lights of a tile are found.</summary>
     const float CellSize = 8;
 
-    readonly Dictionary<TileRoads, ILookup<int, (Vector3 Post, int Light)>> lit = [];
+    readonly Dictionary<MapTileRoads, ILookup<int, (Vector3 Post, int Light)>> lit = [];
     readonly HashSet<SignalPost> posts = [];
 
     /// <summary>
@@ -53,13 +53,13 @@ sealed class SignalLights : SceneComponent
         newPosts.Clear();
     }
 
-    public void Add(TileRoads roads)
+    public void Add(MapTileRoads roads)
     {
         lit[roads] = LightsOf(roads);
         ConnectAll();
     }
 
-    public void Remove(TileRoads roads)
+    public void Remove(MapTileRoads roads)
     {
         if (lit.Remove(roads))
             ConnectAll();
@@ -84,7 +84,7 @@ sealed class SignalLights : SceneComponent
     }
 
     /// <summary>Each post shows the light of the arm on which drivers face it.</summary>
-    static ILookup<int, (Vector3 Post, int Light)> LightsOf(TileRoads roads)
+    static ILookup<int, (Vector3 Post, int Light)> LightsOf(MapTileRoads roads)
     {
         var lights = from lit in roads.LitCrosses
                      from post in lit.Cross.Posts

@@ -119,8 +119,8 @@ public static class StreetRoads
             road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
             if (road.LightCrossroad)
             {
-                RightTurns.Widen(road);
-                LeftTurns.MakeRoom(road);
+                MapRightTurns.Widen(road);
+                MapLeftTurns.MakeRoom(road);
             }
             if (road.StraightRoad)
                 foreach (var lane in road.AllPaths)

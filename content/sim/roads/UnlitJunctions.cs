@@ -14,7 +14,7 @@ static class UnlitJunctions
     /// <summary>
     /// Checks all roads again, because a tile that is added or removed changes the lanes that lead to the junctions at its border.
     /// </summary>
-    public static IEnumerator MarkSlowly(IReadOnlyList<TileRoads> tiles, RuntimeRoadManagerCustom manager)
+    public static IEnumerator MarkSlowly(IReadOnlyList<MapTileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         var junctions = tiles.SelectMany(tile => tile.Pieces).Where(piece => piece is { LightCrossroad: true, TrafficLightEnabled: false });
         foreach (var some in junctions.Chunk(PiecesPerFrame))

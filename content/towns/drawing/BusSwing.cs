@@ -19,7 +19,7 @@ sealed class BusSwing
         {
             if (lane.Count < 3)
                 continue; // a straight lane
-            var line = new RoadLine(lane);
+            var line = new DrawnRoadLine(lane);
             for (var distance = Lag; distance < line.Length; distance += Step)
             {
                 var behind = line.At(distance - Lag);

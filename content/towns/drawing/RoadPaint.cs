@@ -17,10 +17,10 @@ static class RoadPaint
     public static void AddDashes(MeshBuilder m, IEnumerable<Path> paths, float free = FreeLength)
     {
         foreach (var path in paths.Where(HasLineOnLeft))
-            AddDashes(m, new RoadLine(path.WaypointPositions, -path.SourceTrafficNode!.LaneWidth / 2), free);
+            AddDashes(m, new DrawnRoadLine(path.WaypointPositions, -path.SourceTrafficNode!.LaneWidth / 2), free);
     }
 
-    public static void AddDashes(MeshBuilder m, RoadLine line, float free = FreeLength)
+    public static void AddDashes(MeshBuilder m, DrawnRoadLine line, float free = FreeLength)
     {
         var count = (int)((line.Length - 2 * free + DashDistance - Dash) / DashDistance);
         var first = (line.Length - count * DashDistance + DashDistance - Dash) / 2;

@@ -27,7 +27,7 @@ static class TownFurniture
         foreach (var ring in surface.Outlines())
         {
             Vector3[] closed = [.. ring.Append(ring[0]).Select(point => new Vector3(point.X, 0, point.Y))];
-            var kerb = new RoadLine(closed);
+            var kerb = new DrawnRoadLine(closed);
             for (var distance = Spacing / 2; distance < kerb.Length - Spacing / 2; distance += Spacing, number++)
             {
                 var place = kerb.At(distance);

@@ -18,7 +18,7 @@ static class TrackShape
             AddStrip(m, line, new(rail - HalfRail, Rail), new(rail + HalfRail, Rail), steel);
             AddStrip(m, line, new(rail + HalfRail, Rail), new(rail + HalfRail, Ballast), steel * 0.6f);
         }
-        var middle = new RoadLine(line);
+        var middle = new DrawnRoadLine(line);
         for (var distance = SleeperSpacing / 2; distance < middle.Length; distance += SleeperSpacing)
         {
             var place = middle.At(distance) with { Y = Sleeper };

@@ -34,7 +34,7 @@ public sealed class Autopilot : SceneComponent
     /// <summary>Km/h.</summary>
     public float topSpeed = 50;
 
-    readonly BackingOut backingOut = new();
+    readonly PilotBackingOut backingOut = new();
 
     TrafficSense traffic = null!;
     PilotGamepad? gamepad;
@@ -79,7 +79,7 @@ public sealed class Autopilot : SceneComponent
             index = line.Nearest(RearAxle, index);
             if (Vector3.Distance(line[index], RearAxle) > MaxDistanceToLine)
                 index = line.Nearest(RearAxle);
-            angle = AngleTo(line.Beside(index + Steering.PointsAhead(speed), traffic.SideOffset));
+            angle = AngleTo(line.Beside(index + LineSteering.PointsAhead(speed), traffic.SideOffset));
             wantedSpeed = SafeSpeed(line, speed) * 3.6f;
             if (MathF.Abs(angle) >= truck.maxSteerAngle)
                 wantedSpeed = MathF.Min(wantedSpeed, FullTurnSpeed);
@@ -135,10 +135,10 @@ public sealed class Autopilot : SceneComponent
     /// <summary>The steering angle in degrees that leads to a point.</summary>
     float AngleTo(Vector3 point)
     {
-        var turned = truck.vehicleRB!.AngularVelocity.Y * Steering.Lag;
+        var turned = truck.vehicleRB!.AngularVelocity.Y * LineSteering.Lag;
         var forward = Rotate(truck.Transform.Forward, turned);
-        var offset = point - (RearAxle + Rotate(truck.Transform.Forward, turned / 2) * (truck.currentSpeed / 3.6f * Steering.Lag));
-        var curve = Steering.CurveTo(offset, forward);
+        var offset = point - (RearAxle + Rotate(truck.Transform.Forward, turned / 2) * (truck.currentSpeed / 3.6f * LineSteering.Lag));
+        var curve = LineSteering.CurveTo(offset, forward);
         return Vector3.Dot(offset, forward) < 0
             ? MathF.CopySign(truck.maxSteerAngle, curve)
             : Rotations.Degrees(MathF.Atan(Wheelbase * curve));

@@ -7,7 +7,7 @@ namespace Streethaul.Driving;
 /// more room. Most of them wait for the truck, so both would stand there forever.
 /// </summary>
 /// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
-sealed class Dodging(Body truck, float tightest, RoadAhead road)
+sealed class Dodging(Body truck, float tightest, PilotRoadAhead road)
 {
     const float CheckSeconds = 0.3f;
 
@@ -22,7 +22,7 @@ sealed class Dodging(Body truck, float tightest, RoadAhead road)
     /// </summary>
     static readonly float[] offsets = [0, 0.3f, 0.6f, -0.3f, 0.9f, -0.6f];
 
-    readonly Course course = new(truck, tightest);
+    readonly TruckCourse course = new(truck, tightest);
     double lastCheck = double.NegativeInfinity;
 
     /// <summary>Metres to the right of the line at which the truck should drive.</summary>

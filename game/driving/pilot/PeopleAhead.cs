@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Stops the truck for pedestrians who are in its way or about to get there.</summary>
-sealed class PeopleAhead(Body truck, Course course)
+sealed class PeopleAhead(Body truck, TruckCourse course)
 {
     const float CheckSeconds = 0.1f;
 
@@ -81,7 +81,7 @@ sealed class PeopleAhead(Body truck, Course course)
     float RoomBeforeTruck(in PersonOnFoot person, in GroundBox ground, float speed, float freeDistance)
     {
         var minGap = MathF.Min(freeDistance, course[0].GapTo(ground) - MinApproach);
-        for (var metres = 0f; metres <= course.Length; metres += metres < Course.Step ? FirstSteps : Course.Step)
+        for (var metres = 0f; metres <= course.Length; metres += metres < TruckCourse.Step ? FirstSteps : TruckCourse.Step)
             if (Touches(person, ground, metres, speed, minGap))
                 return MathF.Max(0, metres - Distance);
         return float.PositiveInfinity;
@@ -96,7 +96,7 @@ sealed class PeopleAhead(Body truck, Course course)
         var truckBox = course[metres];
         if (!IsNear(person, truckBox))
             return false;
-        if (metres < Course.Step)
+        if (metres < TruckCourse.Step)
             truckBox = truckBox.MovedBy(truckBox.Forward * metres);
         return truckBox.GapTo(ground.MovedBy(Walked(person, metres, speed, Acceleration))) < minGap
             || person.CrossesRoad && truckBox.GapTo(ground.MovedBy(Walked(person, metres, speed, AccelerationWithoutLoad))) < minGap;
@@ -114,8 +114,8 @@ sealed class PeopleAhead(Body truck, Course course)
         var minGap = MathF.Min(BesideTrailer, places[0].GapTo(ground) - MinApproach);
         for (var i = 1; i < places.Count; i++)
             if (IsNear(person, places[i]) && places[i].GapTo(ground) < minGap
-                && places[i].GapTo(ground.MovedBy(Walked(person, i * Course.Step, speed, Acceleration))) < minGap)
-                return MathF.Max(0, i * Course.Step - Distance);
+                && places[i].GapTo(ground.MovedBy(Walked(person, i * TruckCourse.Step, speed, Acceleration))) < minGap)
+                return MathF.Max(0, i * TruckCourse.Step - Distance);
         return float.PositiveInfinity;
     }
 

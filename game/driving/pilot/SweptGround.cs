@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Tells whether other vehicles are, or will be, on the ground that truck and trailer cover.</summary>
-sealed class SweptGround(Body truck, Course course)
+sealed class SweptGround(Body truck, TruckCourse course)
 {
     /// <summary>
     /// Metres from the middle of the truck's path to the middle of a car beside it, and from the kingpin to the trailer's axles.

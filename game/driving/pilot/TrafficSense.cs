@@ -33,11 +33,11 @@ sealed class TrafficSense
 
     readonly Body truck;
     readonly float frontEnd;
-    readonly Course course;
+    readonly TruckCourse course;
     readonly LaneKeeping lanes;
     readonly PeopleAhead people;
-    readonly RoadAhead road;
-    readonly RightOfWay rightOfWay;
+    readonly PilotRoadAhead road;
+    readonly PilotRightOfWay rightOfWay;
     readonly Dodging dodging;
     readonly Standoff standoff = new();
     readonly Lingering lingering = new();
@@ -47,11 +47,11 @@ sealed class TrafficSense
     {
         this.truck = truck;
         frontEnd = VehicleBox.Of(truck).Max.Z;
-        course = new Course(truck, tightest);
+        course = new TruckCourse(truck, tightest);
         lanes = new LaneKeeping(truck);
         people = new PeopleAhead(truck, course);
-        road = new RoadAhead(truck, course);
-        rightOfWay = new RightOfWay(truck, new Course(truck, tightest));
+        road = new PilotRoadAhead(truck, course);
+        rightOfWay = new PilotRightOfWay(truck, new TruckCourse(truck, tightest));
         dodging = new Dodging(truck, tightest, road);
     }
 

@@ -49,5 +49,5 @@ public static class StreetsOfTile
         ];
     }
 
-    static SignalPost PostAt(EasyJunction junction, Vector3 arm) => new(TileRoadSpawnPoints.TrafficLightPosition(junction, arm), arm);
+    static StreetSignalPost PostAt(EasyJunction junction, Vector3 arm) => new(TileRoadSpawnPoints.TrafficLightPosition(junction, arm), arm);
 }

@@ -39,8 +39,8 @@ public readonly record struct TileSquare(Vector3 Center, float HalfSize)
     }
 }
 
-public sealed record SignalCross(Vector3 Center, IReadOnlyList<SignalPost> Posts);
+public sealed record SignalCross(Vector3 Center, IReadOnlyList<StreetSignalPost> Posts);
 
 /// <param name="Position">Position of the post, by which its scene object is found.</param>
 /// <param name="Arm">Direction from the crossroad into the street whose drivers look at this light.</param>
-public readonly record struct SignalPost(Vector3 Position, Vector3 Arm);
+public readonly record struct StreetSignalPost(Vector3 Position, Vector3 Arm);

@@ -40,7 +40,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     Transform Parent(string name) => manager.ParentFor(name);
 
-    MeshPlace Place(string parent, string name) =>
+    FeatureMeshPlace Place(string parent, string name) =>
         new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
 
     SolidPlace Solid(string name) => new(pools.MeshPool, pools.CollisionObjectPool, Parent(name), manager.proceduralConfiguration, name);

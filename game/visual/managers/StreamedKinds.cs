@@ -40,7 +40,7 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
 
     Transform Parent(string name) => manager.ParentFor(name);
 
-    MeshPlace Place(string parent, string name) =>
+    FeatureMeshPlace Place(string parent, string name) =>
         new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
 
     void AddBuildings() => Add(

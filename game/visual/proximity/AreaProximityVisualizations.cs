@@ -4,7 +4,11 @@ namespace Streethaul.Visual;
 /// Shows features that lie flat on the ground. The kinds differ only in their material, but each needs a class of its own, because the
 /// slot that a visualizer reads is looked up by its class.
 /// </summary>
-public abstract class AreaProximityVisualization<T>(float distanceSquared, int perFrame, MeshPlace place, Action<MeshRenderer> configure)
+public abstract class AreaProximityVisualization<T>(
+    float distanceSquared,
+    int perFrame,
+    FeatureMeshPlace place,
+    Action<MeshRenderer> configure)
     : MeshProximityVisualization<T>(distanceSquared, perFrame, place) where T : Polygon, MeshedObject
 {
     protected virtual PolygonMeshInfo? SurfaceOf(T feature) => feature.polygonMeshInfo;
@@ -22,7 +26,7 @@ public abstract class AreaProximityVisualization<T>(float distanceSquared, int p
 public abstract class LandcoverProximityVisualization(
     float distanceSquared,
     int perFrame,
-    MeshPlace place,
+    FeatureMeshPlace place,
     float lod0Squared,
     Action<MeshRenderer> configure)
     : AreaProximityVisualization<LandcoverPolygon>(distanceSquared, perFrame, place, configure)
@@ -33,23 +37,27 @@ public abstract class LandcoverProximityVisualization(
         feature.CurrentLodLevel == 0 ? feature.polygonMeshInfo_LOD0 : feature.polygonMeshInfo_LOD1;
 }
 
-public class FarmlandProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared = 0)
+public class FarmlandProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
     : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureFarmland);
 
-public class GrassProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared = 0)
+public class GrassProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
     : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureGrass);
 
-public class ForestProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared = 0)
+public class ForestProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
     : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureForest);
 
-public class GardenProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, float lod0Squared = 0)
+public class GardenProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
     : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureGarden);
 
 /// <summary>Shows an area of water together with its shore and its banks.</summary>
-public abstract class WaterProximityVisualization(float distanceSquared, int perFrame, MeshPlace place, Action<MeshRenderer> configure)
+public abstract class WaterProximityVisualization(
+    float distanceSquared,
+    int perFrame,
+    FeatureMeshPlace place,
+    Action<MeshRenderer> configure)
     : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, place, configure)
 {
-    readonly MeshPlace shores = place with { Name = "Shore" };
+    readonly FeatureMeshPlace shores = place with { Name = "Shore" };
 
     protected override bool Show(WaterPolygon feature)
     {
@@ -75,17 +83,17 @@ public abstract class WaterProximityVisualization(float distanceSquared, int per
     }
 }
 
-public class LakeProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public class LakeProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : WaterProximityVisualization(distanceSquared, perFrame, place, place.Configuration.ConfigureLake);
 
-public class RiverProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public class RiverProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : WaterProximityVisualization(distanceSquared, perFrame, place, place.Configuration.ConfigureRiver);
 
-public sealed class IndustrialProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class IndustrialProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : AreaProximityVisualization<LandusePolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureIndustrialLanduse);
 
-public sealed class ResidentialProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class ResidentialProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : AreaProximityVisualization<LandusePolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureResidentialLanduse);
 
-public sealed class GroundProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class GroundProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : AreaProximityVisualization<GroundPolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureGround);

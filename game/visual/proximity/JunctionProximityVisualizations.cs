@@ -31,7 +31,7 @@ static class JunctionAlignment
 }
 
 /// <summary>Covers the ends of flat streets with a flat square where they meet.</summary>
-public sealed class JunctionProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public sealed class JunctionProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MeshProximityVisualization<EasyJunction>(processDistanceSquared, objectsProcessedPerFrame, place)
 {
     static readonly Vector3 roadYOffset = new(0, 0.04f, 0);

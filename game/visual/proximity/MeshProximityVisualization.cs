@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>The pools, the parent and the name of the objects that show one kind of flat feature.</summary>
-public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
+public sealed record FeatureMeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {
     /// <summary>Returns null if the mesh description is missing or was unsuccessful.</summary>
@@ -38,11 +38,11 @@ public sealed record MeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool O
 }
 
 /// <summary>Base of the visualizers that show one pooled mesh for each feature.</summary>
-public abstract class MeshProximityVisualization<T>(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public abstract class MeshProximityVisualization<T>(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MemoryVisualizingProximityProcessor<T>(processDistanceSquared, objectsProcessedPerFrame)
     where T : Feature, IProximityActor, ILODActor, MeshedObject
 {
-    protected MeshPlace Place => place;
+    protected FeatureMeshPlace Place => place;
 
     /// <summary>Returns null if there is nothing to show.</summary>
     protected abstract ProceduralMeshObject? Build(T feature);

@@ -5,10 +5,10 @@ namespace Streethaul.Visual;
 /// <summary>
 /// Base of the visualizers that show merged shapes on the minimap. Once built, a shape is only hidden and shown until its tile is removed.
 /// </summary>
-public abstract class MinimapClusterVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public abstract class MinimapClusterVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
 {
-    protected MeshPlace Place => place;
+    protected FeatureMeshPlace Place => place;
 
     protected abstract void Configure(MeshRenderer renderer);
 
@@ -49,26 +49,29 @@ public abstract class MinimapClusterVisualization(float processDistanceSquared, 
     }
 }
 
-public sealed class MinimapBuildingsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public sealed class MinimapBuildingsProximityVisualization(
+    float processDistanceSquared,
+    int objectsProcessedPerFrame,
+    FeatureMeshPlace place)
     : MinimapClusterVisualization(processDistanceSquared, objectsProcessedPerFrame, place)
 {
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapCombinedMeshBuildings(renderer);
 }
 
-public sealed class MinimapWaterProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public sealed class MinimapWaterProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MinimapClusterVisualization(processDistanceSquared, objectsProcessedPerFrame, place)
 {
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapWater(renderer);
 }
 
 /// <summary>Shows all streets of a tile at once, for a prepared route.</summary>
-public sealed class MinimapRoadClusters(MeshPlace place) : MinimapClusterVisualization(0, 0, place)
+public sealed class MinimapRoadClusters(FeatureMeshPlace place) : MinimapClusterVisualization(0, 0, place)
 {
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapRoad(renderer);
 }
 
 /// <summary>Shows parks and forests beside a prepared route.</summary>
-public sealed class MinimapLandcoverClusters(MeshPlace place) : MinimapClusterVisualization(0, 0, place)
+public sealed class MinimapLandcoverClusters(FeatureMeshPlace place) : MinimapClusterVisualization(0, 0, place)
 {
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapLandcoverCluster(renderer);
 }
@@ -82,7 +85,7 @@ public sealed class MinimapLandcoverProximityVisualization(float processDistance
 }
 
 /// <summary>Shows streets on the minimap, all with the same width.</summary>
-public sealed class MinimapRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public sealed class MinimapRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MeshProximityVisualization<SimpleBakedRoadLine>(processDistanceSquared, objectsProcessedPerFrame, place)
 {
     const float Width = 14;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>Shows streets as flat ribbons along their centre lines.</summary>
-public class RoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public class RoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MeshProximityVisualization<Road>(processDistanceSquared, objectsProcessedPerFrame, place)
 {
     static readonly Vector3 roadYOffset = new(0, 0.03f, 0);
@@ -20,5 +20,5 @@ public class RoadProximityVisualization(float processDistanceSquared, int object
     }
 }
 
-public sealed class MotorwayProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place)
+public sealed class MotorwayProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : RoadProximityVisualization(processDistanceSquared, objectsProcessedPerFrame, place);

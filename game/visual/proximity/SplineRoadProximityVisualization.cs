@@ -7,7 +7,7 @@ namespace Streethaul.Visual;
 /// Shows streets with kerbs and markings. Worker threads bend pieces of street along the road's curve, and the results are joined into
 /// one mesh. So a finished street is drawn in one call, and its spline and pieces return to their pools.
 /// </summary>
-public sealed class SplineRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshPlace place,
+public sealed class SplineRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place,
     MySplineObjectPool splineDeformationPool, MySplinePool splineHolderPool)
     : MemoryVisualizingProximityProcessor<Road>(processDistanceSquared, objectsProcessedPerFrame)
 {

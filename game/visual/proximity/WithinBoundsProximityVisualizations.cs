@@ -10,20 +10,20 @@ public sealed class BuildingWithinBoundsProximityVisualization(float distanceSqu
     protected override float[] LodDistancesSquared => [];
 }
 
-public sealed class FarmlandWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class FarmlandWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : FarmlandProximityVisualization(distanceSquared, perFrame, place);
 
-public sealed class GrassWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class GrassWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : GrassProximityVisualization(distanceSquared, perFrame, place);
 
-public sealed class ForestWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class ForestWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : ForestProximityVisualization(distanceSquared, perFrame, place);
 
-public sealed class GardenWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class GardenWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : GardenProximityVisualization(distanceSquared, perFrame, place);
 
-public sealed class LakeWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class LakeWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : LakeProximityVisualization(distanceSquared, perFrame, place);
 
-public sealed class RiverWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshPlace place)
+public sealed class RiverWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : RiverProximityVisualization(distanceSquared, perFrame, place);

@@ -4,12 +4,12 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Maps;
 
 /// <summary>Finds routes on the roads of one city. The roads are read at the first request.</summary>
-sealed class CityRoads(string folder, City city)
+sealed class CityRoads(string folder, MapCity city)
 {
     readonly Lazy<RoadNetwork> network = new(() => RoadNetworkBuilder.Build(RoadReader.Read(folder, city)));
-    readonly ConcurrentBag<RouteSearch> idle = [];
+    readonly ConcurrentBag<MapRouteSearch> idle = [];
 
-    public City City => city;
+    public MapCity City => city;
     public RoadNetwork Network => network.Value;
 
     public PointOnRoad Nearest(Position position)

@@ -12,7 +12,7 @@ readonly record struct MapPoint(int X, int Y)
 /// <param name="CostFactor">
 /// Factor for the length when routes are compared, at least 1. It is higher for small streets, so that routes avoid them.
 /// </param>
-readonly record struct Road(int From, int To, int FirstPoint, int PointCount, double Length, float CostFactor, bool IsOneWay)
+readonly record struct MapRoad(int From, int To, int FirstPoint, int PointCount, double Length, float CostFactor, bool IsOneWay)
 {
     public double Cost => Length * CostFactor;
 }
@@ -43,7 +43,7 @@ sealed class RoadNetwork
     readonly int[] firstExit;
     readonly (double X, double Y)[] directions;
 
-    public RoadNetwork(MapPoint[] junctions, Road[] roads, MapPoint[] points)
+    public RoadNetwork(MapPoint[] junctions, MapRoad[] roads, MapPoint[] points)
     {
         Junctions = junctions;
         Roads = roads;
@@ -56,12 +56,12 @@ sealed class RoadNetwork
     }
 
     public MapPoint[] Junctions { get; }
-    public Road[] Roads { get; }
+    public MapRoad[] Roads { get; }
 
     /// <summary>The points of all roads, one road after the other.</summary>
     public MapPoint[] Points { get; }
 
-    public ReadOnlySpan<MapPoint> PointsOf(in Road road) => Points.AsSpan(road.FirstPoint, road.PointCount);
+    public ReadOnlySpan<MapPoint> PointsOf(in MapRoad road) => Points.AsSpan(road.FirstPoint, road.PointCount);
     public ReadOnlySpan<Exit> ExitsOf(int junction) => exits.AsSpan(firstExit[junction]..firstExit[junction + 1]);
     public int EndOf(Exit exit) => exit.IsBackwards ? Roads[exit.Road].From : Roads[exit.Road].To;
 
@@ -84,7 +84,7 @@ sealed class RoadNetwork
     }
 
     /// <summary>Returns all exits sorted by junction, and the index at which those of each junction begin.</summary>
-    static (int[] First, Exit[] Exits) ListExits(int junctions, Road[] roads)
+    static (int[] First, Exit[] Exits) ListExits(int junctions, MapRoad[] roads)
     {
         var first = new int[junctions + 1];
         foreach (var road in roads)

@@ -9,9 +9,9 @@ sealed class RoadNetworkBuilder
     readonly Dictionary<MapPoint, int> uses = [];
     readonly Dictionary<MapPoint, int> junctions = [];
     readonly List<MapPoint> points = [];
-    readonly List<Road> roads = [];
+    readonly List<MapRoad> roads = [];
 
-    public static RoadNetwork Build(IEnumerable<RoadLine> lines)
+    public static RoadNetwork Build(IEnumerable<MapRoadLine> lines)
     {
         var builder = new RoadNetworkBuilder();
         var all = lines.ToList();
@@ -29,7 +29,7 @@ sealed class RoadNetworkBuilder
     }
 
     /// <summary>Divides the line at each point that is used more than once, by another line or by itself.</summary>
-    void AddRoads(RoadLine line)
+    void AddRoads(MapRoadLine line)
     {
         var start = 0;
         for (var i = 1; i < line.Points.Length; i++)
@@ -41,7 +41,7 @@ sealed class RoadNetworkBuilder
         }
     }
 
-    void AddRoad(RoadLine line, ReadOnlySpan<MapPoint> part)
+    void AddRoad(MapRoadLine line, ReadOnlySpan<MapPoint> part)
     {
         double length = 0;
         for (var i = 1; i < part.Length; i++)

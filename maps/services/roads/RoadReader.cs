@@ -3,13 +3,13 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Maps;
 
 /// <summary>The line of a road in a tile. If it is one-way, its points are in the direction of travel.</summary>
-readonly record struct RoadLine(MapPoint[] Points, float CostFactor, bool IsOneWay);
+readonly record struct MapRoadLine(MapPoint[] Points, float CostFactor, bool IsOneWay);
 
 /// <summary>Reads the lines of roads from the tiles of a city.</summary>
 static class RoadReader
 {
     /// <exception cref="InvalidDataException">A tile is damaged. The message contains its name.</exception>
-    public static IEnumerable<RoadLine> Read(string folder, City city)
+    public static IEnumerable<MapRoadLine> Read(string folder, MapCity city)
     {
         var tiles =
             from column in Enumerable.Range(city.FirstColumn, city.LastColumn - city.FirstColumn + 1)
@@ -19,9 +19,9 @@ static class RoadReader
             .SelectMany(lines => lines);
     }
 
-    static List<RoadLine> ReadTile(string file, int column, int row)
+    static List<MapRoadLine> ReadTile(string file, int column, int row)
     {
-        var lines = new List<RoadLine>();
+        var lines = new List<MapRoadLine>();
         if (VectorTile.Read(File.ReadAllBytes(file), file)["transportation"] is not { } layer)
             return lines;
         foreach (var feature in layer)

@@ -68,7 +68,7 @@ public class RuntimeConfigTest
     [Fact]
     public void A_town_runs_on_after_all_its_settings_were_recreated()
     {
-        var town = new TownScene { Roads = static authored => _ = new LitCross(authored) };
+        var town = new TestTownScene { Roads = static authored => _ = new LitCross(authored) };
         town.Start(seed: 1);
         AddSettings(town.Host);
         var settings = Settings();
@@ -80,13 +80,15 @@ public class RuntimeConfigTest
 
         Assert.Equal(settings, Settings());
 
-        var movers = TownScene.Entities.Query().Any<TrafficTag, PedestrianMovementSettings>().All<LocalTransform>();
+        var movers = TestTownScene.Entities.Query().Any<TrafficTag, PedestrianMovementSettings>().All<LocalTransform>();
         var before = movers.ToArray().ToDictionary(one => one, PositionOf);
         for (int frame = 0; frame < 60 * 50; frame++)
             town.Host.Step(0.02f);
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.InRange(movers.Count, before.Count * 0.9f, before.Count * 1.1f);
-        Assert.All(before.Keys.Where(TownScene.Entities.Exists), one => Assert.True(Vector3.Distance(before[one], PositionOf(one)) > 0.5f));
+        Assert.All(
+            before.Keys.Where(TestTownScene.Entities.Exists),
+            one => Assert.True(Vector3.Distance(before[one], PositionOf(one)) > 0.5f));
 
         // These settings exist only as bakers, unless a scene wants to recreate them.
         static void AddSettings(Host host)
@@ -102,7 +104,7 @@ public class RuntimeConfigTest
 
         static object[] Settings()
         {
-            var entities = TownScene.Entities;
+            var entities = TestTownScene.Entities;
             return
             [
                 entities.Singleton<GeneralCoreSettingsDataReference>().Config,
@@ -112,7 +114,7 @@ public class RuntimeConfigTest
             ];
         }
 
-        static Vector3 PositionOf(Entity one) => TownScene.Entities.Read<LocalTransform>(one).Position;
+        static Vector3 PositionOf(Entity one) => TestTownScene.Entities.Read<LocalTransform>(one).Position;
     }
 
     /// <summary>Settings used to exist twice after a change, and all systems that read them failed from then on.</summary>

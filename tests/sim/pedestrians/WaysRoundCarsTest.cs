@@ -20,7 +20,7 @@ public class WaysRoundCarsTest
     static readonly Vector3 carPlace = new(PavementAt, 0, CarAt), carSize = new(2, 1.5f, 4.4f);
     static readonly Quaternion carTurn = Rotations.Yaw(80);
 
-    static EntityManager Entities => TownScene.Entities;
+    static EntityManager Entities => TestTownScene.Entities;
 
     [Theory]
     [InlineData(ObstacleAvoidanceType.SimpleNavMesh, NpcNavigationType.Temp)]
@@ -32,7 +32,7 @@ public class WaysRoundCarsTest
         ObstacleAvoidanceType avoidance,
         NpcNavigationType navigation)
     {
-        var town = new TownScene
+        var town = new TestTownScene
         {
             Cars = 0,
             People = 150,
@@ -66,7 +66,7 @@ public class WaysRoundCarsTest
     [Fact]
     public void Pedestrians_turn_back_from_a_node_that_is_covered_by_a_car()
     {
-        var town = new TownScene { Cars = 0, People = 150, Avoidance = ObstacleAvoidanceType.SimpleNavMesh, Roads = AddPavement };
+        var town = new TestTownScene { Cars = 0, People = 150, Avoidance = ObstacleAvoidanceType.SimpleNavMesh, Roads = AddPavement };
         AddMesh(town);
         town.Start(1);
         var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
@@ -78,7 +78,7 @@ public class WaysRoundCarsTest
     [Fact]
     public void A_pedestrian_who_is_touched_by_a_second_car_on_the_way_round_the_first_gets_free()
     {
-        var town = new TownScene { Cars = 0, People = 100, Avoidance = ObstacleAvoidanceType.LocalAvoidance, Roads = AddPavement };
+        var town = new TestTownScene { Cars = 0, People = 100, Avoidance = ObstacleAvoidanceType.LocalAvoidance, Roads = AddPavement };
         town.Start(1);
         var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
         Park(carPlace);
@@ -107,7 +107,7 @@ public class WaysRoundCarsTest
     [Fact]
     public void Removed_pedestrians_return_their_query_of_the_navigation_mesh()
     {
-        var town = new TownScene
+        var town = new TestTownScene
         {
             Cars = 0,
             People = 100,
@@ -161,7 +161,7 @@ public class WaysRoundCarsTest
         Assert.Equal(hasRoom, entities.IsEnabled<PathLocalAvoidanceEnabledTag>(person));
     }
 
-    static void AddMesh(TownScene town)
+    static void AddMesh(TestTownScene town)
     {
         var corner = new Vector2(PavementAt - HalfWidth, Start - 2);
         NavigationMesh.Of(town.Host).Add(WalkableOutline.Rectangle(corner, corner + new Vector2(2 * HalfWidth, Length + 4), height: 0.1f));
@@ -204,7 +204,7 @@ public class WaysRoundCarsTest
     /// <summary>Counts how often each pedestrian passes the car's position.</summary>
     /// <param name="widest">The largest distance from the straight line when pedestrians pass the car's position.</param>
     /// <param name="nearest">The smallest distance to the car after the first seconds; negative inside the car.</param>
-    static Dictionary<Entity, int> Watch(TownScene town, Entity[] people, float seconds, out float widest, out float nearest)
+    static Dictionary<Entity, int> Watch(TestTownScene town, Entity[] people, float seconds, out float widest, out float nearest)
     {
         var passed = people.ToDictionary(person => person, _ => 0);
         var before = people.ToDictionary(person => person, PlaceOf);

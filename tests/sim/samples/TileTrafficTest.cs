@@ -14,7 +14,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Roads are added and removed while cars and pedestrians use them.</summary>
 public sealed class TileTrafficTest : IDisposable
 {
-    readonly TownScene town = new()
+    readonly TestTownScene town = new()
     {
         Cars = 8,
         Features = static features => features.ChangeLaneSupport = true,
@@ -27,7 +27,7 @@ public sealed class TileTrafficTest : IDisposable
     };
     readonly Query cars, people;
 
-    static EntityManager Entities => TownScene.Entities;
+    static EntityManager Entities => TestTownScene.Entities;
     static RuntimeRoadManager Manager => RuntimeRoadManager.Instance!;
     static Scene Scene => Manager.Object.Scene;
 

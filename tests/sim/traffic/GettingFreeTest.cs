@@ -54,7 +54,7 @@ public class GettingFreeTest
     [Fact]
     public void A_car_that_gets_stuck_while_it_reverses_for_another_heeds_the_others_again()
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
+        using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         Entity car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
@@ -86,7 +86,7 @@ public class GettingFreeTest
     [InlineData(new[] { 26, 21, 17, 24 }, new[] { 2f, 5.1f, 6.6f, 6.2f })]
     public void Cars_that_meet_on_a_crossing_without_lights_all_drive_on(int[] paths, float[] metres)
     {
-        using var traffic = new TrafficWorld(new TrafficValues
+        using var traffic = new TrafficWorld(new TestTrafficValues
         { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         new TestTown(traffic, lit: false);
@@ -102,7 +102,11 @@ public class GettingFreeTest
     public void Four_cars_that_block_each_other_in_a_ring_are_freed()
     {
         using var traffic =
-            new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+            new TrafficWorld(new TestTrafficValues
+            {
+                Obstacle = Drive.ObstaclesInCrowdedStreets,
+                Destination = Drive.NavigationAmongTrucks,
+            });
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         new TestTown(traffic, lit: false);
         Entity[] cars = [.. Enumerable.Range(0, traffic.Graph.allPaths.Count)
@@ -121,7 +125,11 @@ public class GettingFreeTest
     public void A_car_on_a_crossing_closes_up_to_the_queue_ahead()
     {
         using var traffic =
-            new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+            new TrafficWorld(new TestTrafficValues
+            {
+                Obstacle = Drive.ObstaclesInCrowdedStreets,
+                Destination = Drive.NavigationAmongTrucks,
+            });
         int street = new TestTown(traffic, lit: false).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
         int wayOver = traffic.Graph.GetConnectedPaths(street).ToArray()
             .First(path => traffic.Graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
@@ -234,7 +242,7 @@ public class GettingFreeTest
     [InlineData(false)]
     public void A_car_in_a_jam_does_not_turn_into_a_street_that_it_could_not_leave(bool isTaken)
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.Obstacles });
+        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = Drive.Obstacles });
         int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
         int[] turns = traffic.Graph.GetConnectedPaths(street).ToArray();
         foreach (int turn in turns[1..])
@@ -291,7 +299,7 @@ public class GettingFreeTest
     [InlineData(TrafficObstacleType.Dynamic, false)]
     public void A_car_drives_round_an_obstacle_in_its_lane(TrafficObstacleType kind, bool hasOncomingCar, bool getsStuck = false)
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Avoidance = AvoidanceType.Advanced });
+        using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         traffic.Graph.GetPositionOnRoad(street, 90, out Vector3 place, out Vector3 direction, out _);

@@ -80,7 +80,7 @@ public class NavigationTest
     [InlineData(OutOfPathResolveMethod.Cull, true)]
     public void A_car_that_has_missed_a_waypoint_returns_to_its_path_or_is_removed(OutOfPathResolveMethod method, bool isRemoved)
     {
-        var values = new TrafficValues();
+        var values = new TestTrafficValues();
         using var traffic = new TrafficWorld(values with { Destination = values.Destination with { OutOfPathMethod = method } });
         _ = new TestTown(traffic, lit: false);
         int turn = traffic.Graph.allPaths.FindIndex(path => traffic.Graph.GetRouteNodes(path.PathIndex).Length > 4);

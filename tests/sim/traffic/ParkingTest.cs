@@ -15,7 +15,7 @@ public class ParkingTest : IDisposable
     const int Second = 50;
 
     readonly TrafficWorld traffic =
-        new(new TrafficValues { Parking = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(5, 6) } });
+        new(new TestTrafficValues { Parking = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(5, 6) } });
     readonly Entity place;
     readonly int street;
 

@@ -21,7 +21,7 @@ public class SceneTrainTest
 
     TrainStation station = null!;
 
-    static EntityManager Entities => TownScene.Entities;
+    static EntityManager Entities => TestTownScene.Entities;
 
     sealed class StopsAtOnce : TrainBehaviour
     {
@@ -32,7 +32,7 @@ public class SceneTrainTest
     [Fact]
     public void A_train_pulls_its_wagons_along_the_rails_and_stops_at_its_station()
     {
-        var town = new TownScene
+        var town = new TestTownScene
         {
             Cars = 1,
             People = 1,
@@ -157,7 +157,7 @@ public class SceneTrainTest
         o.Add<TrafficCarHybridSceneEntityAuthoring>(car =>
         {
             car.customID = true;
-            car.id = TownScene.LineVehicleId;
+            car.id = TestTownScene.LineVehicleId;
             car.SetCustomBounds(new Bounds(Vector3.UnitY, size), setCustomType: true);
         });
         o.Add<CarCapacityAuthoring>(seats =>
@@ -215,7 +215,7 @@ public class SceneTrainTest
             route.maxVehicleCount = 1;
             route.ignoreCamera = true;
             route.trafficPublicType = TrafficPublicType.Train;
-            route.vehicleModel = TownScene.LineVehicleModel;
+            route.vehicleModel = TestTownScene.LineVehicleModel;
             TrafficNode[] stops = [north, loops[0], loops[0], north, south, loops[2], loops[2], south];
             for (int i = 0; i < stops.Length; i++)
                 route.AddPath(PathBetween(stops[i], stops[(i + 1) % stops.Length]));

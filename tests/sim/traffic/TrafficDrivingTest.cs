@@ -39,7 +39,7 @@ public class TrafficDrivingTest
     [Fact]
     public void Cars_in_a_queue_keep_small_gaps()
     {
-        using var traffic = new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets });
+        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets });
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         float[] rates =
             [.. Drive.DriversInCrowdedStreets.Behaviors.SelectMany(driver => new[] { driver.TailgateRate.X, driver.TailgateRate.Y })];
@@ -88,7 +88,7 @@ public class TrafficDrivingTest
     public void Cars_on_crossing_paths_pass_one_after_another(bool lit, bool priorityToRight)
     {
         using var traffic =
-            new TrafficWorld(new TrafficValues { Obstacle = new TrafficObstacleConfig { PriorityToRight = priorityToRight } });
+            new TrafficWorld(new TestTrafficValues { Obstacle = new TrafficObstacleConfig { PriorityToRight = priorityToRight } });
         traffic.AddCars(30, new TestTown(traffic, lit: lit).Streets);
         for (int frame = 0; frame < 300 * Second; frame += 5)
         {
@@ -147,7 +147,11 @@ public class TrafficDrivingTest
     public void In_full_streets_no_car_waits_for_ever_at_a_crossing_without_lights()
     {
         using var traffic =
-            new TrafficWorld(new TrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+            new TrafficWorld(new TestTrafficValues
+            {
+                Obstacle = Drive.ObstaclesInCrowdedStreets,
+                Destination = Drive.NavigationAmongTrucks,
+            });
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();

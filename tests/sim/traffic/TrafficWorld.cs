@@ -27,10 +27,10 @@ sealed class TrafficWorld : IDisposable
     public List<Entity> Cars { get; } = [];
     public bool IsOnWheels => wheeled is not null;
 
-    public TrafficWorld(TrafficValues? values = null, bool onWheels = false)
+    public TrafficWorld(TestTrafficValues? values = null, bool onWheels = false)
     {
         Entities.Add(Entities.Create(), Graph);
-        (values ?? (onWheels ? WheeledStreets.ValuesAt(FrameTime) : new TrafficValues())).AddTo(Entities);
+        (values ?? (onWheels ? WheeledStreets.ValuesAt(FrameTime) : new TestTrafficValues())).AddTo(Entities);
         TrafficSystems.Create(World);
         if (onWheels)
             wheeled = new WheeledStreets(World);

@@ -20,7 +20,7 @@ public class TrailerInTheWayTest
         const float trailerLength = 12;
         var host = new Host();
         Scene scene = host.Load("Street", _ => { });
-        using var traffic = new TrafficWorld(new TrafficValues
+        using var traffic = new TrafficWorld(new TestTrafficValues
         {
             Common = new TrafficCommonSettingsConfigBlob
             {

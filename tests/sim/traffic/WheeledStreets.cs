@@ -12,9 +12,9 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Adds level ground to a <see cref="TrafficWorld"/>, and a template for cars with bodies and wheels.</summary>
 sealed class WheeledStreets : IDisposable
 {
-    public static TrafficValues ValuesAt(float frameTime)
+    public static TestTrafficValues ValuesAt(float frameTime)
     {
-        var usual = new TrafficValues();
+        var usual = new TestTrafficValues();
         return usual with
         {
             Destination = WheeledNavigation.For(frameTime),

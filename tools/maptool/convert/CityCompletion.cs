@@ -27,7 +27,7 @@ sealed class CityCompletion(GeometryFactory factory, double metresPerUnit)
             land.Add(area);
     }
 
-    public void AddTo(TileCutter tiles, Envelope window)
+    public void AddTo(MapTileCutter tiles, Envelope window)
     {
         var sea = new SeaOutline(factory, metresPerUnit).Find(window, land.Concat(streets.Select(s => factory.CreateLineString(s.Line))));
         if (!sea.IsEmpty)

@@ -16,9 +16,9 @@ sealed partial class CityConverter(TileWindow window, bool completes)
     readonly GeometryFactory factory = new(new PrecisionModel());
     CityCompletion? completion;
 
-    public TileCutter Convert(string folder)
+    public MapTileCutter Convert(string folder)
     {
-        var tiles = new TileCutter(window, factory);
+        var tiles = new MapTileCutter(window, factory);
         foreach (var file in Directory.GetFiles(folder, "*.mvt").Order())
             if (SourceTile(file) is { } source && Touches(source.Column, source.Row))
                 ReadSource(VectorTile.Read(File.ReadAllBytes(file), file), source.Column, source.Row, tiles);
@@ -38,7 +38,7 @@ sealed partial class CityConverter(TileWindow window, bool completes)
         (column + 1) * TilesAcrossSource > window.FirstColumn && column * TilesAcrossSource <= window.LastColumn &&
         (row + 1) * TilesAcrossSource > window.FirstRow && row * TilesAcrossSource <= window.LastRow;
 
-    void ReadSource(VectorTile source, int column, int row, TileCutter tiles)
+    void ReadSource(VectorTile source, int column, int row, MapTileCutter tiles)
     {
         var metres = MetresPerUnit(row);
         if (completes)
@@ -61,7 +61,7 @@ sealed partial class CityConverter(TileWindow window, bool completes)
         return EarthCircumference * Math.Cos(latitude) / (1 << WebMercator.Zoom) / TileWindow.Extent;
     }
 
-    void ReadFeature(TileFeature feature, SourcePlacing placing, double metres, TileCutter tiles)
+    void ReadFeature(TileFeature feature, SourcePlacing placing, double metres, MapTileCutter tiles)
     {
         var tags = new OsmTags(feature);
         var parts = placing.Parts(feature.Geometry);
@@ -73,7 +73,7 @@ sealed partial class CityConverter(TileWindow window, bool completes)
             ReadLine(tags, [.. parts.Where(p => p.Length > 1)], tiles);
     }
 
-    void ReadAddress(OsmTags tags, Coordinate position, TileCutter tiles)
+    void ReadAddress(OsmTags tags, Coordinate position, MapTileCutter tiles)
     {
         if (tags["addr:housenumber"] is not { } number)
             return;
@@ -85,7 +85,7 @@ sealed partial class CityConverter(TileWindow window, bool completes)
 
     static MapEntry HouseNumber(string number) => new("housenumber", new() { ["housenumber"] = number });
 
-    void ReadLine(OsmTags tags, Coordinate[][] lines, TileCutter tiles)
+    void ReadLine(OsmTags tags, Coordinate[][] lines, MapTileCutter tiles)
     {
         foreach (var entry in LineEntries.Of(tags))
         {
@@ -95,7 +95,7 @@ sealed partial class CityConverter(TileWindow window, bool completes)
         }
     }
 
-    void ReadArea(OsmTags tags, Coordinate[][] rings, double metres, TileCutter tiles)
+    void ReadArea(OsmTags tags, Coordinate[][] rings, double metres, MapTileCutter tiles)
     {
         var area = Combine(rings.Where(r => r.Length > 3));
         if (area.IsEmpty)

@@ -14,7 +14,7 @@ sealed class BuiltTilePicture
 {
     const int Side = 2048;
 
-    readonly Canvas canvas = new(Side, Side);
+    readonly DrawingCanvas canvas = new(Side, Side);
     readonly Tile tile;
     readonly Vector3 center;
     readonly float pixelsPerMetre;

@@ -11,7 +11,7 @@ sealed class MapPicture
 
     readonly int firstColumn, firstRow;
     readonly float scale;
-    readonly Canvas canvas;
+    readonly DrawingCanvas canvas;
     readonly List<(int Column, int Row, VectorTile Tile)> tiles;
 
     public MapPicture(IEnumerable<(int Column, int Row, VectorTile Tile)> tiles)

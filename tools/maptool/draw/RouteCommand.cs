@@ -14,7 +14,7 @@ static class RouteCommand
             throw new UsageException("route needs a start, an end and a picture");
         var route = RequestRoute(arguments[0], arguments[1]);
         var around = Tiles(route);
-        var tiles = City.All.SelectMany(c => TileFolder.List(Path.Combine(AppContext.BaseDirectory, "cities", c.Name))).Where(t =>
+        var tiles = MapCity.All.SelectMany(c => TileFolder.List(Path.Combine(AppContext.BaseDirectory, "cities", c.Name))).Where(t =>
             t.Column >= around.Min(a => a.Column) && t.Column <= around.Max(a => a.Column) && t.Row >= around.Min(a => a.Row)
                 && t.Row <= around.Max(a => a.Row));
         var picture = new MapPicture(TileFolder.Read(tiles));

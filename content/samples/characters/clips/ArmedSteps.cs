@@ -24,7 +24,7 @@ static class ArmedSteps
         ArmSwing = 9,
         ElbowMiddle = 18,
         ElbowSwing = 5,
-        HeelLift = new Curve(
+        HeelLift = new ClipCurve(
             1, (0, -10), (0.08f, 0), (0.42f, 0), (0.5f, 9), (0.6f, 30), (0.66f, 34), (0.78f, 20), (0.89f, -2), (0.96f, -10)),
     };
 
@@ -39,9 +39,9 @@ static class ArmedSteps
         PhaseOfPassing = 0.12f,
         ChestYaw = 6,
         Lean = 7,
-        HeelLift = new Curve(
+        HeelLift = new ClipCurve(
             1, (0, -8), (0.045f, 0), (0.14f, 0), (0.215f, 22), (0.3f, 58), (0.48f, 100), (0.64f, 78), (0.85f, 4), (0.95f, -8)),
-        Clearance = new Curve(0, (0.25f, -0.04f), (0.3f, 0), (0.515f, 0.18f), (0.73f, 0.13f), (0.89f, 0.07f), (1, 0), (1.05f, -0.03f)),
+        Clearance = new ClipCurve(0, (0.25f, -0.04f), (0.3f, 0), (0.515f, 0.18f), (0.73f, 0.13f), (0.89f, 0.07f), (1, 0), (1.05f, -0.03f)),
     };
 
     static readonly Gait runningBack = Gait.Running with { Speed = 2.8f, Cycle = 0.6f, ChestYaw = 4, Lean = 3, ArmSwing = 18 };

@@ -19,21 +19,21 @@ static class EditorMarks
         var lanes = piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
             .Where(lane => piece.createdTrafficNodes.Contains(lane.ConnectedTrafficNode!));
         foreach (var lane in lanes)
-            GroundMarks.Line(lane.WaypointPositions, TownPieces.LaneWidth, selectedArea);
+            GroundGizmos.Line(lane.WaypointPositions, TownPieces.LaneWidth, selectedArea);
     }
 
     public static void Node(TrafficNode node, bool isSelected)
     {
         var place = node.Transform.Position;
-        GroundMarks.Dot(place, NodeSize * 0.75f, isSelected ? selected : free);
-        GroundMarks.Arrow(place + node.Transform.Forward * 3, node.Transform.Forward, 1.5f, isSelected ? selected : free);
+        GroundGizmos.Dot(place, NodeSize * 0.75f, isSelected ? selected : free);
+        GroundGizmos.Arrow(place + node.Transform.Forward * 3, node.Transform.Forward, 1.5f, isSelected ? selected : free);
     }
 
-    public static void Highlight(Path path) => GroundMarks.Line(path.WaypointPositions, 0.9f, selected);
+    public static void Highlight(Path path) => GroundGizmos.Line(path.WaypointPositions, 0.9f, selected);
 
     /// <summary>Marks a point that can be dragged.</summary>
     public static void Point(Vector3 place, bool isSelected) =>
-        GroundMarks.Ring(place, isSelected ? 0 : 0.5f, PointSize, isSelected ? selected : free);
+        GroundGizmos.Ring(place, isSelected ? 0 : 0.5f, PointSize, isSelected ? selected : free);
 
-    public static void Mistake(Vector3 place) => GroundMarks.Ring(place, 5, 6.5f, wrong);
+    public static void Mistake(Vector3 place) => GroundGizmos.Ring(place, 5, 6.5f, wrong);
 }

@@ -11,7 +11,7 @@ static class TileLamps
         foreach (var ring in surface.Outlines())
         {
             Vector3[] closed = [.. ring.Append(ring[0]).Select(point => new Vector3(point.X, 0, point.Y))];
-            var kerb = new RoadLine(closed);
+            var kerb = new DrawnRoadLine(closed);
             var sinceLast = Spacing / 2;
             for (var distance = 0f; distance < kerb.Length; distance += 1, sinceLast += 1)
             {

@@ -11,9 +11,9 @@ sealed record Gait
     {
         Speed = 1.4f, Cycle = 1.0667f, StandingShare = 0.6f, PhaseAboveFoot = 0.25f, PhaseOfPassing = 0.285f,
         LandingAhead = 0.335f, LandingAside = 0.05f, ToesOut = 7,
-        HeelLift = new Curve(
+        HeelLift = new ClipCurve(
             1, (0, -18), (0.08f, 0), (0.37f, 0), (0.48f, 20), (0.6f, 57), (0.66f, 62), (0.78f, 34), (0.89f, -5), (0.96f, -18)),
-        Clearance = new Curve(0, (0.55f, -0.02f), (0.6f, 0), (0.65f, 0.02f), (0.78f, 0.024f), (0.9f, 0.035f), (1, 0), (1.05f, -0.02f)),
+        Clearance = new ClipCurve(0, (0.55f, -0.02f), (0.6f, 0), (0.65f, 0.02f), (0.78f, 0.024f), (0.9f, 0.035f), (1, 0), (1.05f, -0.02f)),
         HipsHeight = -0.035f, HipsRise = 0.02f, HipsShift = 0.02f, HipsYaw = 5, HipsDrop = 4, ChestYaw = 5, Lean = 2,
         ArmMiddle = -8, ArmSwing = 20, ElbowMiddle = 27, ElbowSwing = 13, ArmsOut = 6, ArmsInward = 5, HandsHang = Posture.HandsHang,
     };
@@ -22,9 +22,9 @@ sealed record Gait
     {
         Speed = 3.2f, Cycle = 0.7f, StandingShare = 0.35f, PhaseAboveFoot = 0.14f, PhaseOfPassing = 0.14f,
         LandingAhead = 0.225f, LandingAside = 0.03f, ToesOut = 4,
-        HeelLift = new Curve(
+        HeelLift = new ClipCurve(
             1, (0, -8), (0.05f, 0), (0.16f, 0), (0.25f, 22), (0.35f, 58), (0.52f, 100), (0.66f, 78), (0.86f, 4), (0.95f, -8)),
-        Clearance = new Curve(0, (0.3f, -0.04f), (0.35f, 0), (0.55f, 0.17f), (0.75f, 0.12f), (0.9f, 0.07f), (1, 0), (1.05f, -0.03f)),
+        Clearance = new ClipCurve(0, (0.3f, -0.04f), (0.35f, 0), (0.55f, 0.17f), (0.75f, 0.12f), (0.9f, 0.07f), (1, 0), (1.05f, -0.03f)),
         HipsHeight = -0.05f, HipsRise = -0.035f, HipsShift = 0.01f, HipsYaw = 8, HipsDrop = 4, ChestYaw = 10, Lean = 8,
         ArmMiddle = -6, ArmSwing = 34, ElbowMiddle = 85, ElbowSwing = 12, ArmsOut = 9, ArmsInward = 20, HandsHang = 0,
     };
@@ -51,13 +51,13 @@ sealed record Gait
     public required float ToesOut { get; init; }
 
     /// <summary>Angle of the foot in degrees by its phase. Positive values lift the heel, and negative ones the toes.</summary>
-    public required Curve HeelLift { get; init; }
+    public required ClipCurve HeelLift { get; init; }
 
     /// <summary>
     /// Distance in metres from the ground to the lowest point of the swinging shoe. It changes quickly at both ends of the swing, because
     /// the shoe would scrape otherwise.
     /// </summary>
-    public required Curve Clearance { get; init; }
+    public required ClipCurve Clearance { get; init; }
 
     /// <summary>
     /// Height of the hips in metres relative to standing upright: on average, and what is added when they are above the standing foot.
@@ -142,9 +142,9 @@ sealed record Gait
         var swing = 1 - StandingShare;
         var t = (phase - StandingShare) / swing;
         return new Vector3(
-            Curve.Between(from.X, to.X, leaving.X * swing, meeting.X * swing, t),
+            ClipCurve.Between(from.X, to.X, leaving.X * swing, meeting.X * swing, t),
             Sole.AnkleOver(HeelLift.At(phase)).Y + Clearance.At(phase),
-            Curve.Between(from.Z, to.Z, leaving.Z * swing, meeting.Z * swing, t));
+            ClipCurve.Between(from.Z, to.Z, leaving.Z * swing, meeting.Z * swing, t));
     }
 
     static float Wave(float phase) => MathF.Cos(phase * MathF.Tau);

@@ -5,7 +5,7 @@ static class IdleClip
 {
     const float Length = 6, Breath = 3; // seconds
 
-    static readonly Curve
+    static readonly ClipCurve
         weight = new(Length, (0, 0), (0.9f, 1), (2.6f, 1), (3.7f, -1), (5.3f, -1)),
         look = new(Length, (0, 0), (0.8f, 0), (1.5f, 30), (2.4f, 30), (3.2f, 0), (3.9f, -24), (4.7f, -24), (5.5f, 0));
 

@@ -7,14 +7,14 @@ sealed class PostureTrack
 {
     static readonly int values = Marshal.SizeOf<Posture>() / sizeof(float);
 
-    readonly Curve[] curves;
+    readonly ClipCurve[] curves;
 
     /// <param name="loop">Seconds after which the track starts again, or 0 for a track that ends.</param>
     public PostureTrack(float loop, params (float Time, Posture Posture)[] keys)
     {
-        curves = new Curve[values];
+        curves = new ClipCurve[values];
         for (var i = 0; i < values; i++)
-            curves[i] = new Curve(loop, [.. keys.Select(key => (key.Time, Values(ref key.Posture)[i]))]);
+            curves[i] = new ClipCurve(loop, [.. keys.Select(key => (key.Time, Values(ref key.Posture)[i]))]);
     }
 
     public Posture At(float time)

@@ -103,7 +103,7 @@ static class TalkingClips
             RightArm = new(34, 10, 40, 70),
         };
         var laugh = new PostureTrack(Length, (0, start), (0.6f, back), (1.3f, back), (2.0f, doubled), (2.6f, doubled), (3.3f, start));
-        var strength = new Curve(Length, (0, 0), (0.5f, 1), (2.6f, 1), (3.3f, 0));
+        var strength = new ClipCurve(Length, (0, 0), (0.5f, 1), (2.6f, 1), (3.3f, 0));
         return PersonClip.Of(build, "Talking3", (int)Length * AnimationClip.FrameRate, frame =>
         {
             var time = frame / (float)AnimationClip.FrameRate;

@@ -11,7 +11,7 @@ public static class LightLinks
     {
         middle.Y += Lift;
         foreach (Vector3 end in GetEnds(handler))
-            GroundMarks.Strip(middle, end with { Y = middle.Y }, Width, Width, color);
+            GroundGizmos.Strip(middle, end with { Y = middle.Y }, Width, Width, color);
     }
 
     static IEnumerable<Vector3> GetEnds(TrafficLightHandler handler)

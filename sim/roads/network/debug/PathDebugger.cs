@@ -55,7 +55,7 @@ public sealed class PathDebugger : SceneComponent
         {
             Transform transform = trafficNode.Transform;
             Vector3 edge = transform.Right * trafficNode.CalculatedRouteWidth;
-            GroundMarks.Strip(transform.Position - edge, transform.Position + edge, LaneWidth, LaneWidth, node);
+            GroundGizmos.Strip(transform.Position - edge, transform.Position + edge, LaneWidth, LaneWidth, node);
             foreach (var (path, _, isExternal) in trafficNode.GetPaths(includeExternal: true))
                 DrawLane(path.WaypointPositions, isExternal ? external : path.PathRoadType == PathRoadType.TurnRoad ? turn : straight);
         }
@@ -63,12 +63,12 @@ public sealed class PathDebugger : SceneComponent
 
     static void DrawLane(IReadOnlyList<Vector3> points, Color color)
     {
-        GroundMarks.Line(points, LaneWidth, color);
+        GroundGizmos.Line(points, LaneWidth, color);
         int middle = points.Count / 2;
         if (middle > 0)
         {
             Vector3 segment = points[middle] - points[middle - 1];
-            GroundMarks.Arrow(points[middle - 1] + segment / 2, segment.Normalized(), ArrowLength, color);
+            GroundGizmos.Arrow(points[middle - 1] + segment / 2, segment.Normalized(), ArrowLength, color);
         }
     }
 
@@ -109,7 +109,7 @@ public sealed class PathDebugger : SceneComponent
             Entity light = entities.Read<TrafficNodeComponent>(trafficNode).LightEntity;
             LightState state = entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
             Color color = TrafficLightSceneColor.StateToColor(state);
-            GroundMarks.Dot(entities.Read<LocalTransform>(trafficNode).Position, 0.7f, color.A > 0 ? color : node);
+            GroundGizmos.Dot(entities.Read<LocalTransform>(trafficNode).Position, 0.7f, color.A > 0 ? color : node);
         }
     }
 }

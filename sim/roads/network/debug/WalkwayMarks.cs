@@ -17,8 +17,8 @@ public static class WalkwayMarks
         Color color = ColorOf(creator, from, to);
         Vector3 start = from.Transform.Position;
         Vector3 end = to.Transform.Position;
-        GroundMarks.Strip(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, color.WithAlpha(AreaAlpha));
-        GroundMarks.Strip(start, end, LinkWidth, LinkWidth, color.WithAlpha(LinkAlpha));
+        GroundGizmos.Strip(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, color.WithAlpha(AreaAlpha));
+        GroundGizmos.Strip(start, end, LinkWidth, LinkWidth, color.WithAlpha(LinkAlpha));
         if (creator is { showBorderRoutes: true })
             DrawBorders(creator, from, to, color);
     }
@@ -35,7 +35,7 @@ public static class WalkwayMarks
         {
             Vector3 start = from.Transform.Position + right * (side * WidthAt(from));
             Vector3 end = to.Transform.Position + right * (side * WidthAt(to));
-            GroundMarks.Strip(start, end, BorderWidth, BorderWidth, color);
+            GroundGizmos.Strip(start, end, BorderWidth, BorderWidth, color);
         }
 
         float WidthAt(PedestrianNode node) =>
@@ -48,9 +48,9 @@ public static class WalkwayMarks
         PedestrianNodeCreator? creator = node.PedestrianNodeCreator;
         Vector3 position = node.Transform.Position;
         if ((creator is null || creator.ShowPath(node)) && node.PedestrianNodeType != PedestrianNodeType.Sit)
-            GroundMarks.Dot(position, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
+            GroundGizmos.Dot(position, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
         if (creator is { showTrafficNodeConnection: true } && node.ConnectedTrafficNode is { } road && road.Exists())
-            GroundMarks.Strip(position, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);
+            GroundGizmos.Strip(position, road.Transform.Position, LinkWidth, LinkWidth, creator.trafficNodeConnectionColor);
         if (node is { PedestrianNodeType: PedestrianNodeType.TalkArea, CurrentPedestrianNodeAreaSettings.showBounds: true })
             DrawTalkArea(position, node.CurrentPedestrianNodeAreaSettings);
         if (node.Get<PedestrianNodeSeatSettings>() is { ShowSeats: true })
@@ -61,7 +61,7 @@ public static class WalkwayMarks
     {
         if (area.areaShapeType == PedestrianAreaShapeType.Circle)
         {
-            GroundMarks.Ring(position, area.areaSize - LinkWidth, area.areaSize, area.boundsColor);
+            GroundGizmos.Ring(position, area.areaSize - LinkWidth, area.areaSize, area.boundsColor);
             return;
         }
         Vector3[] corners =
@@ -69,7 +69,7 @@ public static class WalkwayMarks
             .. from corner in ((int X, int Z)[])[(-1, -1), (-1, 1), (1, 1), (1, -1), (-1, -1)]
                select position + new Vector3(corner.X, 0, corner.Z) * area.areaSize,
         ];
-        GroundMarks.Line(corners, LinkWidth, area.boundsColor);
+        GroundGizmos.Line(corners, LinkWidth, area.boundsColor);
     }
 
     public static void DrawSeats(PedestrianNode bench)
@@ -82,8 +82,8 @@ public static class WalkwayMarks
         {
             Vector3 seat = PedestrianBenchPositionHelper.GetSeatPosition(
                 i, bench.Capacity, seats.SeatOffset, transform.Position, seats.BaseOffset, transform.Rotation);
-            GroundMarks.Dot(seat, SeatSize, new Color(1, 1, 1));
-            GroundMarks.Arrow(seat + forward * (seats.EnterSeatOffset + SeatSize), forward, SeatSize, new Color(1, 1, 1));
+            GroundGizmos.Dot(seat, SeatSize, new Color(1, 1, 1));
+            GroundGizmos.Arrow(seat + forward * (seats.EnterSeatOffset + SeatSize), forward, SeatSize, new Color(1, 1, 1));
         }
     }
 }

@@ -81,7 +81,7 @@ public sealed class RawRoadBuild
     {
         List<RoadLine> lines = CreateLines(paths);
         if (Settings.FindIntersectionPoints)
-            new LineCrossings(Settings).AddTo(lines);
+            new PathCrossings(Settings).AddTo(lines);
         var knots = new Knots();
         LineMeetings.Find(lines, Settings, knots);
 

@@ -16,7 +16,7 @@ public class AuthoredLightsTest
     [Fact]
     public void A_light_turns_green_when_a_car_waits()
     {
-        var town = new TownScene
+        var town = new TestTownScene
         {
             People = 0,
             Roads = authored =>
@@ -31,11 +31,11 @@ public class AuthoredLightsTest
             },
         };
         town.Start(seed: 1);
-        Entity[] waiting = TownScene.Entities.Query().All<LightTrigger>().ToArray();
+        Entity[] waiting = TestTownScene.Entities.Query().All<LightTrigger>().ToArray();
         Assert.Equal(2, waiting.Length);
-        Entity side = TownScene.Entities.Read<LightTrigger>(waiting[0]).SourceLightEntity;
+        Entity side = TestTownScene.Entities.Read<LightTrigger>(waiting[0]).SourceLightEntity;
         Entity main =
-            Assert.Single(TownScene.Entities.Read<DynamicBuffer<LightTriggerRelatedEntity>>(waiting[0]).AsSpan().ToArray()).LightEntity;
+            Assert.Single(TestTownScene.Entities.Read<DynamicBuffer<LightTriggerRelatedEntity>>(waiting[0]).AsSpan().ToArray()).LightEntity;
         var shown = new List<(LightState, LightState)>();
         for (int frame = 0; frame < 120 * 50; frame++)
         {
@@ -47,9 +47,9 @@ public class AuthoredLightsTest
         Assert.Equal(2, shown.Distinct().Count());
         Assert.True(shown.Count > 6);
         Assert.Equal([], town.Host.LogLines.Errors);
-        Assert.Equal(town.Cars, TownScene.Entities.Query().All<TrafficTag, SceneObjectRef>().Count);
+        Assert.Equal(town.Cars, TestTownScene.Entities.Query().All<TrafficTag, SceneObjectRef>().Count);
 
-        static LightState StateOf(Entity light) => TownScene.Entities.Read<LightHandlerComponent>(light).State;
+        static LightState StateOf(Entity light) => TestTownScene.Entities.Read<LightHandlerComponent>(light).State;
     }
 
     /// <summary>The arrow's green begins five seconds before the road's, and lasts eight seconds.</summary>

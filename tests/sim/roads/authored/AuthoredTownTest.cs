@@ -12,13 +12,13 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Traffic and pedestrians in a town with hand-placed roads, instead of streets from the map.</summary>
 public class AuthoredTownTest
 {
-    static EntityManager Entities => TownScene.Entities;
+    static EntityManager Entities => TestTownScene.Entities;
 
     [Theory]
     [InlineData(1, false), InlineData(2, false), InlineData(1, true)]
     public void Cars_and_pedestrians_keep_moving_and_none_passes_a_red_light(int seed, bool hasManyStreets)
     {
-        var town = new TownScene
+        var town = new TestTownScene
         {
             Roads = authored =>
             {
@@ -74,7 +74,7 @@ public class AuthoredTownTest
     public void Groups_stand_and_talk_where_the_author_placed_them()
     {
         Vector3 place = new(30, 0, 30), yard = new(-30, 0, 30);
-        var town = new TownScene
+        var town = new TestTownScene
         {
             Cars = 1,
             Roads = authored =>

@@ -21,12 +21,12 @@ public class RoadStreamingTest
         ofCrossroad = new(0, 5, -130),
         ofItsPost = new(10, 5, -130);
 
-    static EntityManager Entities => TownScene.Entities;
+    static EntityManager Entities => TestTownScene.Entities;
 
     [Fact]
     public void Roads_are_removed_behind_the_player_and_restored_when_he_returns()
     {
-        var town = new TownScene
+        var town = new TestTownScene
         {
             Reach = 90,
             Roads = authored =>
@@ -70,7 +70,7 @@ public class RoadStreamingTest
         var whole = FindEnds();
         Assert.DoesNotContain(null, whole.Values);
 
-        TownScene town = Start(100);
+        TestTownScene town = Start(100);
         foreach (Vector3 place in (Vector3[])[Vector3.Zero, .. tour, new(50, 0, 50)])
         {
             Stay(town, place);
@@ -80,9 +80,9 @@ public class RoadStreamingTest
         }
         Assert.Equal([], town.Host.LogLines.Errors);
 
-        static TownScene Start(float distance)
+        static TestTownScene Start(float distance)
         {
-            var town = new TownScene
+            var town = new TestTownScene
             {
                 Cars = 0,
                 People = 0,
@@ -143,7 +143,7 @@ public class RoadStreamingTest
     static IEnumerable<Vector3> FindLamps() =>
         Entities.Query().All<LocalTransform>().ToArray().Select(PlaceOf).Where(place => place.Y == besideRoad.Y).OrderBy(place => place.X);
 
-    static void Stay(TownScene town, Vector3 place)
+    static void Stay(TestTownScene town, Vector3 place)
     {
         town.Player.Position = place;
         for (int frame = 0; frame < 10 * 50; frame++)

@@ -53,7 +53,7 @@ static class AreaNodes
             var color = area.GetNodeColor(role).WithAlpha(isChosen ? 1 : Faint);
             Draw(node, color);
             if (area.DrawConnectionLines)
-                GroundMarks.Strip(middle, PlaceOf(node), 0.15f, 0.15f, color);
+                GroundGizmos.Strip(middle, PlaceOf(node), 0.15f, 0.15f, color);
             if (isChosen && role != TrafficAreaNodeType.Default)
                 label(PlaceOf(node) + Vector3.UnitZ * 2, SettingNames.Of($"{role}"));
         }
@@ -67,7 +67,7 @@ static class AreaNodes
 
     static void Draw(TrafficNode node, Color color)
     {
-        GroundMarks.Dot(PlaceOf(node), Size * 0.6f, color);
-        GroundMarks.Arrow(PlaceOf(node) + DirectionAt(node) * (Size * 1.8f), DirectionAt(node), Size, color);
+        GroundGizmos.Dot(PlaceOf(node), Size * 0.6f, color);
+        GroundGizmos.Arrow(PlaceOf(node) + DirectionAt(node) * (Size * 1.8f), DirectionAt(node), Size, color);
     }
 }

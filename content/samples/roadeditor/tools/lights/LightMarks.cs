@@ -24,8 +24,8 @@ static class LightMarks
             DrawNode(node, i, selected, editor);
         foreach (var light in piece.createdLights)
         {
-            GroundMarks.Ring(light.Transform.Position, PostSize - 0.25f, PostSize, post);
-            GroundMarks.Arrow(light.Transform.Position + light.Transform.Forward * (PostSize + 0.7f), light.Transform.Forward, 0.7f, post);
+            GroundGizmos.Ring(light.Transform.Position, PostSize - 0.25f, PostSize, post);
+            GroundGizmos.Arrow(light.Transform.Position + light.Transform.Forward * (PostSize + 0.7f), light.Transform.Forward, 0.7f, post);
         }
     }
 
@@ -45,7 +45,7 @@ static class LightMarks
         if (node.TrafficLightHandler is not { } group)
             return;
         var place = node.Transform.Position;
-        GroundMarks.Dot(place, EditorMarks.NodeSize * (selected.Nodes.Contains(node) ? 1 : 0.75f), ColorOf(group, selected));
+        GroundGizmos.Dot(place, EditorMarks.NodeSize * (selected.Nodes.Contains(node) ? 1 : 0.75f), ColorOf(group, selected));
         editor.Label(
             place + node.Transform.Forward * 3,
             $"{ArrowButtons.NameOf(end)}: group {Array.IndexOf(selected.Groups, group) + 1}");

@@ -12,13 +12,13 @@ static class LineMarks
 
     public static void Draw(DrawnStreet line, bool isSelected, int touched)
     {
-        GroundMarks.Line(line.GetCourse(), Width, isSelected ? selected : other);
+        GroundGizmos.Line(line.GetCourse(), Width, isSelected ? selected : other);
         for (var i = 0; i < line.Points.Count; i++)
         {
             if (isSelected)
                 EditorMarks.Point(line.Points[i], i == touched);
             else
-                GroundMarks.Dot(line.Points[i], Width, other);
+                GroundGizmos.Dot(line.Points[i], Width, other);
         }
     }
 
@@ -26,7 +26,7 @@ static class LineMarks
     public static void DrawNext(DrawnStreet? line, Vector3 place)
     {
         if (line is not null)
-            GroundMarks.Strip(line.Points[^1], place, Width, Width, next);
+            GroundGizmos.Strip(line.Points[^1], place, Width, Width, next);
         EditorMarks.Point(place, isSelected: true);
     }
 }

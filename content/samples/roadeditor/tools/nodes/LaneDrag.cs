@@ -23,7 +23,7 @@ sealed class LaneDrag : NodeDrag
     {
         if (lane.CurrentExtrudeState == ExtrudeState.IsDrag)
         {
-            GroundMarks.Strip(
+            GroundGizmos.Strip(
                 lane.StartDragPosition,
                 lane.CurrentDragPosition,
                 TownPieces.LaneWidth,

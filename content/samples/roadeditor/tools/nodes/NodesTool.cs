@@ -216,6 +216,6 @@ sealed class NodesTool : EditorTool
         foreach (var road in BentRoads)
             road.SwitchTempEnabledState(isActive: !hidden.Contains(road));
         foreach (var middle in Middles)
-            GroundMarks.Line(middle.WaypointPositions, 0.2f, Look.Accent.WithAlpha(0.7f));
+            GroundGizmos.Line(middle.WaypointPositions, 0.2f, Look.Accent.WithAlpha(0.7f));
     }
 }

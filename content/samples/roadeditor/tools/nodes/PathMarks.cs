@@ -14,7 +14,7 @@ static class PathMarks
     public static void Draw(Path path, RoadEditor editor)
     {
         foreach (var onwards in PathsAfter(path))
-            GroundMarks.Line(onwards.WaypointPositions, 0.6f, next);
+            GroundGizmos.Line(onwards.WaypointPositions, 0.6f, next);
         EditorMarks.Highlight(path);
         DrawHandles(path);
         DrawWaypoints(path, editor);
@@ -28,7 +28,7 @@ static class PathMarks
                     out _) is var place
                 && stretch >= 0)
             {
-                GroundMarks.Dot(place, 0.5f, intersection);
+                GroundGizmos.Dot(place, 0.5f, intersection);
             }
         }
     }
@@ -46,7 +46,7 @@ static class PathMarks
             {
                 continue; // these two handles belong to different knots, so no line joins them
             }
-            GroundMarks.Strip(path.Nodes[i - 1].Position, path.Nodes[i].Position, 0.15f, 0.15f, handle);
+            GroundGizmos.Strip(path.Nodes[i - 1].Position, path.Nodes[i].Position, 0.15f, 0.15f, handle);
         }
     }
 
@@ -55,7 +55,7 @@ static class PathMarks
         var speed = -1f;
         foreach (var waypoint in path.WayPoints)
         {
-            GroundMarks.Dot(waypoint.Transform.Position, 0.35f, Look.Dark);
+            GroundGizmos.Dot(waypoint.Transform.Position, 0.35f, Look.Dark);
             if (waypoint.SpeedLimit != speed)
             {
                 speed = waypoint.SpeedLimit;

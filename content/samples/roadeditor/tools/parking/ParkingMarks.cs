@@ -14,13 +14,13 @@ static class ParkingMarks
     {
         for (var i = 0; i < plan.Settings.PlaceCount; i++)
             DrawPlace(plan.Settings, plan.MiddleOf(i), piece);
-        GroundMarks.Line([.. plan.Exit.Of(plan.Place).Select(piece.ToWorld)], 0.6f, exit);
-        GroundMarks.Line([.. plan.Enter.Of(plan.Place).Select(piece.ToWorld)], 0.3f, enter);
+        GroundGizmos.Line([.. plan.Exit.Of(plan.Place).Select(piece.ToWorld)], 0.6f, exit);
+        GroundGizmos.Line([.. plan.Enter.Of(plan.Place).Select(piece.ToWorld)], 0.3f, enter);
         foreach (var handle in plan.Handles)
             EditorMarks.Point(piece.ToWorld(handle), isSelected: handle == touched);
         var ahead = Vector3.TransformNormal(plan.Settings.NodeDirection, piece.World);
         var tip = piece.ToWorld(plan.TurnHandle) + ahead;
-        GroundMarks.Strip(tip - ahead * TurnArrow, tip, TurnArrow / 2, 0, enter);
+        GroundGizmos.Strip(tip - ahead * TurnArrow, tip, TurnArrow / 2, 0, enter);
     }
 
     /// <summary>Draws the paths to and from a finished parking place.</summary>
@@ -30,13 +30,13 @@ static class ParkingMarks
         foreach (var path in pathsIn ?? [])
             EditorMarks.Highlight(path);
         foreach (var path in parkingPlace.Lanes.SelectMany(static lane => lane.paths))
-            GroundMarks.Line(path.WaypointPositions, 0.4f, exit);
+            GroundGizmos.Line(path.WaypointPositions, 0.4f, exit);
     }
 
     static void DrawPlace(ParkingLineSettings settings, Vector3 middle, Transform piece)
     {
         var half = settings.NodeDirection.Normalized() * (settings.PlaceSize.Z / 2);
         var width = settings.PlaceSize.X - 0.3f;
-        GroundMarks.Strip(piece.ToWorld(middle - half), piece.ToWorld(middle + half), width, width, place);
+        GroundGizmos.Strip(piece.ToWorld(middle - half), piece.ToWorld(middle + half), width, width, place);
     }
 }

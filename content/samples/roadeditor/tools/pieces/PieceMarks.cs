@@ -15,7 +15,7 @@ static class PieceMarks
         foreach (var piece in editor.Network.Pieces)
         {
             if (placer.showMovementHandlers)
-                GroundMarks.Dot(HandleOf(piece), HandleSize, handle);
+                GroundGizmos.Dot(HandleOf(piece), HandleSize, handle);
             editor.Label(HandleOf(piece), placer.onlyShortNames ? piece.RoadSegment!.ShortTitleName : piece.Object.Name);
             if (placer.showLightInfo && LightSelection.IsLit(piece))
                 LightMarks.DrawGroups(piece, editor);

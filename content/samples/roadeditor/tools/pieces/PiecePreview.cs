@@ -21,7 +21,7 @@ sealed class PiecePreview(RoadEditor editor)
             lanes = LanesOf(record);
         }
         foreach (var lane in lanes)
-            GroundMarks.Line([.. lane.Select(point => place + Vector3.Transform(point, rotation))], TownPieces.LaneWidth - 0.4f, color);
+            GroundGizmos.Line([.. lane.Select(point => place + Vector3.Transform(point, rotation))], TownPieces.LaneWidth - 0.4f, color);
     }
 
     Vector3[][] LanesOf(PieceRecord record)

@@ -20,9 +20,9 @@ static class RouteMarks
         var color = isSelected ? selected : other;
         route.Highlight();
         foreach (var lane in route.Routes.Where(static lane => lane.Exists()))
-            GroundMarks.Line(DrivenPart(lane, route.GetDrivenStart(lane)), Width, color);
+            GroundGizmos.Line(DrivenPart(lane, route.GetDrivenStart(lane)), Width, color);
         foreach (var (start, end) in Changes(route))
-            GroundMarks.Strip(start, end, Width, Width, color);
+            GroundGizmos.Strip(start, end, Width, Width, color);
     }
 
     static IEnumerable<(Vector3 Start, Vector3 End)> Changes(TrafficRoute route) =>
@@ -43,17 +43,17 @@ static class RouteMarks
     public static void DrawNext(IEnumerable<Path> lanes)
     {
         foreach (var lane in lanes)
-            GroundMarks.Line(lane.WaypointPositions, Width / 2, next);
+            GroundGizmos.Line(lane.WaypointPositions, Width / 2, next);
     }
 
     /// <summary>Marks the lane that a click would add.</summary>
-    public static void DrawOffer(Path lane) => GroundMarks.Line(lane.WaypointPositions, Width / 2, offer);
+    public static void DrawOffer(Path lane) => GroundGizmos.Line(lane.WaypointPositions, Width / 2, offer);
 
     /// <summary>Marks the ends of lanes after which the route has a gap.</summary>
     public static void DrawGaps(TrafficRoute route)
     {
         foreach (var lane in RouteGaps.FindGaps(route))
-            GroundMarks.Ring(lane.EndPosition, 1.2f, 1.7f, gap);
+            GroundGizmos.Ring(lane.EndPosition, 1.2f, 1.7f, gap);
     }
 
     static List<Vector3> DrivenPart(Path lane, float start)

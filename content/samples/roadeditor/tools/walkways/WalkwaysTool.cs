@@ -96,13 +96,13 @@ sealed class WalkwaysTool : EditorTool
             return;
         EditorMarks.Point(newNode.Transform.Position, isSelected: true);
         if (Walkways.SplitAngle > 0 && Walkways.FindConnectionAt(newNode.Transform.Position) is { } walkway)
-            GroundMarks.Strip(walkway.A.Transform.Position, walkway.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
+            GroundGizmos.Strip(walkway.A.Transform.Position, walkway.B.Transform.Position, 0.5f, 0.5f, Look.Accent);
     }
 
     /// <summary>The mark is a ring, so that the seats of a bench in its middle stay visible.</summary>
     static void DrawSelected(PedestrianNode node)
     {
-        GroundMarks.Ring(node.Transform.Position, EditorMarks.PointSize * 0.8f, EditorMarks.PointSize * 1.2f, Look.Accent);
+        GroundGizmos.Ring(node.Transform.Position, EditorMarks.PointSize * 0.8f, EditorMarks.PointSize * 1.2f, Look.Accent);
         WalkwayMarks.DrawSeats(node);
     }
 

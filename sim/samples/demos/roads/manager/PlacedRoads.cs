@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Samples.Demos;
 /// <summary>The road segments that are part of the city. It adds and removes segments, in the necessary order.</summary>
 sealed class PlacedRoads
 {
-    readonly SegmentLights lights;
+    readonly SampleSegmentLights lights;
     readonly SegmentLanes lanes;
     readonly SegmentPaths paths;
     readonly SegmentWalkways walkways;
@@ -17,7 +17,7 @@ sealed class PlacedRoads
     public PlacedRoads(EntityManager entities, PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef pathNodes,
         PathHashMapSystem.Singleton? pathHashMap)
     {
-        lights = new SegmentLights(entities);
+        lights = new SampleSegmentLights(entities);
         lanes = new SegmentLanes(entities, lights, graph);
         paths = new SegmentPaths(lanes, new RoadPathLinks(entities, graph, pathNodes), graph, pathHashMap);
         walkways = new SegmentWalkways(entities, lanes, lights);

@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Samples.Demos;
 /// The lanes at the nodes of placed segments. Two nodes that face each other share their lanes. If one road has more lanes than the other,
 /// its additional lanes are closed at this node, so that cars leave them in time.
 /// </summary>
-sealed class SegmentLanes(EntityManager entities, SegmentLights lights, PathGraphSystem.Singleton graph)
+sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, PathGraphSystem.Singleton graph)
     : RoadLanes<SegmentEnd>(entities, new())
 {
     readonly EntityManager entities = entities;

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Samples.Demos;
 /// The entities of the pedestrian nodes of placed segments. Where two segments meet, both have a node at each end of the crosswalk, and
 /// these two nodes share an entity.
 /// </summary>
-sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SegmentLights lights)
+sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleSegmentLights lights)
 {
     readonly Dictionary<PedestrianNode, Entity> entitiesOfNodes = [];
     readonly Dictionary<Entity, List<PedestrianNode>> nodesOfEntities = [];

@@ -6,7 +6,7 @@ using Streethaul.Visual;
 namespace Streethaul.Bench;
 
 /// <summary>Checks the visible city from the player's position during a drive, and compares it with the limits.</summary>
-sealed class DriveWatch(CityRun run)
+sealed class PictureWatch(CityRun run)
 {
     /// <summary>Seconds between two detailed checks of the surroundings.</summary>
     const float LookEvery = 4;

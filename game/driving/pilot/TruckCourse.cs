@@ -7,7 +7,7 @@ namespace Streethaul.Driving;
 /// follows its line. In a bend the truck's front swings out, and the trailer cuts the corner.
 /// </summary>
 /// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
-sealed class Course(Body truck, float tightest)
+sealed class TruckCourse(Body truck, float tightest)
 {
     public const float Step = 1;
 
@@ -52,8 +52,8 @@ sealed class Course(Body truck, float tightest)
                 return;
             while (Distance(line, index + 1, axle) < Distance(line, index, axle) && (line.IsLoop || index < line.Count - 1))
                 index++;
-            var target = line.Beside(index + Steering.PointsAhead(SpeedIn(line, index, speed)), sideOffset);
-            var curve = Steering.CurveTo(target - axle, forward);
+            var target = line.Beside(index + LineSteering.PointsAhead(SpeedIn(line, index, speed)), sideOffset);
+            var curve = LineSteering.CurveTo(target - axle, forward);
             forward = Vector3.Transform(
                 forward,
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(curve, -tightest, tightest) * Step));

@@ -5,7 +5,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>The settings of the drive's traffic, as far as cars without bodies need them.</summary>
-sealed record TrafficValues
+sealed record TestTrafficValues
 {
     public TrafficDestinationConfig Destination { get; init; } = new()
     {

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads;
 /// Draws flat shapes on the ground with <see cref="DebugDraw"/>: lines, arrows,
 /// rings and dots, a little above the given positions.
 /// </summary>
-public static class GroundMarks
+public static class GroundGizmos
 {
     const float Lift = 0.05f; // metres
     const int Sides = 20;

@@ -4,13 +4,13 @@ using Streethaul.Engine;
 namespace Streethaul.Tests.Visual;
 
 /// <summary>Triangles seen from above, sorted into squares of ground.</summary>
-sealed class Surface
+sealed class PaintedSurface
 {
     const float SquareSize = 20;
 
     readonly Dictionary<(int, int), List<(Vector2, Vector2, Vector2)>> squares = [];
 
-    public Surface(IEnumerable<MeshRenderer> shown)
+    public PaintedSurface(IEnumerable<MeshRenderer> shown)
     {
         foreach (var r in shown)
         {

@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>
 /// A person who walks along a closed path for ever, steps aside for vehicles, and waits at kerbs until the street is free.
 /// </summary>
-sealed class Walker : SceneComponent
+sealed class StreetWalker : SceneComponent
 {
     const float Clearance = 0.9f, StepAsideSpeed = 4.5f, TurnSpeed = 6;
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Steers a vehicle's rear axle along a line: always in a circle to a point farther ahead.</summary>
-static class Steering
+static class LineSteering
 {
     /// <summary>Seconds of driving to the point for which the truck steers, and its smallest distance in metres.</summary>
     const float LookAheadSeconds = 1.2f, MinLookAhead = 7;

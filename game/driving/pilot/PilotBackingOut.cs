@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
 /// <summary>Decides when a truck that is stuck backs out a little, before it tries again.</summary>
-sealed class BackingOut
+sealed class PilotBackingOut
 {
     /// <summary>
     /// Seconds without movement after which the truck is stuck, seconds that it then backs at most, seconds that it backs to let another

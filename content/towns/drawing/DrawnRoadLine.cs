@@ -1,13 +1,13 @@
 namespace Streethaul.Content;
 
 /// <summary>A line on the ground. <see cref="At"/> finds its points by their distance from the start.</summary>
-readonly struct RoadLine
+readonly struct DrawnRoadLine
 {
     readonly Vector3[] points;
     readonly float[] distances;
 
     /// <param name="offset">Metres by which the line is moved to the right.</param>
-    public RoadLine(IReadOnlyList<Vector3> line, float offset = 0)
+    public DrawnRoadLine(IReadOnlyList<Vector3> line, float offset = 0)
     {
         points = new Vector3[line.Count];
         distances = new float[line.Count];

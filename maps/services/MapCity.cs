@@ -7,15 +7,15 @@ public sealed record Place(string Name, double Latitude, double Longitude);
 /// A city that is part of the game: a rectangle of map tiles, and the places in it at which the player's garage can be. The first one is
 /// the main place.
 /// </summary>
-public sealed record City(string Name, int FirstColumn, int FirstRow, int LastColumn, int LastRow, params Place[] Places)
+public sealed record MapCity(string Name, int FirstColumn, int FirstRow, int LastColumn, int LastRow, params Place[] Places)
 {
-    public static readonly City Astana = new("astana", 11436, 5464, 11451, 5479,
+    public static readonly MapCity Astana = new("astana", 11436, 5464, 11451, 5479,
         new("Astana", 51.172455, 71.422119), new("Astana South-East", 51.144894, 71.466064));
 
-    public static readonly City Montevideo = new("montevideo", 5628, 9884, 5643, 9891,
+    public static readonly MapCity Montevideo = new("montevideo", 5628, 9884, 5643, 9891,
         new Place("Montevideo", -34.876918, -56.173096));
 
-    public static readonly IReadOnlyList<City> All = [Astana, Montevideo];
+    public static readonly IReadOnlyList<MapCity> All = [Astana, Montevideo];
 
     public bool Holds(int column, int row) => column >= FirstColumn && column <= LastColumn && row >= FirstRow && row <= LastRow;
 

@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// Makes cars begin their right turns late. An even curve from lane to lane passes the kerb at a distance of one metre: the sides and rear
 /// wheels of cars would cut the corner, where pedestrians wait.
 /// </summary>
-static class RightTurns
+static class MapRightTurns
 {
     /// <summary>Smallest angle of a turn in degrees. A path with a smaller one only bends.</summary>
     public const float LeastTurn = 45;

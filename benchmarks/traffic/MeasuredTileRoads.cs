@@ -10,7 +10,7 @@ using Streethaul.Tiles;
 namespace Streethaul.Bench;
 
 /// <summary>The roads of real tiles, built as in the game, but with turning places where a street ends.</summary>
-static class TileRoads
+static class MeasuredTileRoads
 {
     static readonly Dictionary<string, TrafficStreets> read = [];
 

@@ -5,7 +5,7 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tools;
 
 /// <summary>Cuts shapes at the borders of tiles, and collects the pieces in the layers of their tiles.</summary>
-sealed class TileCutter(TileWindow window, GeometryFactory factory)
+sealed class MapTileCutter(TileWindow window, GeometryFactory factory)
 {
     const int Extent = TileWindow.Extent;
 

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// Finds where lines cross without sharing a point, and gives both lines a point there. The points are inserted after the search,
 /// because each one changes the indexes of the segments behind it.
 /// </summary>
-sealed class LineCrossings(RawRoadSettings settings)
+sealed class PathCrossings(RawRoadSettings settings)
 {
     readonly record struct Segment(RoadLine Line, int Index);
 
@@ -38,13 +38,13 @@ sealed class LineCrossings(RawRoadSettings settings)
     HashKeys CellsAround(Vector3 position) =>
         HashMapHelper.GetHashMapPosition9Cells(position.Flat(), settings.FindIntersectionInterval, settings.FindIntersectionInterval);
 
-    readonly struct IntersectionLookupProcessor(LineCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
+    readonly struct IntersectionLookupProcessor(PathCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
     {
         public void Process(Vector3 position, int waypointIndex) =>
             crossings.grid.Add(crossings.CellOf(position), new LinePoint(line, waypointIndex, position));
     }
 
-    readonly struct IntersectionSearchProcessor(LineCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
+    readonly struct IntersectionSearchProcessor(PathCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
     {
         public void Process(Vector3 position, int waypointIndex)
         {

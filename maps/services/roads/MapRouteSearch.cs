@@ -4,7 +4,7 @@ namespace Streethaul.Maps;
 /// Finds the best route between two points with the A* algorithm, whose estimate is the straight distance to the goal. An object can do one
 /// search at a time, and keeps its arrays for the next search.
 /// </summary>
-sealed class RouteSearch(RoadNetwork network)
+sealed class MapRouteSearch(RoadNetwork network)
 {
     readonly PriorityQueue<Exit, double> open = new();
 

@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// <param name="loop">
 /// Length of the curve, after which it starts again. With 0, the curve keeps its first and last value outside of its times.
 /// </param>
-sealed class Curve(float loop, params (float Time, float Value)[] keys)
+sealed class ClipCurve(float loop, params (float Time, float Value)[] keys)
 {
     public float At(float time)
     {

@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>Gives indexes to the crossroads of placed segments, and creates and removes the entities of their lights.</summary>
-sealed class SegmentLights(EntityManager entities)
+sealed class SampleSegmentLights(EntityManager entities)
 {
     readonly Dictionary<TrafficLightHandler, Entity> lightEntities = [];
     readonly Dictionary<RuntimeSegment, List<TrafficLightHandler>> handlers = [];

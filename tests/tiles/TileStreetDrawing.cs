@@ -8,7 +8,7 @@ using Streethaul.Tiles;
 namespace Streethaul.Tests.Tiles;
 
 /// <summary>The middle lines of a tile's asphalt, as it is drawn.</summary>
-static class DrawnStreets
+static class TileStreetDrawing
 {
     /// <summary>Adds the curves of the streets, and the straight arms of junctions that are drawn as separate patches.</summary>
     public static void AddStreets(this CentreLines drawn, Tile tile)

@@ -4,7 +4,7 @@ namespace Streethaul.VectorTiles;
 /// An array that grows as items are added, and can be used directly afterwards. It isn't created with the length that a tile announces,
 /// because that may be false and huge.
 /// </summary>
-struct GrowingBuffer<T>(int capacity)
+struct TileDataBuffer<T>(int capacity)
 {
     public T[] Items { get; private set; } = new T[Math.Max(capacity, 8)];
     public int Count { get; private set; }

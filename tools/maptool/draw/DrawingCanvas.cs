@@ -3,7 +3,7 @@ using StbImageWriteSharp;
 namespace Streethaul.Tools;
 
 /// <summary>A picture on which shapes are drawn with smooth edges.</summary>
-sealed class Canvas(int width, int height)
+sealed class DrawingCanvas(int width, int height)
 {
     readonly byte[] pixels = new byte[width * height * 3];
 

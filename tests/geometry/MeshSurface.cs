@@ -5,11 +5,11 @@ using Streethaul.Geometry;
 namespace Streethaul.Tests.Geometry;
 
 /// <summary>The mesh of an outline, and the largest relative error in the area of one of its surfaces.</summary>
-public readonly record struct Surface(int Triangles, float Error)
+public readonly record struct MeshSurface(int Triangles, float Error)
 {
     const float BorderWidth = 3;
 
-    public static Surface Of(Outline outline)
+    public static MeshSurface Of(CityOutline outline)
     {
         Vector3[] ring = [.. outline.Ring.Select(p => new Vector3(p.X, 0, p.Y))];
         var polygon = new FlatPolygon(outline.Ring, []);
@@ -31,7 +31,7 @@ public readonly record struct Surface(int Triangles, float Error)
                 0,
                 default,
                 false);
-        return new Surface(
+        return new MeshSurface(
             (flat.triangles?.Length + mesh.triangles?.Length ?? 0) / 3,
             MathF.Max(ErrorOf(flat, area), ErrorOf(mesh, cutPolygon.calculateArea())));
     }

@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 /// Finds where on its line the truck has to wait: at red lights, at junctions without lights until there is a gap, and before turns for
 /// which it needs more than its lane. Cars of the city don't give way to the truck.
 /// </summary>
-sealed class RightOfWay(Body truck, Course course)
+sealed class PilotRightOfWay(Body truck, TruckCourse course)
 {
     const float CheckSeconds = 0.2f, SightDistance = 110;
 

@@ -9,7 +9,7 @@ using CityTraffic = Streethaul.Content.TrafficValues;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>A scene with cars and pedestrians on authored roads, built as in the game and started by its bootstrap.</summary>
-sealed class TownScene
+sealed class TestTownScene
 {
     public Host Host { get; } = new();
     public int Cars { get; init; } = 20;

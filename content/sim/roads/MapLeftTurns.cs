@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// Moves the paths of left turns sideways, so that they don't touch the cars that turn beside them. A street of 7 metres is too narrow for
 /// both.
 /// </summary>
-static class LeftTurns
+static class MapLeftTurns
 {
     /// <summary>
     /// Distance in metres by which a path's control point moves towards the corner of its turn. At lights, two oncoming cars turn left at
@@ -17,7 +17,7 @@ static class LeftTurns
     public static void MakeRoom(RuntimeSegmentCustom junction)
     {
         foreach (var path in junction.AllPaths)
-            if (RightTurns.TurnOf(path) < -RightTurns.LeastTurn)
+            if (MapRightTurns.TurnOf(path) < -MapRightTurns.LeastTurn)
                 Shift(path.Waypoints, junction.TrafficLightEnabled ? AtLights : Elsewhere);
     }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Finds other vehicles on the ground that truck and trailer are about to cover, and behind them.</summary>
-sealed class RoadAhead(Body truck, Course course)
+sealed class PilotRoadAhead(Body truck, TruckCourse course)
 {
     /// <summary>Metres that must stay free beside the truck, and metres below which it may only creep.</summary>
     const float Beside = 0.15f, Tight = 0.3f;
@@ -70,7 +70,7 @@ sealed class RoadAhead(Body truck, Course course)
     }
 
     /// <summary>Metres that the truck can drive on another course before it touches a vehicle.</summary>
-    public float RoomOn(Course other)
+    public float RoomOn(TruckCourse other)
     {
         var room = float.PositiveInfinity;
         foreach (var collider in found)
@@ -97,7 +97,7 @@ sealed class RoadAhead(Body truck, Course course)
         if (Vector3.Dot(car.Forward, box.Forward) > Along)
             return false;
         var isHeldUp = false;
-        for (var metres = 0f; metres <= NextMetres; metres += Course.Step)
+        for (var metres = 0f; metres <= NextMetres; metres += TruckCourse.Step)
         {
             var next = car.MovedBy(car.Forward * metres);
             if (fartherBack.GapTo(next) < Beside)

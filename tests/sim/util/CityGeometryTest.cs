@@ -6,7 +6,7 @@ using static Streethaul.Sim.VectorExtensions;
 
 namespace Streethaul.Tests.Sim;
 
-public class GeometryTest
+public class CityGeometryTest
 {
     /// <summary>4 m wide and 2 m deep.</summary>
     static readonly Square box = new(new Line(new(10, 0, 10), new(14, 0, 10)), new Line(new(10, 0, 12), new(14, 0, 12)));
