@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles.Wheels;
 
-/// <summary>One wheel of an authored car.</summary>
+/// <summary>One wheel of an authored car. <see cref="ArcadeVehicleController"/> has another type of this name.</summary>
 public sealed class WheelData
 {
     public const float BrakeRateDefaultValue = 1, HandBrakeRateDefaultValue = 1.2f;
