@@ -14,7 +14,12 @@ sealed record CityServices(SceneObject Object, EntityWorldService Worlds, Traffi
         var o = scene.Create("City services");
         var worlds = o.Add<EntityWorldService>();
         o.Add<RuntimeHybridEntityService>();
-        return new(o, worlds, o.Add<TrafficLightHybridService>(l => l.isActive = l.registerLightStates = true));
+        var lights = o.Add<TrafficLightHybridService>(l =>
+        {
+            l.isActive = true;
+            l.registerLightStates = true;
+        });
+        return new(o, worlds, lights);
     }
 
     /// <summary>Makes an object the centre of the city. Cars and pedestrians exist only within the scene's distance of it.</summary>

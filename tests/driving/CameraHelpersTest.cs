@@ -84,8 +84,8 @@ public sealed class CameraHelpersTest : IDisposable
     {
         using var game = Hubs.Start();
         TileData.Instance.ClearTileData();
-        _ = TileBuild.File(100, 100);
-        var tile = TileBuild.File(103, 100);
+        _ = TileBuild.CreateTile(100, 100);
+        var tile = TileBuild.CreateTile(103, 100);
         TileData.Instance.SetTileReady(tile.TileID);
         var ball = default(Body)!;
         var follower = default(MinimapCamera)!;

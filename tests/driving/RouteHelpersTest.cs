@@ -30,7 +30,7 @@ public sealed class RouteHelpersTest : IDisposable
     public void A_truck_is_moved_along_its_route_and_then_returned_to_the_physics()
     {
         TileData.Instance.ClearTileData();
-        var start = TileBuild.File(11443, 5471);
+        var start = TileBuild.CreateTile(11443, 5471);
         Cache.route_spawnToPickup = [.. new[] { 0.0002, 0.0006, 0.0010, 0.0014 }.Select(north => new Vector2d(51.17 + north, 71.43))];
         var truck = Scene.Create(PlayerTruck.Template);
         var ride = Scene.Create("Ride").Add<PlayerRouteIntegration>(r => r.playerTransform = truck.Transform);
@@ -141,8 +141,8 @@ public sealed class RouteHelpersTest : IDisposable
         TileData.Instance.ClearTileData();
         Game.Instance.Player.missionData.activeMissionIndex = 0;
         Cache.spawnPoint = new(51.172455, 71.422119);
-        Tile[] tiles =
-            [.. WebMercator.TilesAround(Cache.spawnPoint.x, Cache.spawnPoint.y, 400).Select(tile => TileBuild.File(tile.Column, tile.Row))];
+        var around = WebMercator.TilesAround(Cache.spawnPoint.x, Cache.spawnPoint.y, 400);
+        Tile[] tiles = [.. around.Select(static tile => TileBuild.CreateTile(tile.Column, tile.Row))];
         foreach (var tile in tiles)
         {
             tile.MarkFurnished();

@@ -236,7 +236,7 @@ public class AreaTest
         using var host = new Host();
         using var document = JsonDocument.Parse($"[{House("6")},{House("tall")},{House("9")}]");
         var houses = new BuildingsWithHolesMapping(BuildingPolygon.Slot)
-            .CollectFeatures([.. document.RootElement.EnumerateArray()], TileBuild.File(11423, 8146));
+            .CollectFeatures([.. document.RootElement.EnumerateArray()], TileBuild.CreateTile(11423, 8146));
         Assert.Equal([6, 9], houses.Select(house => ((Polygon)house).renderHeight));
     }
 
@@ -244,8 +244,8 @@ public class AreaTest
     public void A_house_that_is_removed_for_a_street_of_the_next_tile_loses_its_door_and_balconies_too()
     {
         using var host = new Host();
-        var tile = TileBuild.File(11442, 5472);
-        var next = TileBuild.File(11443, 5472);
+        var tile = TileBuild.CreateTile(11442, 5472);
+        var next = TileBuild.CreateTile(11443, 5472);
         var fittings = new TileBuildingEntranceAndBalconySpawnPoints(HousenumberPoint.Slot, BuildingPolygon.Slot);
         var border = MappingConstants.HalfTileSize;
         foreach (var (gap, z) in new[] { (1f, 0f), (10f, 100f) })

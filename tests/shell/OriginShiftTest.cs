@@ -15,8 +15,8 @@ public class OriginShiftTest
     {
         using var host = Hubs.Start();
         TileData.Instance.ClearTileData();
-        _ = TileBuild.File(100, 100);
-        var tile = TileBuild.File(100 + tilesEast, 100);
+        _ = TileBuild.CreateTile(100, 100);
+        var tile = TileBuild.CreateTile(100 + tilesEast, 100);
         TileData.Instance.SetTileReady(tile.TileID);
         PlayerTileStream stream = null!;
         host.Load("Drive", s => stream = s.Create("Truck").Add<PlayerTileStream>(t => t.playerTransform = t.Transform), additive: true);

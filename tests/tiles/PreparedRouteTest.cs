@@ -16,7 +16,7 @@ public sealed class PreparedRouteTest : IDisposable
 
     public PreparedRouteTest()
     {
-        tile = TileBuild.File(11442, 5472);
+        tile = TileBuild.CreateTile(11442, 5472);
         data.referencePoint = TileData.ReferencePoint;
     }
 

@@ -50,7 +50,7 @@ public class TileToolsTest
             marker = s.Create("Marker");
             test = s.Create("Test").Add<TileFilterLinesWaterTest>();
         });
-        var tile = TileBuild.File(11442, 5472);
+        var tile = TileBuild.CreateTile(11442, 5472);
         tile.AddFinalFeatures(
             LakePolygon.Slot,
             [new LakePolygon(new MapArea(Square(50), [[.. Square(10).Reverse()]], default), 0, SoftBorder.Default)]);
@@ -115,7 +115,7 @@ public class TileToolsTest
         PackRoadData tool = null!;
         host.Load("Tools", s => tool = s.Create("Roads").Add<PackRoadData>());
         tool.folder = Directory.CreateTempSubdirectory().FullName;
-        TileBuild.File(11442, 5472).AddFinalFeatures(Line.FinalizedSlot, [new Line([new(1, 0, 2), new(3, 0, 4.5f)], null, default)]);
+        TileBuild.CreateTile(11442, 5472).AddFinalFeatures(Line.FinalizedSlot, [new Line([new(1, 0, 2), new(3, 0, 4.5f)], null, default)]);
         tool.Create();
         tool.Unload();
         tool.Load();

@@ -28,7 +28,7 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
             Failure = "It is no longer wanted.";
             yield break;
         }
-        using var build = new TileBuild(TileBuild.File(column, row), routine.Clone(), configuration, new WorkerTasks(Identifier));
+        using var build = new TileBuild(TileBuild.CreateTile(column, row), routine.Clone(), configuration, new WorkerTasks(Identifier));
         yield return build.Run(delivery.Translation, onParsed);
     }
 }

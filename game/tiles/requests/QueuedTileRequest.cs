@@ -29,7 +29,7 @@ sealed class QueuedTileRequest(
     IEnumerator Build(TileTranslation translation)
     {
         var routine = TileRoutineOperations.GetRoutineDataInstance(batch.tileRoutine);
-        var tile = TileBuild.File(id.X, id.Y);
+        var tile = TileBuild.CreateTile(id.X, id.Y);
         using var build = new TileBuild(tile, routine, requester.tileConfiguration, tasks, isWanted: () => batch.IsWanted);
         yield return build.Run(translation);
         if (batch.IsWanted)

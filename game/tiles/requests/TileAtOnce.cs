@@ -16,7 +16,7 @@ public sealed class TileAtOnce : IDisposable
         this.configuration = configuration ?? new TileConfiguration();
         translation = new TileTranslation(column, row);
         translation.Translate(bytes);
-        Tile = TileBuild.File(column, row);
+        Tile = TileBuild.CreateTile(column, row);
     }
 
     public Tile Tile { get; }

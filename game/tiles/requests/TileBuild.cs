@@ -16,7 +16,7 @@ sealed class TileBuild(Tile tile, TileRoutine routine, TileConfiguration configu
     /// Creates an empty tile and stores it. The first tile sets the floating origin. The tile's position in the scene is computed here,
     /// before workers need it.
     /// </summary>
-    public static Tile File(int column, int row)
+    public static Tile CreateTile(int column, int row)
     {
         var tile = new Tile(column, row, Helpers.GetTileCenter(column, row, MappingConstants.ZOOM_LEVEL));
         TileData.Instance.AddTileData(tile.TileID, tile);

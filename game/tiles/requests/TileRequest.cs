@@ -29,7 +29,8 @@ sealed class TileRequest(
             yield break;
         }
         var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
-        using var build = new TileBuild(TileBuild.File(column, row), routine, requester.tileConfiguration, new WorkerTasks(identifier));
+        var tile = TileBuild.CreateTile(column, row);
+        using var build = new TileBuild(tile, routine, requester.tileConfiguration, new WorkerTasks(identifier));
         requester.NoLongerPending(identifier);
         yield return build.Run(delivery.Translation, onPrepared: () => Announce(build));
         if (build.IsStored)
