@@ -1,16 +1,15 @@
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
-using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
 public sealed partial class TrafficSpawnerSystem
 {
     /// <summary>
-    /// Places and creates the cars of one run, on the main thread. All random numbers come from the run's
-    /// own seed. Parameters that one car has changed stay as they are for the next.
+    /// Creates the cars of one run, on the main thread. Each car gets a model, a free place on a lane, and a target, in this
+    /// order. All random numbers come from the run's own seed.
     /// </summary>
-    sealed partial class SpawnJob
+    sealed class SpawnJob
     {
         const int MaxAttemptSearchCarModelCount = 20;
         const int MaxInitialSpawnAttemptCount = 100;
@@ -23,49 +22,32 @@ public sealed partial class TrafficSpawnerSystem
         /// </summary>
         const int MaxPlacesByTopUp = 500;
 
-        readonly TrafficSpawnerSystem spawner;
         readonly EntityManager entities;
-        readonly EntityCommandBuffer commandBuffer;
-        readonly TemplateTable templates;
         readonly PathGraphSystem.Singleton graph;
-        readonly TrafficNodeResolverSystem.RuntimePathDataRef runtimePaths;
-        readonly CarHashMapSystem.Singleton carHashMap;
-        readonly CullSystemConfig cullConfig;
-        readonly TrafficSpawnerConfigBlob config;
-        readonly bool mayAppearInView;
-        readonly float randomLateralOffset;
-        readonly bool healthSupport;
-        readonly float time;
-        int currentParkingCarsCount;
+        readonly TemplateTable templates;
+        readonly SpawnLanes lanes;
+        readonly SpawnPlaces places;
+        readonly CarCreator cars;
+
+        /// <summary>Describes the car that is created next. What one car has changed stays as it is for the next.</summary>
         TrafficSpawnParams trafficSpawnParams;
-        TemplateEntityData template;
         XorShift randomGen;
 
-        public SpawnJob(TrafficSpawnerSystem spawner, EntityCommandBuffer commandBuffer, TrafficSpawnParams car)
+        public SpawnJob(TrafficSpawnerSystem spawner, EntityCommandBuffer commandBuffer, TrafficSpawnParams car, bool isInitialSpawn)
         {
-            this.spawner = spawner;
-            this.commandBuffer = commandBuffer;
-            trafficSpawnParams = car;
             entities = spawner.Entities;
-            templates = spawner.templateEntities;
-            config = spawner.spawnerConfig;
-            currentParkingCarsCount = spawner.CurrentParkingCarsCount;
-            time = (float)spawner.World.Time.ElapsedTime;
-            randomGen = new XorShift(XorShift.DrawSeed(spawner.Random));
             graph = spawner.Graph;
-            runtimePaths = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-            // At the first fill, the system that builds the hash map may not have run yet.
-            if (entities.HasSingleton<CarHashMapSystem.Singleton>())
-                carHashMap = entities.Singleton<CarHashMapSystem.Singleton>();
-            cullConfig = entities.Singleton<CullSystemConfigReference>().Config;
-            mayAppearInView = spawner.IsEveryRoadInView
-                || entities.Singleton<CitySpawnConfigReference>().Config.TrafficSpawnStateNode == CullState.InViewOfCamera;
-            randomLateralOffset = entities.Singleton<TrafficDestinationConfigReference>().Config.RandomLateralOffset;
-            healthSupport = entities.Singleton<CommonGeneralSettingsReference>().Config.HealthSupport;
+            templates = spawner.templateEntities;
+            trafficSpawnParams = car;
+            randomGen = new XorShift(XorShift.DrawSeed(spawner.Random));
+            IsInitialSpawn = isInitialSpawn;
+            places = new SpawnPlaces(spawner, isInitialSpawn);
+            lanes = new SpawnLanes(spawner, places);
+            cars = new CarCreator(entities, commandBuffer);
         }
 
         public required int SpawnCount { get; init; }
-        public required bool IsInitialSpawn { get; init; }
+        public bool IsInitialSpawn { get; }
 
         public void Execute()
         {
@@ -82,7 +64,7 @@ public sealed partial class TrafficSpawnerSystem
             int failures = 0;
             for (int spawned = 0; spawned < SpawnCount;)
             {
-                if (Spawn(out bool mayRetry))
+                if (Spawn(ref trafficSpawnParams, out bool mayRetry))
                     spawned++;
                 else if (++failures == MaxInitialSpawnAttemptCount || trafficSpawnParams.CustomSpawnSystem || !mayRetry)
                     return;
@@ -103,51 +85,83 @@ public sealed partial class TrafficSpawnerSystem
         bool SpawnWithRetries()
         {
             bool mayRetry = true;
-            for (int attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry && placesTried < MaxPlacesByTopUp; attempt++)
-                if (Spawn(out mayRetry))
+            for (int attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry && places.Tried < MaxPlacesByTopUp; attempt++)
+                if (Spawn(ref trafficSpawnParams, out mayRetry))
                     return true;
             return false;
         }
 
-        bool Spawn(out bool mayRetry)
+        bool Spawn(ref TrafficSpawnParams car, out bool mayRetry)
         {
-            int model = SetCarModel(out mayRetry);
+            int model = SetCarModel(ref car, out mayRetry);
             if (model == -1)
                 return false;
-            templates.TryGet(model, out template);
-            var node = trafficSpawnParams.customSpawnData ? CustomSpawnNode() : InitializeSpawnData();
+            templates.TryGet(model, out var template);
+            var node = car.customSpawnData ? GetCustomNode(ref car) : lanes.InitializeSpawnData(ref car, template, ref randomGen);
             if (node == Entity.Null)
                 return false;
-            InitializeTarget(node);
+            InitializeTarget(ref car, node);
             if (template.TemplateEntity != Entity.Null)
-                CreateCar();
-            trafficSpawnParams.Reset();
+            {
+                cars.Create(car, template);
+                places.AddSpawnedCar(car, template);
+            }
+            car.Reset();
             return true;
         }
 
-        Entity CustomSpawnNode()
-        {
-            if (!trafficSpawnParams.CustomSpawnSystem || trafficSpawnParams.customInitIndex != -1)
-                SetLateralOffset();
-            return trafficSpawnParams.spawnNodeEntity;
-        }
-
-        int SetCarModel(out bool mayRetry)
+        int SetCarModel(ref TrafficSpawnParams car, out bool mayRetry)
         {
             mayRetry = true;
-            for (int draw = 0; draw < MaxAttemptSearchCarModelCount && trafficSpawnParams.carModelIndex == -1; draw++)
-                trafficSpawnParams.carModelIndex = templates.Pick(randomGen.NextFloat() * templates.SumSpawnWeight);
-            int model = trafficSpawnParams.carModelIndex;
+            for (int draw = 0; draw < MaxAttemptSearchCarModelCount && car.carModelIndex == -1; draw++)
+                car.carModelIndex = templates.Pick(randomGen.NextFloat() * templates.SumSpawnWeight);
+            int model = car.carModelIndex;
             if (templates.TryGet(model, out _))
                 return model;
-            if (trafficSpawnParams.CustomSpawnSystem)
+            if (car.CustomSpawnSystem)
             {
                 mayRetry = false;
                 return -1;
             }
             // This attempt creates no car. The next one takes any model.
-            trafficSpawnParams.Reset();
+            car.Reset();
             return model;
+        }
+
+        Entity GetCustomNode(ref TrafficSpawnParams car)
+        {
+            if (!car.CustomSpawnSystem || car.customInitIndex != -1)
+                lanes.SetLateralOffset(ref car);
+            return car.spawnNodeEntity;
+        }
+
+        void InitializeTarget(ref TrafficSpawnParams car, Entity spawnNode)
+        {
+            if (car.trafficPathComponent.CurrentGlobalPathIndex < 0)
+            {
+                car.trafficPathComponent = new TrafficPathComponent
+                {
+                    DestinationWayPoint = car.spawnPosition,
+                    LocalPathNodeIndex = 1,
+                    CurrentGlobalPathIndex = car.globalPathIndex,
+                };
+                lanes.SetLateralOffset(ref car);
+            }
+            if (car.customSpawnData)
+                return;
+            car.destinationComponent = new TrafficDestinationComponent
+            {
+                Destination = car.targetNodeEntity == car.previousNodeEntity
+                    ? entities.Read<LocalTransform>(car.targetNodeEntity).Position
+                    : graph.GetEndPosition(car.globalPathIndex),
+                PathConnectionType = car.pathConnectionType,
+                DestinationNode = car.targetNodeEntity,
+                PreviousNode = car.previousNodeEntity,
+                CurrentNode = car.previousNodeEntity,
+                NextGlobalPathIndex = -1,
+            };
+            car.spawnNodeEntity = spawnNode;
+            car.hasDriver = true;
         }
     }
 }

@@ -284,7 +284,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             nextSpawnTime = GetNextRandomSpawnTime();
         CollectCullPoints();
         CurrentParkingCarsCount = parkingTrafficGroup.Count;
-        new SpawnJob(this, commands, car) { SpawnCount = spawnCount, IsInitialSpawn = initialSpawn }.Execute();
+        new SpawnJob(this, commands, car, initialSpawn) { SpawnCount = spawnCount }.Execute();
     }
 
     /// <summary>Finds the lane closest to a point, of those whose nodes are loaded.</summary>

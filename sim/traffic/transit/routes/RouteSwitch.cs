@@ -7,15 +7,21 @@ namespace Streethaul.Sim.Traffic;
 /// Sends a vehicle from one node of its route to the next. Two kinds of routes share the format: in authored ones, a
 /// route node names the lane that starts there; in those found by a search, the lane that leads there.
 /// </summary>
-sealed class RouteSwitch(EntityManager entities)
+readonly struct RouteSwitch(
+    EntityManager entities,
+    PathGraphSystem.Singleton graph,
+    TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths,
+    EntityCommandBuffer commands)
 {
     /// <summary>Lower than all others, so that a vehicle that changes lanes goes last.</summary>
     const int LaneChangePriority = -5;
-    const int None = -1;
 
     /// <summary>Where the vehicle drives next, and how.</summary>
-    struct Step
+    record struct Step
     {
+        /// <summary>Index of the route node to which the vehicle drives.</summary>
+        internal int RouteNode;
+        internal int Lane;
         internal Entity Node;
         internal Vector3 Destination;
         internal Vector3 Waypoint;
@@ -23,93 +29,36 @@ sealed class RouteSwitch(EntityManager entities)
         internal int LocalIndex;
         internal int Priority;
         internal float LaneLimit;
+
+        /// <summary>The lane change for which the vehicle has to wait first, if there is one.</summary>
+        internal TrafficChangeLaneRequestedPositionComponent? LaneChange;
     }
 
-    PathGraphSystem.Singleton graph = null!;
-    TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths;
-
-    internal void Switch(Chunk chunk, int i, EntityCommandBuffer commands)
+    internal void Switch(in RouteVehicle vehicle)
     {
-        graph = entities.Singleton<PathGraphSystem.Singleton>();
-        nodesOfPaths = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        Entity vehicle = chunk.Entities[i];
-        ref TrafficFixedRouteComponent route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
-        ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
-        ref TrafficStateComponent state = ref chunk.Write<TrafficStateComponent>()[i];
-        ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
-        var nodes = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null
-            ? known
-            : new();
-
-        int current = route.RouteNodeIndex;
-        int next = After(current, 1, nodes.Length, route.LoopPath);
-        int following = After(current, 2, nodes.Length, route.LoopPath);
-        // On a route found by a search, the road node at the end of a lane belongs to the next route node.
-        int ahead = route.PathFinding ? 1 : 0;
-        Entity nextNode = NodeOf(nodes, next, ahead);
-        int lane = route.PathFinding ? KeyOf(nodes, next) : KeyOf(nodes, current);
-        if (!entities.Has<TrafficNodeSettingsComponent>(nextNode) || !graph.Exist(lane))
+        var route = new RouteAhead(entities, vehicle.Route);
+        if (!entities.Has<TrafficNodeSettingsComponent>(route.NextNode) || !graph.Exist(route.Lane))
         {
-            if (route.PathFinding && current == route.RouteLength - 2)
-                route.RouteNodeIndex = route.RouteLength - 1;
-            state.AddIdleState<TrafficNoTargetTag>(entities, commands, vehicle, TrafficIdleState.NoTarget);
+            StopWithoutTarget(vehicle);
             return;
         }
-        chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = GetDirection(lane, transform);
-        destination.NextGlobalPathIndex = KeyOf(nodes, next);
-        Entity followingNode = NodeOf(nodes, following, ahead);
-        var step = new Step
-        {
-            Node = nextNode,
-            LocalIndex = 1,
-            Priority = graph.GetPathData(lane).Priority,
-            LaneLimit = graph.GetPathNodeData(lane, 0).SpeedLimit,
-        };
-        if (route.PathFinding)
-            OnFoundRoute(
-                nodes,
-                ref route,
-                ref next,
-                following,
-                ref lane,
-                vehicle,
-                transform,
-                path,
-                destination,
-                ref state,
-                commands,
-                ref step);
-        else
-        {
-            OnAuthoredRoute(nodes, current, next, lane, vehicle, ref state, commands, ref step);
-            destination.CurrentNode = destination.DestinationNode;
-        }
-        path.PathDirection = PathForwardType.Forward;
-        path.Priority = step.Priority;
-        path.DestinationWayPoint = step.Waypoint;
-        path.PreviousDestination = step.PreviousPoint;
-        path.LocalPathNodeIndex = step.LocalIndex;
-        path.CurrentGlobalPathIndex = lane;
-        path.ForceTargetDirection = Vector3.Zero;
-        destination.PreviousNode = destination.DestinationNode;
-        Course.HeadFor(entities, vehicle, step.Node, ref destination);
-        destination.NextDestinationNode = followingNode;
-        destination.Destination = step.Destination;
-        // Authored routes lead from road node to road node.
-        destination.PathConnectionType = route.PathFinding ? graph.GetPathData(lane).PathConnectionType : PathConnectionType.TrafficNode;
-        chunk.Write<SpeedComponent>()[i].LaneLimit = step.LaneLimit;
-        route.RouteNodeIndex = next;
+        vehicle.TargetDirection.Direction = GetDirection(route.Lane, vehicle.Transform);
+        Step step = vehicle.Route.PathFinding ? OnFoundRoute(vehicle, route) : OnAuthoredRoute(route);
+        if (step.LaneChange is { } request)
+            WaitForLaneChange(vehicle, request);
+        SetPath(ref vehicle.Path, step);
+        SetDestination(vehicle, route, step);
+        vehicle.Speed.LaneLimit = step.LaneLimit;
+        vehicle.Route.RouteNodeIndex = step.RouteNode;
     }
 
-    static int After(int current, int count, int length, bool loops) =>
-        length == 0 ? None : loops ? (current + count) % length : current + count < length ? current + count : None;
-
-    static Entity NodeOf(DynamicBuffer<FixedRouteNodeElement> nodes, int index, int ahead) =>
-        index != None && index + ahead < nodes.Length ? nodes[index + ahead].TrafficNodeEntity : Entity.Null;
-
-    static int KeyOf(DynamicBuffer<FixedRouteNodeElement> nodes, int index) =>
-        index >= 0 && index < nodes.Length ? nodes[index].PathKey : None;
+    void StopWithoutTarget(in RouteVehicle vehicle)
+    {
+        ref TrafficFixedRouteComponent route = ref vehicle.Route;
+        if (route.PathFinding && route.RouteNodeIndex == route.RouteLength - 2)
+            route.RouteNodeIndex = route.RouteLength - 1;
+        vehicle.State.AddIdleState<TrafficNoTargetTag>(entities, commands, vehicle.Entity, TrafficIdleState.NoTarget);
+    }
 
     int GetDirection(int lane, in LocalTransform transform)
     {
@@ -118,107 +67,88 @@ sealed class RouteSwitch(EntityManager entities)
         return Angles.Turn(transform.Forward, graph.GetEndPosition(lane) - transform.Position) > 0 ? 1 : -1;
     }
 
-    void OnAuthoredRoute(
-        DynamicBuffer<FixedRouteNodeElement> nodes,
-        int current,
-        int next,
-        int lane,
-        Entity vehicle,
-        ref TrafficStateComponent state,
-        EntityCommandBuffer commands,
-        ref Step step)
+    /// <summary>Fills in what most steps share. The caller adds the destination and the waypoints.</summary>
+    Step AlongLane(in RouteAhead route) => new()
     {
-        if (!nodes[current].IsChangeLaneNode)
+        RouteNode = route.Next,
+        Lane = route.Lane,
+        Node = route.NextNode,
+        LocalIndex = 1,
+        Priority = graph.GetPathData(route.Lane).Priority,
+        LaneLimit = graph.GetPathNodeData(route.Lane, 0).SpeedLimit,
+    };
+
+    Step OnAuthoredRoute(in RouteAhead route)
+    {
+        ref readonly FixedRouteNodeElement current = ref route.Nodes[route.Current];
+        ref readonly FixedRouteNodeElement next = ref route.Nodes[route.Next];
+        if (!current.IsChangeLaneNode)
+            return AlongLane(route) with
+            {
+                // The place where a lane change starts lies before the road node at the end of the lane.
+                Destination = next.IsChangeLaneNode ? next.Position : entities.Read<LocalToWorld>(route.NextNode).Position,
+                PreviousPoint = graph.GetPathNodeData(route.Lane, 0).Position,
+                Waypoint = graph.GetPathNodeData(route.Lane, 1).Position,
+            };
+        return AlongLane(route) with
         {
-            // The place where a lane change starts lies before the road node at the end of the lane.
-            step.Destination = nodes[next].IsChangeLaneNode ? nodes[next].Position : entities.Read<LocalToWorld>(step.Node).Position;
-            step.PreviousPoint = graph.GetPathNodeData(lane, 0).Position;
-            step.Waypoint = graph.GetPathNodeData(lane, 1).Position;
-            return;
-        }
-        ref readonly FixedRouteNodeElement target = ref nodes[next];
-        Wait(vehicle, ref state, commands, new TrafficChangeLaneRequestedPositionComponent
-        {
-            Destination = target.Position,
-            TargetPathKey = target.PathKey,
-            TargetPathNodeIndex = target.CustomLocalTargetWaypointIndex,
-            TargetSourceLaneEntity = target.TrafficNodeEntity,
-        });
-        step.Destination = target.Position;
-        step.Waypoint = target.Position;
-        step.Priority = LaneChangePriority;
-        step.LaneLimit = nodes[current].CustomSpeedLimit;
+            Destination = next.Position,
+            Waypoint = next.Position,
+            Priority = LaneChangePriority,
+            LaneLimit = current.CustomSpeedLimit,
+            LaneChange = new()
+            {
+                Destination = next.Position,
+                TargetPathKey = next.PathKey,
+                TargetPathNodeIndex = next.CustomLocalTargetWaypointIndex,
+                TargetSourceLaneEntity = next.TrafficNodeEntity,
+            },
+        };
     }
 
-    void OnFoundRoute(
-        DynamicBuffer<FixedRouteNodeElement> nodes,
-        ref TrafficFixedRouteComponent route,
-        ref int next,
-        int following,
-        ref int lane,
-        Entity vehicle,
-        in LocalTransform transform,
-        in TrafficPathComponent path,
-        in TrafficDestinationComponent destination,
-        ref TrafficStateComponent state,
-        EntityCommandBuffer commands,
-        ref Step step)
+    Step OnFoundRoute(in RouteVehicle vehicle, in RouteAhead route)
     {
-        int source = route.RouteNodeIndex;
-        bool startsOnChange = source == 0 && !route.StartFromChangeLane && nodes[0].IsChangeLaneNode;
-        bool fromChangeLane = startsOnChange;
-        if (source != 0 || route.StartFromChangeLane)
-        {
-            source = Math.Max(source, 1);
-            fromChangeLane = nodes[next].IsChangeLaneNode && nodes[source].IsChangeLaneNode;
-        }
-        if (fromChangeLane || nodes[next].IsChangeLaneNode)
-        {
-            int from = startsOnChange ? source : next;
-            int to = startsOnChange ? next : following;
-            ChangeLane(
-                nodes[from].PathKey,
-                nodes[Math.Max(to, 0)],
-                fromChangeLane ? path.SourceLocalNodeIndex : 0,
-                vehicle,
-                transform,
-                ref state,
-                commands,
-                ref step);
-            if (startsOnChange)
-            {
-                // The vehicle stays on its own lane until it changes, so that cars on the other lane can pass it.
-                lane = path.CurrentGlobalPathIndex;
-                step.LocalIndex = path.LocalPathNodeIndex;
-                route.StartFromChangeLane = true;
-                next = 0;
-            }
-        }
-        else
-        {
-            bool goesOn = nodes[source].PathKey == path.CurrentGlobalPathIndex && nodes[source].IsChangeLaneNode;
-            bool joins = nodes[source].NodeType == FixedRouteNodeType.PathPoint
-                && graph.GetPathData(nodes[source].PathKey).ConnectedPathIndex == lane;
-            step.LocalIndex = joins
-                    ? PathEntry.WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, graph.GetRouteNodes(lane)) + 1
-                : goesOn ? path.LocalPathNodeIndex
-                : 1;
-            step.LocalIndex = Math.Min(step.LocalIndex, graph.GetRouteNodes(lane).Length - 1);
-            step.Waypoint = graph.GetPathNodeData(lane, step.LocalIndex).Position;
-        }
+        bool startsWithLaneChange = route.Current == 0 && !vehicle.Route.StartFromChangeLane && route.Nodes[0].IsChangeLaneNode;
+        // Once the vehicle has changed lanes at the start, the first route node lies behind it.
+        int source = vehicle.Route.StartFromChangeLane ? Math.Max(route.Current, 1) : route.Current;
+        Step step = startsWithLaneChange ? ChangeLaneAtStart(vehicle, route)
+            : route.Nodes[route.Next].IsChangeLaneNode ? ChangeLaneAtNextNode(vehicle, route, route.Nodes[source])
+            : StayOnLane(vehicle, route, route.Nodes[source]);
+
         // If a lane joins another one, its road node lies behind the place where they meet.
-        step.Destination = graph.GetPathData(lane).PathConnectionType == PathConnectionType.PathPoint ? graph.GetEndPosition(lane)
+        step.Destination = graph.GetPathData(step.Lane).PathConnectionType == PathConnectionType.PathPoint ? graph.GetEndPosition(step.Lane)
             : entities.TryRead(step.Node, out LocalToWorld node) ? node.Position
             : step.Waypoint;
-        step.PreviousPoint = graph.GetPathNodeData(lane, Math.Clamp(step.LocalIndex - 1, 0, graph.GetRouteNodes(lane).Length - 1)).Position;
+        int last = graph.GetRouteNodes(step.Lane).Length - 1;
+        step.PreviousPoint = graph.GetPathNodeData(step.Lane, Math.Clamp(step.LocalIndex - 1, 0, last)).Position;
+        return step;
     }
 
-    void ChangeLane(int sourceLane, in FixedRouteNodeElement target, int sourceWaypoint, Entity vehicle, in LocalTransform transform,
-        ref TrafficStateComponent state, EntityCommandBuffer commands, ref Step step)
+    /// <summary>The vehicle stays on its own lane until it changes, so that cars on the other lane can pass it.</summary>
+    Step ChangeLaneAtStart(in RouteVehicle vehicle, in RouteAhead route)
+    {
+        vehicle.Route.StartFromChangeLane = true;
+        int sourceLane = route.Nodes[0].PathKey;
+        return ChangeLane(vehicle, AlongLane(route), sourceLane, vehicle.Path.SourceLocalNodeIndex, route.Nodes[route.Next]) with
+        {
+            RouteNode = 0,
+            Lane = vehicle.Path.CurrentGlobalPathIndex,
+            LocalIndex = vehicle.Path.LocalPathNodeIndex,
+        };
+    }
+
+    Step ChangeLaneAtNextNode(in RouteVehicle vehicle, in RouteAhead route, in FixedRouteNodeElement source)
+    {
+        int sourceWaypoint = source.IsChangeLaneNode ? vehicle.Path.SourceLocalNodeIndex : 0;
+        int sourceLane = route.Nodes[route.Next].PathKey;
+        return ChangeLane(vehicle, AlongLane(route), sourceLane, sourceWaypoint, route.Nodes[Math.Max(route.Following, 0)]);
+    }
+
+    Step ChangeLane(in RouteVehicle vehicle, Step step, int sourceLane, int sourceWaypoint, in FixedRouteNodeElement target)
     {
         bool found = TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
             graph,
-            transform.Position,
+            vehicle.Transform.Position,
             sourceLane,
             target.PathKey,
             sourceWaypoint,
@@ -230,26 +160,70 @@ sealed class RouteSwitch(EntityManager entities)
             targetWaypoint = graph.GetRouteNodes(target.PathKey).Length - 1;
             point = graph.GetEndPosition(target.PathKey);
         }
-        Wait(vehicle, ref state, commands, new TrafficChangeLaneRequestedPositionComponent
+        return step with
         {
-            Destination = point,
-            TargetPathKey = target.PathKey,
-            TargetPathNodeIndex = targetWaypoint,
-            TargetSourceLaneEntity = target.TrafficNodeEntity,
-            CheckNextPaths = !found,
-        });
-        step.Node = nodesOfPaths.TryToGetConnectedNode(target.PathKey);
-        step.LocalIndex = targetWaypoint;
-        step.Waypoint = point;
+            Node = nodesOfPaths.TryToGetConnectedNode(target.PathKey),
+            LocalIndex = targetWaypoint,
+            Waypoint = point,
+            LaneChange = new()
+            {
+                Destination = point,
+                TargetPathKey = target.PathKey,
+                TargetPathNodeIndex = targetWaypoint,
+                TargetSourceLaneEntity = target.TrafficNodeEntity,
+                CheckNextPaths = !found,
+            },
+        };
     }
 
-    void Wait(
-        Entity vehicle,
-        ref TrafficStateComponent state,
-        EntityCommandBuffer commands,
-        TrafficChangeLaneRequestedPositionComponent request)
+    Step StayOnLane(in RouteVehicle vehicle, in RouteAhead route, in FixedRouteNodeElement source)
     {
-        commands.Add(vehicle, request);
-        state.AddIdleState<TrafficWaitForChangeLaneTag>(entities, commands, vehicle, TrafficIdleState.WaitForChangeLane);
+        int lane = route.Lane;
+        ref readonly TrafficPathComponent path = ref vehicle.Path;
+        var waypoints = graph.GetRouteNodes(lane);
+        bool hasChangedLane = source.PathKey == path.CurrentGlobalPathIndex && source.IsChangeLaneNode;
+        bool joins = source.NodeType == FixedRouteNodeType.PathPoint && graph.GetPathData(source.PathKey).ConnectedPathIndex == lane;
+        int waypoint =
+            joins ? PathEntry.WaypointBefore(graph, vehicle.Destination.Destination, path.CurrentGlobalPathIndex, waypoints) + 1
+            : hasChangedLane ? path.LocalPathNodeIndex
+            : 1;
+        waypoint = Math.Min(waypoint, waypoints.Length - 1);
+        return AlongLane(route) with { LocalIndex = waypoint, Waypoint = graph.GetPathNodeData(lane, waypoint).Position };
+    }
+
+    void WaitForLaneChange(in RouteVehicle vehicle, TrafficChangeLaneRequestedPositionComponent request)
+    {
+        commands.Add(vehicle.Entity, request);
+        vehicle.State.AddIdleState<TrafficWaitForChangeLaneTag>(
+            entities,
+            commands,
+            vehicle.Entity,
+            TrafficIdleState.WaitForChangeLane);
+    }
+
+    static void SetPath(ref TrafficPathComponent path, in Step step)
+    {
+        path.PathDirection = PathForwardType.Forward;
+        path.Priority = step.Priority;
+        path.DestinationWayPoint = step.Waypoint;
+        path.PreviousDestination = step.PreviousPoint;
+        path.LocalPathNodeIndex = step.LocalIndex;
+        path.CurrentGlobalPathIndex = step.Lane;
+        path.ForceTargetDirection = Vector3.Zero;
+    }
+
+    void SetDestination(in RouteVehicle vehicle, in RouteAhead route, in Step step)
+    {
+        ref TrafficDestinationComponent destination = ref vehicle.Destination;
+        bool isFound = vehicle.Route.PathFinding;
+        if (!isFound)
+            destination.CurrentNode = destination.DestinationNode;
+        destination.PreviousNode = destination.DestinationNode;
+        Course.HeadFor(entities, vehicle.Entity, step.Node, ref destination);
+        destination.NextDestinationNode = route.FollowingNode;
+        destination.NextGlobalPathIndex = route.NextLane;
+        destination.Destination = step.Destination;
+        // Authored routes lead from road node to road node.
+        destination.PathConnectionType = isFound ? graph.GetPathData(step.Lane).PathConnectionType : PathConnectionType.TrafficNode;
     }
 }

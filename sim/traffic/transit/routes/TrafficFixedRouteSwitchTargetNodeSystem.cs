@@ -9,7 +9,6 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficFixedRouteSwitchTargetNodeSystem : BeginSimulationSystemBase
 {
     Query vehicles = null!;
-    RouteSwitch routes = null!;
 
     protected override void OnCreate()
     {
@@ -20,20 +19,24 @@ public sealed class TrafficFixedRouteSwitchTargetNodeSystem : BeginSimulationSys
             .All<SpeedComponent>()
             .Present<TrafficEnteringTriggerNodeTag, TrafficIdleTag>()
             .None<TrafficNoTargetTag>();
-        routes = new RouteSwitch(Entities);
         RunsOnlyWith(vehicles);
         RunsOnlyWith<TrafficChangeLaneConfigReference>();
     }
 
     protected override void OnUpdate()
     {
+        var routes = new RouteSwitch(
+            Entities,
+            Entities.Singleton<PathGraphSystem.Singleton>(),
+            Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>(),
+            GetCommandBuffer());
         foreach (Chunk chunk in vehicles)
         {
             var requests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
             foreach (int i in chunk)
             {
                 requests[i] = false;
-                routes.Switch(chunk, i, GetCommandBuffer());
+                routes.Switch(new RouteVehicle(chunk, i));
             }
         }
     }

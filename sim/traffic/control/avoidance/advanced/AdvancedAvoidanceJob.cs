@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// In each frame, a car first continues its current move, then looks for an obstacle to drive round, and at last
-/// checks whether it is stuck. Each of these steps may skip the ones after it.
+/// checks whether it is stuck. Each of these steps returns the car's next state, and may skip the ones after it.
 /// </summary>
 readonly struct AdvancedAvoidanceJob : IChunkJob
 {
@@ -27,6 +27,10 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     internal required CyclicObstacles CyclicObstacles { get; init; }
     float Now => Manoeuvres.CurrentTimestamp;
 
+    /// <summary>The result of continuing a move for one frame.</summary>
+    /// <param name="LooksAhead">Whether the car also looks for obstacles in this frame, and checks whether it is stuck.</param>
+    readonly record struct MoveResult(AvoidanceState State, bool LooksAhead);
+
     public void Execute(Chunk chunk)
     {
         var lights = chunk.Read<TrafficLightDataComponent>();
@@ -34,211 +38,127 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         foreach (int i in chunk)
         {
             var car = new AvoidingCar(chunk, i);
-            if (!ContinueMove(car))
-                continue;
-            if (FindsObstacle(car, lights[i].LightStateOfTargetNode, out TrafficObstacleType kind))
-                DriveRound(car, kind);
-            else
-                CheckStuck(car, inputs[i].Throttle);
+            ref AvoidanceState state = ref car.Avoidance.State;
+            (state, bool looksAhead) = ContinueMove(car);
+            if (looksAhead)
+                state = FindsObstacle(car, lights[i].LightStateOfTargetNode, out TrafficObstacleType kind)
+                    ? DriveRound(car, kind)
+                    : CheckStuck(car, inputs[i].Throttle);
         }
     }
 
-    /// <summary>Continues the car's current move. Returns whether the car also looks for obstacles in this frame.</summary>
-    bool ContinueMove(in AvoidingCar car)
+    MoveResult ContinueMove(in AvoidingCar car)
     {
         bool passed = car.HasPassed;
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        switch (avoidance.State)
+        AvoidanceState state = car.Avoidance.State;
+        if (StopsOnlyWhenClose(state))
+            car.Ray.IgnoreTarget = !passed && car.Ray.Distance > Config.ReverseDistanceToObstacle;
+        return state switch
         {
-            case AvoidanceState.Default:
-                return ContinueDriving(car, passed);
-
-            case AvoidanceState.CyclicObstacleAvoidance:
-                car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (!passed)
-                    return true;
-                Events.RemoveEventTag(car.Entity);
-                car.IsAvoiding = false;
-                car.Obstacle.IgnoreType = IgnoreType.None;
-                avoidance.State = AvoidanceState.Default;
-                return true;
-
-            case AvoidanceState.CollisionAvoidance:
-                car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (passed)
-                    TryAgain(car);
-                return false;
-
-            case AvoidanceState.ObstacleAvoidance:
-                BesideObstacle(car, passed);
-                return true;
-
-            case AvoidanceState.ResumeToTarget:
-                if (passed)
-                    Rejoin(car);
-                else if (IsStillBlocked(car))
-                {
-                    Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-                    ReturnFartherOut(car);
-                }
-                return true;
-
-            case AvoidanceState.ReverseClose:
-                car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (!passed)
-                    return false;
-                Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-                Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: true);
-                avoidance.State = avoidance.PreviousState;
-                Events.RemoveEventTag(car.Entity);
-                return false;
-
-            case AvoidanceState.RetryStuckResume:
-                car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
-                if (!passed)
-                    return true;
-                Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-                avoidance.State = avoidance.PreviousState;
-                Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, avoidance.Dst);
-                return true;
-
-            case AvoidanceState.ChangeLane:
-                if (Now < avoidance.NextTime)
-                    return false;
-                if (car.ChangesLane)
-                {
-                    avoidance.State = AvoidanceState.WaitingForChange;
-                    avoidance.NextTime = Now + LongestStandWhileChanging;
-                    return false;
-                }
-                avoidance.State = AvoidanceState.Default;
-                avoidance.Flags |= AvoidanceFlags.ChangeFailed;
-                Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-                return false;
-
-            case AvoidanceState.WaitingForChange:
-                if (car.ChangesLane)
-                    return !BacksUpFromObstacle(car);
-                avoidance.State = AvoidanceState.Default;
-                Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-                return true;
-
-            case AvoidanceState.WaitForPlayer:
-                return HasWaitedForPlayer(car);
-
-            default:
-                return true;
-        }
+            AvoidanceState.Default => Drive(car, passed),
+            AvoidanceState.CyclicObstacleAvoidance => new(passed ? EndBackingUpForOther(car) : state, LooksAhead: true),
+            AvoidanceState.CollisionAvoidance => new(passed ? TryAgain(car) : state, LooksAhead: false),
+            AvoidanceState.ObstacleAvoidance => new(PassObstacle(car, passed), LooksAhead: true),
+            AvoidanceState.ResumeToTarget => new(ReturnToLane(car, passed), LooksAhead: true),
+            AvoidanceState.ReverseClose => new(passed ? EndBackingUpFromObstacle(car) : state, LooksAhead: false),
+            AvoidanceState.RetryStuckResume => new(passed ? ReturnAgain(car) : state, LooksAhead: true),
+            AvoidanceState.ChangeLane => new(StartLaneChange(car), LooksAhead: false),
+            AvoidanceState.WaitingForChange => ChangeLane(car),
+            AvoidanceState.WaitForPlayer => WaitForPlayer(car),
+            _ => new(state, LooksAhead: true),
+        };
     }
 
-    /// <summary>A car that stands too close to the obstacle can't turn onto the lane beside it, so it backs up first.</summary>
-    bool BacksUpFromObstacle(in AvoidingCar car)
-    {
-        if (!IsStillBlocked(car))
-            return false;
-        car.StartManoeuvre();
-        car.Avoidance.PreviousState = AvoidanceState.WaitingForChange;
-        car.Avoidance.State = AvoidanceState.CollisionAvoidance;
-        Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
-        return true;
-    }
+    /// <summary>Whether an obstacle in front of the car doesn't stop the move as long as it is some distance away.</summary>
+    static bool StopsOnlyWhenClose(AvoidanceState state) =>
+        state is AvoidanceState.Default
+            or AvoidanceState.CyclicObstacleAvoidance
+            or AvoidanceState.CollisionAvoidance
+            or AvoidanceState.ReverseClose
+            or AvoidanceState.RetryStuckResume;
 
-    bool ContinueDriving(in AvoidingCar car, bool passed)
+    MoveResult Drive(in AvoidingCar car, bool passed)
     {
-        car.Ray.IgnoreTarget = !passed && IsFarFromObstacle(car);
         if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
-            return false;
+            return new(AvoidanceState.CyclicObstacleAvoidance, LooksAhead: false);
         if (CyclicObstacles.MayWait(car.Obstacle))
             CyclicObstacles.CloseUp(car.Entity, car.Obstacle, car.StandsSince, ref car.Avoidance);
         bool bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
-        if (!passed || bothWait)
-            return true;
-        Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
-        Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref car.Avoidance, setDefault: false);
-        return true;
+        if (passed && !bothWait)
+        {
+            Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
+            Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref car.Avoidance, setDefault: false);
+        }
+        return new(AvoidanceState.Default, LooksAhead: true);
     }
 
-    bool IsFarFromObstacle(in AvoidingCar car) => car.Ray.Distance > Config.ReverseDistanceToObstacle;
+    AvoidanceState EndBackingUpForOther(in AvoidingCar car)
+    {
+        Events.RemoveEventTag(car.Entity);
+        car.IsAvoiding = false;
+        car.Obstacle.IgnoreType = IgnoreType.None;
+        return AvoidanceState.Default;
+    }
 
     /// <summary>Called when a car that got stuck during a move has backed up.</summary>
-    void TryAgain(in AvoidingCar car)
+    AvoidanceState TryAgain(in AvoidingCar car)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        avoidance.State = AvoidanceState.Default;
         Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
         switch (avoidance.PreviousState)
         {
             case AvoidanceState.ObstacleAvoidance:
-                avoidance.State = AvoidanceState.ObstacleAvoidance;
                 avoidance.Dst += avoidance.AvoidanceDir * Config.LateralRetryOffset;
-                if (MayRetry(ref avoidance))
-                    Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, avoidance.Dst);
-                break;
+                if (!MayRetry(ref avoidance))
+                    return AvoidanceState.RecalcObstacle;
+                Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, avoidance.Dst);
+                return AvoidanceState.ObstacleAvoidance;
 
             case AvoidanceState.ResumeToTarget:
-                ReturnFartherOut(car);
-                break;
+                return ReturnFartherOut(car);
 
             case AvoidanceState.WaitingForChange:
-                avoidance.State = AvoidanceState.WaitingForChange;
-                break;
+                return AvoidanceState.WaitingForChange;
 
             default:
                 Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref avoidance, setDefault: false);
-                break;
+                return AvoidanceState.Default;
         }
     }
 
-    /// <summary>The car can't get back onto its lane from here, so it first drives a little farther past the obstacle.</summary>
-    void ReturnFartherOut(in AvoidingCar car)
-    {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        if (!MayRetry(ref avoidance))
-            return;
-        float aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
-        Vector3 point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
-        Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, point);
-        avoidance.State = AvoidanceState.RetryStuckResume;
-        avoidance.PreviousState = AvoidanceState.ResumeToTarget;
-    }
-
-    /// <summary>Whether the obstacle that the car is driving round is still in front of it.</summary>
-    bool IsStillBlocked(in AvoidingCar car) =>
-        Now >= car.Avoidance.NextTime && car.Ray.HasObstacle && car.Ray.ObstacleEntity == car.Avoidance.ObstacleEntity;
-
-    /// <summary>After too many tries, the car measures the obstacle again, to pass it on the other side.</summary>
-    bool MayRetry(ref TrafficAvoidanceComponent avoidance)
-    {
-        avoidance.RetryCount++;
-        if (Config.MaxRetryCount == 0 || avoidance.RetryCount <= Config.MaxRetryCount)
-            return true;
-        avoidance.RetryCount = 0;
-        avoidance.State = AvoidanceState.RecalcObstacle;
-        return false;
-    }
-
-    void BesideObstacle(in AvoidingCar car, bool passed)
+    AvoidanceState PassObstacle(in AvoidingCar car, bool passed)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         if (passed)
         {
             car.Ray.RaycastDirFlags = RaycastDirFlags.Default;
             if (car.LastMove.DestinationState != DestinationState.Achieved)
-                return;
-            avoidance.State = AvoidanceState.ResumeToTarget;
+                return AvoidanceState.ObstacleAvoidance;
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: true);
             Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, avoidance.ObstaclePos);
+            return AvoidanceState.ResumeToTarget;
         }
-        else if (IsStillBlocked(car))
+        if (IsStillBlocked(car))
         {
             Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-            Manoeuvres.SetAvoidanceCorner(
-                car.Entity,
-                ref avoidance,
-                avoidance.AvoidanceDir,
-                avoidance.Dst + avoidance.AvoidanceDir * Config.LateralRetryOffset);
+            Vector3 fartherOut = avoidance.Dst + avoidance.AvoidanceDir * Config.LateralRetryOffset;
+            Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, fartherOut);
         }
+        return AvoidanceState.ObstacleAvoidance;
+    }
+
+    AvoidanceState ReturnToLane(in AvoidingCar car, bool passed)
+    {
+        if (passed)
+        {
+            Rejoin(car);
+            return AvoidanceState.Default;
+        }
+        if (!IsStillBlocked(car))
+            return AvoidanceState.ResumeToTarget;
+        Manoeuvres.IgnoreCollisionAvoidance(ref car.Avoidance);
+        return ReturnFartherOut(car);
     }
 
     /// <summary>Makes the car follow the waypoints of its lane again, from the nearest point on.</summary>
@@ -274,18 +194,91 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
     }
 
-    bool HasWaitedForPlayer(in AvoidingCar car)
+    /// <summary>The car can't get back onto its lane from here, so it first drives a little farther past the obstacle.</summary>
+    AvoidanceState ReturnFartherOut(in AvoidingCar car)
+    {
+        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        if (!MayRetry(ref avoidance))
+            return AvoidanceState.RecalcObstacle;
+        float aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
+        Vector3 point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
+        Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, point);
+        avoidance.PreviousState = AvoidanceState.ResumeToTarget;
+        return AvoidanceState.RetryStuckResume;
+    }
+
+    AvoidanceState ReturnAgain(in AvoidingCar car)
+    {
+        Manoeuvres.IgnoreCollisionAvoidance(ref car.Avoidance);
+        Manoeuvres.SetResumeTarget(car.Entity, ref car.Avoidance, car.Path, car.Destination, car.Avoidance.Dst);
+        return car.Avoidance.PreviousState;
+    }
+
+    AvoidanceState EndBackingUpFromObstacle(in AvoidingCar car)
+    {
+        Manoeuvres.IgnoreCollisionAvoidance(ref car.Avoidance);
+        Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
+        Events.RemoveEventTag(car.Entity);
+        return car.Avoidance.PreviousState;
+    }
+
+    /// <summary>Checks, some time after the car has asked for a lane change, whether it has begun.</summary>
+    AvoidanceState StartLaneChange(in AvoidingCar car)
+    {
+        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        if (Now < avoidance.NextTime)
+            return AvoidanceState.ChangeLane;
+        if (car.ChangesLane)
+        {
+            avoidance.NextTime = Now + LongestStandWhileChanging;
+            return AvoidanceState.WaitingForChange;
+        }
+        avoidance.Flags |= AvoidanceFlags.ChangeFailed;
+        Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
+        return AvoidanceState.Default;
+    }
+
+    MoveResult ChangeLane(in AvoidingCar car)
+    {
+        if (!car.ChangesLane)
+        {
+            Manoeuvres.IgnoreCollisionAvoidance(ref car.Avoidance);
+            return new(AvoidanceState.Default, LooksAhead: true);
+        }
+        if (!IsStillBlocked(car))
+            return new(AvoidanceState.WaitingForChange, LooksAhead: true);
+        // A car that stands too close to the obstacle can't turn onto the lane beside it, so it backs up first.
+        car.StartManoeuvre();
+        car.Avoidance.PreviousState = AvoidanceState.WaitingForChange;
+        Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
+        return new(AvoidanceState.CollisionAvoidance, LooksAhead: false);
+    }
+
+    MoveResult WaitForPlayer(in AvoidingCar car)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         bool isGone = !car.Ray.HasObstacle || car.Ray.ObstacleEntity != Entity.Null && car.Ray.ObstacleEntity != avoidance.ObstacleEntity;
         if (isGone)
             avoidance.Flags &= ~AvoidanceFlags.WaitedForPlayer;
         else if (Now < avoidance.NextTime)
-            return false;
-        avoidance.State = AvoidanceState.Default;
+            return new(AvoidanceState.WaitForPlayer, LooksAhead: false);
         Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
         Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: false);
-        return true;
+        return new(AvoidanceState.Default, LooksAhead: true);
+    }
+
+    /// <summary>Whether the obstacle that the car is driving round is still in front of it.</summary>
+    bool IsStillBlocked(in AvoidingCar car) =>
+        Now >= car.Avoidance.NextTime && car.Ray.HasObstacle && car.Ray.ObstacleEntity == car.Avoidance.ObstacleEntity;
+
+    /// <summary>Counts the tries. After too many, the car has to measure the obstacle again, to pass it on the other side.</summary>
+    bool MayRetry(ref TrafficAvoidanceComponent avoidance)
+    {
+        avoidance.RetryCount++;
+        if (Config.MaxRetryCount == 0 || avoidance.RetryCount <= Config.MaxRetryCount)
+            return true;
+        avoidance.RetryCount = 0;
+        return false;
     }
 
     /// <summary>Cars that will drive on by themselves don't count as obstacles.</summary>
@@ -325,7 +318,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             && Entities.TryRead(obstacle, out LocalToWorld transform) && Vector3.Dot(transform.Forward, car.Transform.Forward) < 0;
     }
 
-    void DriveRound(in AvoidingCar car, TrafficObstacleType kind) =>
+    AvoidanceState DriveRound(in AvoidingCar car, TrafficObstacleType kind) =>
         new ObstacleDetour
         {
             Entities = Entities,
@@ -335,9 +328,10 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             Manoeuvres = Manoeuvres,
         }.Start(car, kind);
 
-    void CheckStuck(in AvoidingCar car, float throttle)
+    AvoidanceState CheckStuck(in AvoidingCar car, float throttle)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        AvoidanceState state = avoidance.State;
         var result = StuckWatch.Check(
             ref avoidance.SavedTimestamp,
             ref avoidance.SavedPosition,
@@ -347,22 +341,23 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             car.IsInArea,
             Now);
         if (avoidance.NextTime > Now || result == StuckWatch.Result.Watching)
-            return;
+            return state;
         if (avoidance.SavedTimestamp != 0)
         {
             avoidance.SavedTimestamp = 0;
             avoidance.SavedPosition = car.Transform.Position.To2DSpace();
         }
-        if (result != StuckWatch.Result.Stuck)
-            return;
+        return result == StuckWatch.Result.Stuck ? BackUpWhenStuck(car, state) : state;
+    }
 
+    AvoidanceState BackUpWhenStuck(in AvoidingCar car, AvoidanceState state)
+    {
         car.StartManoeuvre();
-        avoidance.PreviousState = avoidance.State;
-        avoidance.State = AvoidanceState.CollisionAvoidance;
-        if (avoidance.PreviousState != AvoidanceState.Default)
+        car.Avoidance.PreviousState = state;
+        if (state != AvoidanceState.Default)
         {
             Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
-            return;
+            return AvoidanceState.CollisionAvoidance;
         }
         car.Obstacle.IgnoreType = IgnoreType.Collision;
         Events.AddEvent(AvoidanceEvents.BackOff(
@@ -374,6 +369,6 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             achieveDistance: 0,
             Config.DefaultReverseDuration));
         // This state ends the move in the same way as backing up for another car.
-        avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
+        return AvoidanceState.CyclicObstacleAvoidance;
     }
 }

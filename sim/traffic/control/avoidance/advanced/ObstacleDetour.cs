@@ -18,7 +18,8 @@ readonly struct ObstacleDetour
     internal required AvoidanceManoeuvres Manoeuvres { get; init; }
     float Now => Manoeuvres.CurrentTimestamp;
 
-    internal void Start(in AvoidingCar car, TrafficObstacleType kind)
+    /// <summary>Returns the state in which the car gets past the obstacle.</summary>
+    internal AvoidanceState Start(in AvoidingCar car, TrafficObstacleType kind)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         if (!avoidance.RecalcObstacle)
@@ -28,16 +29,16 @@ readonly struct ObstacleDetour
                 CountAsOnNewLane(car);
         }
         if (!Entities.TryRead(avoidance.ObstacleEntity, out LocalToWorld obstacle))
-        {
-            avoidance.State = AvoidanceState.Default;
-            return;
-        }
+            return AvoidanceState.Default;
         if (!Entities.TryRead(avoidance.ObstacleEntity, out BoundsComponent bounds))
             bounds = usualObstacle;
         float radius = (obstacle.Forward * bounds.Extents.Z + obstacle.Right * bounds.Extents.X).Length();
         CircleMeasure measure = CircleMeasure.CalcCircleDistances(car.Path, Graph, obstacle.Position, radius);
         if (WaitsForPlayer(car, kind, measure))
-            return;
+        {
+            avoidance.NextTime = Now + Config.PlayerWaitDuration;
+            return AvoidanceState.WaitForPlayer;
+        }
 
         float gap =
             Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
@@ -45,18 +46,19 @@ readonly struct ObstacleDetour
         {
             Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
             avoidance.PreviousState = avoidance.State;
-            avoidance.State = AvoidanceState.ReverseClose;
-            return;
+            return AvoidanceState.ReverseClose;
         }
         if (!avoidance.ChangeFailed && FreeLane(car, measure) is var lane and not NoLane)
         {
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: false);
-            avoidance.State = AvoidanceState.ChangeLane;
             avoidance.NextTime = Now + ReactionTime;
             Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
-            return;
+            return AvoidanceState.ChangeLane;
         }
-        SwingOut(car, obstacle.Position, measure);
+        if (!ChooseSide(car, measure, out bool goLeft))
+            return avoidance.State;
+        SwingOut(car, obstacle.Position, goLeft, goLeft ? measure.LeftTangentPoint : measure.RightTangentPoint);
+        return AvoidanceState.ObstacleAvoidance;
     }
 
     void CountAsOnNewLane(in AvoidingCar car)
@@ -79,11 +81,7 @@ readonly struct ObstacleDetour
         avoidance.Flags |= AvoidanceFlags.WaitedForPlayer;
         float smaller = float.IsNaN(measure.OverlapDistanceRight) ? measure.OverlapDistanceLeft
             : Math.Min(measure.OverlapDistanceLeft, measure.OverlapDistanceRight);
-        if (smaller <= Config.PlayerMinOverlap)
-            return false;
-        avoidance.State = AvoidanceState.WaitForPlayer;
-        avoidance.NextTime = Now + Config.PlayerWaitDuration;
-        return true;
+        return smaller > Config.PlayerMinOverlap;
     }
 
     /// <summary>Returns a lane on which the car clears the obstacle, or <see cref="NoLane"/> if a lane change isn't worth it.</summary>
@@ -106,27 +104,6 @@ readonly struct ObstacleDetour
         bool Qualifies(float overlap) => room > overlap && overlap >= leastOffset;
     }
 
-    void SwingOut(in AvoidingCar car, Vector3 obstacle, in CircleMeasure measure)
-    {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        if (!ChooseSide(car, measure, out bool goLeft))
-            return;
-        Vector3 side = goLeft ? measure.LeftTangentPoint : measure.RightTangentPoint;
-        Vector3 outwards = (side - obstacle).Flat().Normalized();
-        Vector3 corner = side + outwards * (car.Bounds.Extents.X + Config.LateralAvoidanceOffset);
-        corner.Y = car.Transform.Position.Y;
-        Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, outwards, corner);
-        car.StartManoeuvre();
-        avoidance.State = AvoidanceState.ObstacleAvoidance;
-        avoidance.Flags = goLeft ? AvoidanceFlags.LeftAvoidance : AvoidanceFlags.None;
-        avoidance.NextTime = Now + ReactionTime;
-        avoidance.ObstaclePos = obstacle.Flat();
-        avoidance.RetryCount = 0;
-        car.Destination.CurrentNode = Entity.Null;
-        if (Graph.HasParallelLane(car.Path.CurrentGlobalPathIndex, goLeft))
-            car.Ray.RaycastDirFlags = goLeft ? RaycastDirFlags.LateralLeft : RaycastDirFlags.LateralRight;
-    }
-
     /// <summary>Returns false while a car comes towards this one on the side that it would take.</summary>
     bool ChooseSide(in AvoidingCar car, in CircleMeasure measure, out bool goLeft)
     {
@@ -141,5 +118,23 @@ readonly struct ObstacleDetour
         if (!goLeft && hasRoadside)
             goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
         return !goLeft || !Config.CheckIncomingVehicles || !Manoeuvres.HasOppositeObstacle(car.Transform, Graph.GetOppositePath(lane));
+    }
+
+    /// <param name="side">The outermost point of the obstacle on the side on which the car passes it.</param>
+    void SwingOut(in AvoidingCar car, Vector3 obstacle, bool goLeft, Vector3 side)
+    {
+        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        Vector3 outwards = (side - obstacle).Flat().Normalized();
+        Vector3 corner = side + outwards * (car.Bounds.Extents.X + Config.LateralAvoidanceOffset);
+        corner.Y = car.Transform.Position.Y;
+        Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, outwards, corner);
+        car.StartManoeuvre();
+        avoidance.Flags = goLeft ? AvoidanceFlags.LeftAvoidance : AvoidanceFlags.None;
+        avoidance.NextTime = Now + ReactionTime;
+        avoidance.ObstaclePos = obstacle.Flat();
+        avoidance.RetryCount = 0;
+        car.Destination.CurrentNode = Entity.Null;
+        if (Graph.HasParallelLane(car.Path.CurrentGlobalPathIndex, goLeft))
+            car.Ray.RaycastDirFlags = goLeft ? RaycastDirFlags.LateralLeft : RaycastDirFlags.LateralRight;
     }
 }

@@ -1,0 +1,43 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The next two nodes of a vehicle's route, and the lane to the first of them.</summary>
+readonly struct RouteAhead
+{
+    const int None = -1;
+
+    internal readonly DynamicBuffer<FixedRouteNodeElement> Nodes;
+
+    /// <summary>Indices of route nodes; -1 behind the route's end.</summary>
+    internal readonly int Current, Next, Following;
+    internal readonly Entity NextNode, FollowingNode;
+
+    /// <summary>The lane that leads to the next node, and the one that is named by the next route node; -1 for none.</summary>
+    internal readonly int Lane, NextLane;
+
+    internal RouteAhead(EntityManager entities, in TrafficFixedRouteComponent route)
+    {
+        Nodes = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null ? known : new();
+        Current = route.RouteNodeIndex;
+        Next = After(1, route.LoopPath);
+        Following = After(2, route.LoopPath);
+        NextLane = LaneOf(Next);
+        Lane = route.PathFinding ? NextLane : LaneOf(Current);
+        // On a route found by a search, the road node at the end of a lane belongs to the next route node.
+        int ahead = route.PathFinding ? 1 : 0;
+        NextNode = NodeOf(Next, ahead);
+        FollowingNode = NodeOf(Following, ahead);
+    }
+
+    int After(int count, bool loops)
+    {
+        int index = Current + count;
+        if (loops && Nodes.Length > 0)
+            return index % Nodes.Length;
+        return index < Nodes.Length ? index : None;
+    }
+
+    Entity NodeOf(int index, int ahead) =>
+        index != None && index + ahead < Nodes.Length ? Nodes[index + ahead].TrafficNodeEntity : Entity.Null;
+
+    int LaneOf(int index) => index >= 0 && index < Nodes.Length ? Nodes[index].PathKey : None;
+}
