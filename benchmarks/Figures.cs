@@ -21,7 +21,7 @@ static class Figures
     public static void AtLeast(string what, double value, double limit, string unit) =>
         Print(value >= limit ? Holds : Missed, what, value, unit, $"at least {limit:0.######} {unit}");
 
-    /// <summary>Prints a value without a limit, which explains the others.</summary>
+    /// <summary>Prints a value that has no limit, but helps to understand the others.</summary>
     public static void Tell(string what, double value, string unit, string remark = "") => Print(NoVerdict, what, value, unit, remark);
 
     /// <summary>Prints a heading or a detail.</summary>

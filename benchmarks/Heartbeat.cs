@@ -11,8 +11,9 @@ sealed unsafe partial class Heartbeat
     /// <summary>Running time between two interrupts, in milliseconds.</summary>
     public const double Beat = 0.1;
 
-    const int CallToOpen = 298, SoftwareEvent = 1, ProcessorClock = 0, NotesTime = 4, BytesOfNote = 16;
-    const int Page = 4096, Pages = 9, Readable = 1, Shared = 1, PlaceOfCount = 1024;
+    // These are constants of the system calls perf_event_open and mmap.
+    const int OpenCounter = 298, SoftwareEvent = 1, ProcessorClock = 0, RecordsTime = 4, BytesPerRecord = 16;
+    const int Page = 4096, Pages = 9, Readable = 1, Shared = 1, OffsetOfWritten = 1024;
 
     readonly long* written;
 
@@ -26,26 +27,26 @@ sealed unsafe partial class Heartbeat
             Size = sizeof(Settings),
             Event = ProcessorClock,
             Period = (long)(Beat * 1e6),
-            Notes = NotesTime
+            Records = RecordsTime
         };
-        var file = Call(CallToOpen, &settings, ofThisThread: 0, onAnyProcessor: -1, alone: -1, 0);
+        var file = Call(OpenCounter, &settings, ofThisThread: 0, onAnyProcessor: -1, alone: -1, 0);
         if (file < 0)
             return;
-        var notes = Map(null, Pages * Page, Readable, Shared, (int)file, 0);
-        if (notes != -1)
-            written = (long*)(notes + PlaceOfCount);
+        var records = Map(null, Pages * Page, Readable, Shared, (int)file, 0);
+        if (records != -1)
+            written = (long*)(records + OffsetOfWritten);
     }
 
     /// <summary>False if the system doesn't allow such interrupts.</summary>
     public bool IsAlive => written != null;
 
-    public double Milliseconds => Volatile.Read(ref *written) / BytesOfNote * Beat;
+    public double Milliseconds => Volatile.Read(ref *written) / BytesPerRecord * Beat;
 
     [StructLayout(LayoutKind.Sequential, Size = 64)]
     struct Settings
     {
         public int Kind, Size;
-        public long Event, Period, Notes;
+        public long Event, Period, Records;
     }
 
     [LibraryImport("libc", EntryPoint = "syscall")]

@@ -11,7 +11,9 @@ namespace Streethaul.Bench;
 /// </summary>
 static partial class ThreadClock
 {
-    /// <summary>Milliseconds. If this clock is farther ahead of the heartbeat, the thread was suspended.</summary>
+    /// <summary>
+    /// If the thread's clock is more than this many milliseconds ahead of the heartbeat, the virtual machine was suspended.
+    /// </summary>
     const double Doubtful = 4 * Heartbeat.Beat;
 
     const string QueueOfThread = "/proc/thread-self/schedstat";
@@ -49,7 +51,7 @@ static partial class ThreadClock
         }
     }
 
-    /// <summary>A suspended virtual machine doesn't notice it, and counts the time for the thread that was running.</summary>
+    /// <summary>A virtual machine doesn't notice that it was suspended, and counts that time for the thread that was running.</summary>
     static void NoteStolen(double milliseconds)
     {
         heartbeat ??= new Heartbeat();

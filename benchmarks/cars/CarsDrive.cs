@@ -15,14 +15,17 @@ sealed class CarsDrive : IDisposable
 {
     const int Medium = 2, FramesPerLook = 3, FramesPerCount = 30;
 
-    /// <summary>A place with this many houses within <see cref="Round"/> metres counts as built up. Houses in Astana are large.</summary>
+    /// <summary>
+    /// A place with this many houses within <see cref="Round"/> metres counts as built up. It is a small number, because houses in Astana
+    /// are large.
+    /// </summary>
     const int ManyHouses = 8;
     const float Round = 200;
 
     /// <summary>The next drive begins after this time.</summary>
     const float SecondsPerDrive = 150;
 
-    readonly Evening evening;
+    readonly SelfPlayedGame evening;
     readonly float speedKmh;
     readonly CarsInSight sight = new();
     readonly CarsOnRoad road = new();
@@ -35,7 +38,7 @@ sealed class CarsDrive : IDisposable
 
     public CarsDrive(eLocation city, float speedKmh)
     {
-        evening = new Evening(city, seed: 1, xp: 0);
+        evening = new SelfPlayedGame(city, seed: 1, xp: 0);
         var graphics = GraphicsSettings.Of(evening.Host);
         graphics.Quality = Medium;
         graphics.IsFixed = true;
@@ -59,8 +62,8 @@ sealed class CarsDrive : IDisposable
             return;
         if (running != world)
             Begin(running);
-        metres += truck.Move(Evening.FrameTime);
-        seconds += Evening.FrameTime;
+        metres += truck.Move(SelfPlayedGame.FrameTime);
+        seconds += SelfPlayedGame.FrameTime;
         if (++frame % FramesPerLook == 0)
             Look(running, truck.Position);
         if (frame % FramesPerCount == 0)

@@ -17,21 +17,21 @@ sealed class LifeNearTruck(DriveReach reach)
     /// <summary>Cars and people within this distance of the truck are visible, in metres.</summary>
     const float Near = 150;
 
-    /// <summary>How much longer a car still counts as in view, see <see cref="CullConfig.threshold"/>.</summary>
-    const float CullThreshold = 45;
-
     /// <summary>
-    /// Metres. Bodies are kept for a fifth of a second, in which car and truck can drive this far.
+    /// The value of <see cref="CullConfig.threshold"/> in a drive. It lets cars keep their bodies a little beyond the visible distance.
     /// </summary>
+    const float VisibleThreshold = 45;
+
+    /// <summary>Metres that a car and the truck can move apart in the fifth of a second before a distant car loses its body.</summary>
     const float Slack = 8;
 
-    readonly float farthestBody = new Vector2(reach.Visible, CullThreshold).Length() + Slack;
+    readonly float farthestBody = new Vector2(reach.Visible, VisibleThreshold).Length() + Slack;
 
     Dictionary<Entity, Vector3> before = [], now = [];
     bool hasLooked;
     int changes;
 
-    readonly List<string> came = [], went = [], farBodies = [];
+    readonly List<string> appeared = [], disappeared = [], farBodies = [];
 
     /// <summary>Starts another drive. Cars and people of the last one don't count as having disappeared.</summary>
     public void Begin() => hasLooked = false;
@@ -43,8 +43,8 @@ sealed class LifeNearTruck(DriveReach reach)
         Read(entities.Query().All<PedestrianMovementSettings, LocalTransform>().Off<PooledEventTag>());
         if (hasLooked)
         {
-            Note(now, before, came);
-            Note(before, now, went);
+            Note(now, before, appeared);
+            Note(before, now, disappeared);
         }
         (before, now) = (now, before);
         hasLooked = true;
@@ -89,8 +89,8 @@ sealed class LifeNearTruck(DriveReach reach)
     public void Show()
     {
         Figures.Tell("cars and people that were spawned or removed anywhere", changes, "");
-        Figures.ShowCases($"cars and people that appeared within {Near} m of the truck", came);
-        Figures.ShowCases($"cars and people that disappeared within {Near} m of the truck", went);
+        Figures.ShowCases($"cars and people that appeared within {Near} m of the truck", appeared);
+        Figures.ShowCases($"cars and people that disappeared within {Near} m of the truck", disappeared);
         Figures.ShowCases("cars beyond the visible distance that had bodies", farBodies);
     }
 

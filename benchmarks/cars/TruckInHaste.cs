@@ -76,7 +76,7 @@ sealed class TruckInHaste
         return metresPerSecond * seconds - MathF.Max(0, left);
     }
 
-    /// <summary>Chooses the straightest way on, or the lane back where the street ends.</summary>
+    /// <summary>Chooses the path that leads straightest ahead, or the lane back where the street ends.</summary>
     bool ChoosePath(PathGraphSystem.Singleton graph)
     {
         int[] paths = graph.Exist(path) ? [.. graph.GetConnectedPaths(path)] : [];
@@ -91,7 +91,7 @@ sealed class TruckInHaste
         return true;
     }
 
-    /// <summary>A job begins halfway between two crossings, and so in the middle of a path.</summary>
+    /// <summary>A job begins halfway between two junctions, and so in the middle of a path.</summary>
     int NextNode(ReadOnlySpan<RouteNodeData> nodes)
     {
         int nearest = 0;

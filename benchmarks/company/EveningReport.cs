@@ -25,9 +25,9 @@ static class EveningReport
 
     static void Play(eLocation place)
     {
-        using var evening = new Evening(place, (int)Setting("SEED", 1), Experience);
+        using var evening = new SelfPlayedGame(place, (int)Setting("SEED", 1), Experience);
         var jobs = evening.Jobs;
-        var cities = new CitiesOfEvening(evening.Host);
+        var cities = new CitiesOfJobs(evening.Host);
         var first = PlaySameJob();
         var clock = Stopwatch.StartNew();
         while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1)

@@ -20,7 +20,7 @@ static class PreparedRouteReport
 
     public static void Run()
     {
-        using var evening = new Evening(eLocation.Copenhagen, seed: 1, Experience);
+        using var evening = new SelfPlayedGame(eLocation.Copenhagen, seed: 1, Experience);
         var work = new RouteWork();
         var left = new List<(int Tiles, int Colliders, int Meshes)>();
         Play(isPrepared: false);

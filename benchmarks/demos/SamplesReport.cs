@@ -8,14 +8,16 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs the same street twice, with frames in turn. In one of them the player's mates and the police shoot.</summary>
+/// <summary>
+/// Runs two copies of a street side by side, one frame of each in turn. In one copy, the player's mates and the police shoot.
+/// </summary>
 static class SamplesReport
 {
     const float Frame = 1 / 60f;
     const int WarmUp = 900, Frames = 1200;
 
     /// <summary>Metres from the player to each officer. At this distance all officers hear the first shot.</summary>
-    const float Apart = 9;
+    const float OfficerDistance = 9;
 
     public static void Run()
     {
@@ -97,7 +99,7 @@ static class SamplesReport
                 var (sin, cos) = MathF.SinCos(MathF.Tau * i / officers.Length);
                 var entity = officers[i].Get<IHybridEntityRef>()!.RelatedEntity;
                 host.EntityWorld!.Entities.Write<LocalTransform>(entity).Position =
-                    Player.Transform.Position + new Vector3(cos, 0, sin) * Apart;
+                    Player.Transform.Position + new Vector3(cos, 0, sin) * OfficerDistance;
             }
         }
 

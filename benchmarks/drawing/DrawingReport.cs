@@ -37,12 +37,12 @@ static class DrawingReport
         Figures.Show("draw calls", drawer.Renderer.Figures.DrawCalls, 400, "");
     }
 
-    /// <summary>Draws a whole quarter, and compares this with one plain draw call for each of its objects.</summary>
+    /// <summary>Draws a whole district of a city, and compares this with one plain draw call for each of its objects.</summary>
     static void Crowded(GameWindow window)
     {
         const int buildings = 1500, props = 3000;
         using var host = new Host();
-        host.Load("Crowd", scene => Crowd.Fill(scene, buildings, props));
+        host.Load("Crowd", scene => BuildingsAndProps.Fill(scene, buildings, props));
         host.Step(0.02f);
         var drawer = new Drawer(window, host);
         var (ours, _) = Measure(drawer.Draw);

@@ -18,7 +18,9 @@ sealed class CarelessDriver : IDisposable
     /// <summary>Metres from the middle of the street. The truck's left wheels run along the kerb.</summary>
     const float OnPavement = StreetPieces.HalfAsphalt + TruckShape.HalfWidth;
 
-    /// <summary>Seconds until the driver changes direction, for which he reverses, and for which he then avoids the pavement.</summary>
+    /// <summary>
+    /// Seconds for which the stuck driver waits before he reverses, for which he reverses, and for which he then stays off the pavement.
+    /// </summary>
     const float Patience = 1, BackingSeconds = 3, WarnedSeconds = 3;
 
     /// <summary>A truck with a trailer that moves this many metres in one attempt counts as free.</summary>
@@ -68,11 +70,11 @@ sealed class CarelessDriver : IDisposable
             GoOn(seconds);
     }
 
-    void Follow(Vector3[] newWay)
+    void Follow(Vector3[] newRoute)
     {
-        if (newWay == route)
+        if (newRoute == route)
             return;
-        route = newWay;
+        route = newRoute;
         line = route.Length > 1 ? new DrivingLine(route, OnPavement, hasTrailer: false) : null;
         at = line?.Nearest(truck.Transform.Position) ?? 0;
     }

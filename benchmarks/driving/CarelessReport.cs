@@ -20,7 +20,7 @@ static class CarelessReport
 
     static void Drive(string city, eLocation location)
     {
-        using var evening = new Evening(location, seed: 1, xp: 0);
+        using var evening = new SelfPlayedGame(location, seed: 1, xp: 0);
         List<(float Seconds, string Place)> held = [];
         var seconds = 0f;
         var towed = 0;
@@ -32,8 +32,8 @@ static class CarelessReport
                 if (!TimedGame.IsOnRoad)
                     return;
                 driver ??= new CarelessDriver(evening.Host);
-                driver.Drive(Evening.FrameTime);
-                seconds += Evening.FrameTime;
+                driver.Drive(SelfPlayedGame.FrameTime);
+                seconds += SelfPlayedGame.FrameTime;
                 if (seconds >= Figures.Minutes(10) * 60)
                     MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
             });

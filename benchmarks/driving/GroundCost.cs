@@ -3,7 +3,10 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>Measures the main thread's part in adding a piece of ground during a drive. A worker builds its search tree.</summary>
+/// <summary>
+/// Measures how long the main thread takes to add a piece of ground during a drive. The time of the worker task that prepares it is left
+/// out.
+/// </summary>
 static class GroundCost
 {
     const int Side = 32, Pieces = 60, StepsToAdd = 3;

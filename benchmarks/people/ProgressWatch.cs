@@ -13,7 +13,7 @@ sealed class ProgressWatch
 
     Dictionary<Entity, Track> tracks = [], next = [];
 
-    /// <summary>Activities and positions of such people.</summary>
+    /// <summary>Activities and positions of the people who didn't move on.</summary>
     public List<string> Stuck { get; } = [];
 
     public void Update(List<PersonPose> people, Vector3 truck, double now)

@@ -22,7 +22,7 @@ sealed class Census
         new("cars", static town => CarsOf(town).Length),
         new("free parking places", CountFreePlaces, MayGrow: true),
         new("scene objects", static town => town.Host.FindAll<SceneComponent>().Select(static c => c.Object).Distinct().Count()),
-        new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown away loads more roads
+        new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown far away loads more roads
     ];
 
     /// <summary>A car that isn't parked or waiting moves this many metres while values are counted.</summary>

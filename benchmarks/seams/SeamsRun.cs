@@ -29,7 +29,6 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
         var end = town.Seconds + minutes * 60;
         while (town.Seconds < end)
         {
-            // Half a second to one and a half.
             Play(0.5f + town.Random.NextSingle());
             Disturbance.DoOne(disturbances, town);
         }

@@ -20,7 +20,7 @@ sealed class SeamsTown : IDisposable
     const float FrameSeconds = 0.02f;
     const int PlayerHealth = 1_000_000; // enough also for a long frame in the middle of the street
 
-    /// <summary>Metres from where the player starts to where no officer sees him.</summary>
+    /// <summary>An offset in metres that takes the player to where no officer sees him.</summary>
     static readonly Vector3 farAway = new(0, 100, 0);
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
@@ -72,7 +72,7 @@ sealed class SeamsTown : IDisposable
     /// <summary>In a sample game the camera has to stay with the player, or he would lose his car.</summary>
     public bool HasPlayer => player is not null;
 
-    // Only one move away at a time, or the second would end where the first has led.
+    // While the camera or the truck is away, it isn't moved again, or it would later return to the wrong place.
     public bool IsEyeAway { get; set; }
     public bool IsTruckAway { get; set; }
 

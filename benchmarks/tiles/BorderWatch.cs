@@ -20,15 +20,15 @@ sealed class BorderWatch(Host host)
     /// <summary>Metres around the truck within which the player sees cars disappear.</summary>
     const float Near = 300;
 
-    /// <summary>Metres. Farther away, cars are spawned and removed as usual.</summary>
+    /// <summary>Metres. Farther from the truck, cars are spawned and removed as usual, so they don't count as lost.</summary>
     const float Staying = 100;
 
     /// <summary>Metres before the end of a street. A car that disappears farther away had another reason.</summary>
     const float AtEnd = 20;
 
     /// <summary>A car that is back on the other side of its street within this many updates has turned round.</summary>
-    const int Looks = (int)(12 / Seconds);
-    const float StreetWidth = 7, LeastWay = 12;
+    const int Updates = (int)(12 / Seconds);
+    const float StreetWidth = 7, LeastDistance = 12;
 
     /// <summary>Metres. A car that comes back after a longer distance has driven round a block or an island.</summary>
     const float LongestTurn = 40;
@@ -116,7 +116,7 @@ sealed class BorderWatch(Host host)
     void FindTurn(Track track, in Glance now)
     {
         track.Glances.Enqueue(now);
-        if (track.Glances.Count > Looks)
+        if (track.Glances.Count > Updates)
             track.Glances.Dequeue();
         if (track.Distance > Near)
             return;
@@ -126,7 +126,7 @@ sealed class BorderWatch(Host host)
         {
             length += Vector3.Distance(before.Place, last);
             last = before.Place;
-            if (length < LeastWay
+            if (length < LeastDistance
                 || Vector3.Distance(before.Place, now.Place) > StreetWidth
                 || Vector3.Dot(before.Forward, now.Forward) > -0.9f)
                 continue;

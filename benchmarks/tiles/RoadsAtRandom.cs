@@ -16,14 +16,14 @@ sealed class RoadsAtRandom : IDisposable
     const int High = 3;
 
     /// <summary>
-    /// Tiles have roads around a point that moves away from the truck, at most this
-    /// many metres to either side. Most of the time the truck's own tile keeps its roads.
+    /// Roads exist around a point that is moved at random, by at most this many metres from the truck along both axes. Most of the time the
+    /// truck's own tile keeps its roads.
     /// </summary>
     const int Farthest = 1800;
 
     const int ShortestStay = 2, LongestStay = 14; // s
 
-    readonly Evening evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly SelfPlayedGame evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
     readonly Random random = new(1);
     readonly HashSet<string> deadLinks = [];
     readonly List<double> cars = [];
@@ -51,10 +51,10 @@ sealed class RoadsAtRandom : IDisposable
     {
         if (!TimedGame.IsOnRoad)
             return;
-        seconds += Evening.FrameTime;
+        seconds += SelfPlayedGame.FrameTime;
         if (seconds >= minutes * 60)
             MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
-        stay -= Evening.FrameTime;
+        stay -= SelfPlayedGame.FrameTime;
         if (stay < 0)
         {
             stay = random.Next(ShortestStay, LongestStay);

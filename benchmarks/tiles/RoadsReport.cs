@@ -31,7 +31,7 @@ static class RoadsReport
         Figures.Show("walkways on the asphalt, except crosswalks", survey.WalksOnAsphalt.Percent, 0.1, "%");
         Figures.Show("places to wait before crossing that are on the asphalt", survey.WaitsOnAsphalt.Percent, 0.5, "%");
         Show(survey.PeopleOnAsphalt.ConvertAll(static at => $"{at.y:F5},{at.x:F5}"));
-        Figures.AtLeast("crosswalks that are on their markings", survey.CrossingsOnPaint.Percent, 98, "%");
+        Figures.AtLeast("crosswalks that are on their markings", survey.CrosswalksOnPaint.Percent, 98, "%");
         Figures.Tell("crossroads with lights", survey.LitCrosses.Percent, "%", $"of {survey.LitCrosses.Whole}");
 
         var world = new RoadsInWorld();

@@ -18,25 +18,25 @@ sealed class SenselessTiles : IDisposable
     const int Tiles = 1000;
 
     /// <summary>Only one of this many tiles is added to the world, since adding and removing its roads takes seconds.</summary>
-    const int TilesPerLaying = 5;
+    const int TilesPerAddition = 5;
 
     /// <summary>Roads are kept for this time, so that cars drive on them.</summary>
     const int FramesOnThem = 30;
 
     /// <summary>The search for dead links takes long, so it only runs after this many tiles.</summary>
-    const int LayingsPerLook = 5;
+    const int AdditionsPerCheck = 5;
 
     readonly CityTile[] sound = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
-    readonly Evening evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly SelfPlayedGame evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
     readonly ConcurrentDictionary<string, double> secondsToBuild = [];
     readonly ConcurrentDictionary<string, string> talkative = [];
     readonly HashSet<string> deadLinks = [];
-    IEnumerator? laying;
-    int layings;
+    IEnumerator? adding;
+    int additions;
 
     public void Run()
     {
-        while (layings < Tiles / TilesPerLaying)
+        while (additions < Tiles / TilesPerAddition)
             if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
                 throw new InvalidOperationException("The game is stuck.");
     }
@@ -45,27 +45,27 @@ sealed class SenselessTiles : IDisposable
     void GoOn()
     {
         if (!TimedGame.IsOnRoad)
-            laying = null;
-        else if (laying?.MoveNext() == true)
+            adding = null;
+        else if (adding?.MoveNext() == true)
             return;
-        else if (layings < Tiles / TilesPerLaying)
-            laying = LayNext();
+        else if (additions < Tiles / TilesPerAddition)
+            adding = AddNext();
         else
             MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
     }
 
-    IEnumerator LayNext()
+    IEnumerator AddNext()
     {
         var traffic = evening.Host.Service<ITrafficRoads>()!;
         while (traffic.InProgress)
             yield return null;
         var truck = evening.Host.FindAll<PalloweCarController>().Single().Transform.Position;
-        var first = layings * TilesPerLaying;
+        var first = additions * TilesPerAddition;
         var building = Task.Run(() => BuildSome(first, truck));
         while (!building.IsCompleted)
         {
             // Without a pause the drive would take half of a single core from the builder, and end before many tiles are built.
-            Thread.Sleep(TimeSpan.FromSeconds(Evening.FrameTime));
+            Thread.Sleep(TimeSpan.FromSeconds(SelfPlayedGame.FrameTime));
             yield return null;
         }
         var roads = traffic.CreateRoads(() => building.Result);
@@ -73,17 +73,17 @@ sealed class SenselessTiles : IDisposable
             yield return null;
         for (var frame = 0; frame < FramesOnThem; frame++)
             yield return null;
-        if (layings % LayingsPerLook == 0)
+        if (additions % AdditionsPerCheck == 0)
             deadLinks.UnionWith(DeadLinks.In(evening.Host.EntityWorld!.Entities));
         traffic.RemoveRoads(roads);
-        layings++;
+        additions++;
     }
 
     TrafficStreets BuildSome(int first, Vector3 truck)
     {
-        for (var number = first; number < first + TilesPerLaying - 1; number++)
+        for (var number = first; number < first + TilesPerAddition - 1; number++)
             Build(number, truck);
-        return Build(first + TilesPerLaying - 1, truck);
+        return Build(first + TilesPerAddition - 1, truck);
     }
 
     /// <summary>Runs in a separate game, whose origin is chosen so that the middle of the tile is at the truck.</summary>

@@ -29,7 +29,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 
     public IEnumerable<Entity> Stops => stays.Select(stay => stay.Stop).Distinct();
 
-    /// <summary>Without the last stay, which may not have ended.</summary>
+    /// <summary>The seconds of each stay at a stop. The last one is left out, because it may not have ended.</summary>
     public IEnumerable<float> Stays => stays.SkipLast(1).Select(stay => stay.Seconds);
 
     /// <summary>How often the vehicle came to another stop than on the lap before.</summary>

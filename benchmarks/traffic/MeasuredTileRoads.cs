@@ -14,7 +14,7 @@ static class MeasuredTileRoads
 {
     static readonly Dictionary<string, TrafficStreets> read = [];
 
-    /// <summary>Adds the roads of a tile and those around it. Returns the open lanes between crossings.</summary>
+    /// <summary>Adds the roads of a tile and those around it. Returns the open lanes between junctions.</summary>
     public static List<int> Add(TrafficWorld traffic, int column, int row, int around = 0)
     {
         var segments = StreetRoads.Build(StreetsOf(column, row, around), DeadEndType.UTurn);

@@ -12,7 +12,7 @@ static class PaceDrive
 
     public static void Run(string city, int seed, double minutes)
     {
-        using var evening = new Evening(Cities.Single(one => one.Name == city).Place, seed, xp: 0);
+        using var evening = new SelfPlayedGame(Cities.Single(one => one.Name == city).Place, seed, xp: 0);
         var watch = new PaceWatches(evening.Host);
         while (watch.Seconds < minutes * 60)
             if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
@@ -23,7 +23,7 @@ static class PaceDrive
         {
             if (evening.Host.EntityWorld is null || !TimedGame.IsOnRoad)
                 return;
-            watch.Update(Evening.FrameTime);
+            watch.Update(SelfPlayedGame.FrameTime);
             if (watch.Seconds >= minutes * 60)
                 MissionVisualizationManager.instance!.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
         }

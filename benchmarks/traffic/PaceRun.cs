@@ -3,7 +3,7 @@ using Streethaul.Sim.Samples.Debug;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Watches all cars of a scene at one frame rate. In scenes with situations on request, starts one after the other.
+/// Watches all cars of a scene at one frame rate. If the scene has prepared traffic situations, they are started one after another.
 /// </summary>
 sealed class PaceRun : IDisposable
 {

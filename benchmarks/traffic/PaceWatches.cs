@@ -12,7 +12,7 @@ sealed class PaceWatches(Host host)
     readonly List<CarPose> poses = [];
     readonly PaceWatch pace = new();
     readonly BumpWatch bumps = new(host);
-    readonly CrossingWatch crossings = new();
+    readonly CrosswalkWatch crosswalks = new();
     EntityWorld? world;
     Query cars = null!;
 
@@ -26,7 +26,7 @@ sealed class PaceWatches(Host host)
         CarPose.Read(world!.Entities, cars, poses);
         pace.Update(poses, Seconds, seconds);
         bumps.Update();
-        crossings.Update(world.Entities, poses, seconds);
+        crosswalks.Update(world.Entities, poses, seconds);
     }
 
     void Begin(EntityWorld running)
@@ -37,14 +37,14 @@ sealed class PaceWatches(Host host)
             .None<TrailerEntityTag>()
             .Off<PooledEventTag>();
         pace.Forget();
-        crossings.Forget();
+        crosswalks.Forget();
     }
 
     public void Show(string where)
     {
         Figures.Tell(where + "mean speed of the cars", pace.MeanKmh, "km/h", $"{pace.StandingPercent:0.0} % stand");
         Figures.Tell(where + "time in which cars moved less than 5 m in 90 s", pace.StuckPercent, "%");
-        Figures.Tell(where + "time that cars stand on crosswalks without lights", 100 * crossings.Unlit / (pace.CarMinutes * 60), "%");
+        Figures.Tell(where + "time that cars stand on crosswalks without lights", 100 * crosswalks.Unlit / (pace.CarMinutes * 60), "%");
         Figures.Tell(where + "cars that drove into each other, per 1,000 car-minutes", bumps.Found.Count * 1000 / pace.CarMinutes, "");
         foreach (string one in bumps.Found.Take(5))
             Figures.Note("    " + one);

@@ -29,7 +29,8 @@ static class StreetHoles
     }
 
     /// <summary>
-    /// Waypoints begin and end like the line of the map, and a junction merged from two crossings lies beside these ends.
+    /// A road's waypoints begin and end like the line of the map. Where two junctions were merged into one, the new junction lies beside
+    /// these ends.
     /// </summary>
     static IEnumerable<Vector3> OnCurve(Road road) =>
         road.splinePoints.Count < 6

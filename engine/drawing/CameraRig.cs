@@ -82,7 +82,7 @@ public class CameraRig : SceneComponent
         isPlaced = true;
 
         var eye = position + Vector3.Transform(FollowOffset, heading * orbit);
-        // If the camera looked at the object itself, which runs ahead of the delayed position, its heading wouldn't stay fixed.
+        // If the camera looked at the object itself, which runs ahead of the delayed position, the camera's heading wouldn't stay fixed.
         var rotation = LookAt is null
             ? heading * orbit * Turn
             : Rotations.Look((KeepsHeading && LookAt == Follow ? position + LookAtOffset : LookAt.ToWorld(LookAtOffset)) - eye);

@@ -2,8 +2,8 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// Runs the loops of a world, and decides whether several threads share them. A thread can lose its processor to another program in the
-/// middle of a loop, and all others then wait for milliseconds. When a player watches, even frames matter more than a short average. So a
-/// single thread runs the loops as long as it is fast enough.
+/// middle of a loop, and all others then wait for milliseconds. For a player, it matters more that all frames take about the same time than
+/// that their average is short. So a single thread runs the loops as long as it is fast enough.
 /// </summary>
 public sealed class LoopLoad
 {

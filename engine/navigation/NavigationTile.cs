@@ -18,7 +18,7 @@ record struct TileCell(int X, int Z)
 /// <summary>A square piece of the mesh. When an obstacle changes, only the tiles that it touches are built again.</summary>
 sealed class NavigationTile
 {
-    /// <summary>Edges that have no neighbour along their whole length in this tile: at walls, at other tiles, and at steps.</summary>
+    /// <summary>Edges that don't lie on an edge of the same length in this tile. They are at walls, at other tiles, and at steps.</summary>
     readonly List<(NavigationPolygon Polygon, int Edge)> openEdges = [];
 
     public List<NavigationPolygon> Polygons { get; } = [];

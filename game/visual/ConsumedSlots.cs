@@ -65,7 +65,7 @@ public static class ConsumedSlots
         [typeof(FullMapMinimapLandcoverVisualization)] = MeshCluster.LandcoverSlot,
         [typeof(FullMapMinimapWaterVisualization)] = MeshCluster.WaterSlot,
 
-        // Used where the streamed city shows tiles of this routine.
+        // The streamed city uses these visualizers if it has to show tiles of a prepared route.
         [typeof(BuildingProximityVisualization)] = BuildingPolygon.HighlightUnreplacedSlot,
         [typeof(GrassProximityVisualization)] = GrassPolygon.HighlightSlot,
         [typeof(ForestProximityVisualization)] = ForestPolygon.HighlightSlot,

@@ -124,7 +124,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(pilot.HasArrived);
     }
 
-    /// <summary>In the turn the trailer needs part of the lane in which this car waits.</summary>
+    /// <summary>The trailer needs part of the lane in which the other car waits.</summary>
     [Fact]
     public void The_autopilot_only_begins_a_turn_when_no_car_stands_where_it_swings_out()
     {
@@ -136,7 +136,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
-    /// <summary>The autopilot used to overtake such cars while it swung out, and then blocked the junction in front of them.</summary>
+    /// <summary>
+    /// The autopilot used to overtake cars that waited before a turn while it swung out, and then blocked the junction in front of them.
+    /// </summary>
     [Fact]
     public void The_autopilot_stays_behind_cars_that_wait_before_a_turn()
     {
@@ -148,7 +150,10 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
-    /// <summary>Otherwise the trailer would stand in the first junction, and the cars for which the truck waits couldn't leave.</summary>
+    /// <summary>
+    /// If the truck waited between the two junctions, its trailer would stand in the first one, and the cars for which the truck waits
+    /// couldn't leave.
+    /// </summary>
     [Fact]
     public void The_autopilot_waits_for_a_turn_before_the_previous_junction()
     {

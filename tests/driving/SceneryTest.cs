@@ -43,7 +43,7 @@ public class SceneryTest
     }
 
     [Fact]
-    public void A_crossing_blinks_yellow_until_its_lights_start_and_when_they_fail()
+    public void A_junction_blinks_yellow_until_its_lights_start_and_when_they_fail()
     {
         using var host = new Host();
         var halo = default(SceneObject)!;

@@ -64,7 +64,9 @@ public class LineMathTest
             Smoothing.InterpolateCorners(line, 0.25f, 8));
     }
 
-    /// <summary>All take a line that runs ten metres north and then ten metres east. As a ring it also has a long third side.</summary>
+    /// <summary>
+    /// All these methods get a line that runs ten metres north and then ten metres east. As a ring it also has a long third side.
+    /// </summary>
     public static TheoryData<string, Func<List<Vector3>, IEnumerable<Vector3>>, Vector2[]> Smoothed => new()
     {
         { "corner cut", line => Smoothing.ChaukinSmooth(line, 0), [new(0, 0), new(0, 7.5f), new(7.5f, 10), new(10, 10)] },

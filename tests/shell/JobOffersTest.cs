@@ -22,7 +22,7 @@ public class JobOffersTest
         Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
         // Five minutes at 45 km/h.
         Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
-        Assert.All(player.missionData.availableMissions, AssertBeginsBetweenCrossings);
+        Assert.All(player.missionData.availableMissions, AssertBeginsBetweenJunctions);
 
         // The route of the first job can be shown, with all its streets marked.
         TileData.Instance.ClearTileData();
@@ -71,14 +71,14 @@ public class JobOffersTest
         return host;
     }
 
-    /// <summary>At a crossing, the truck and its trailer would stand in the way of the traffic.</summary>
-    static void AssertBeginsBetweenCrossings(Mission job)
+    /// <summary>At a junction, the truck and its trailer would stand in the way of the traffic.</summary>
+    static void AssertBeginsBetweenJunctions(Mission job)
     {
-        Assert.InRange(MetresToCrossing(job.spawnToPickupRoute![0]), 25, 1000);
-        Assert.InRange(MetresToCrossing(job.pickupToDestinationRoute![0]), 25, 1000);
+        Assert.InRange(MetresToJunction(job.spawnToPickupRoute![0]), 25, 1000);
+        Assert.InRange(MetresToJunction(job.pickupToDestinationRoute![0]), 25, 1000);
     }
 
-    static double MetresToCrossing(Vector2d place)
+    static double MetresToJunction(Vector2d place)
     {
         var position = new Position(place.x, place.y);
         var city = new CityRoads(Path.Combine(AppContext.BaseDirectory, "cities"), Streethaul.Maps.MapCity.Astana);

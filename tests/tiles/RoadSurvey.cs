@@ -16,7 +16,7 @@ sealed class RoadSurvey
     const float HalfAsphalt = StreetPieces.HalfAsphalt, HalfWidth = StreetPieces.HalfWidth, LaneMiddle = HalfAsphalt / 2;
 
     /// <summary>Where painted crosswalks begin and end, in metres from the middle of the junction.</summary>
-    const float CrossingFrom = 3.75f, CrossingTo = 5.75f;
+    const float CrosswalkFrom = 3.75f, CrosswalkTo = 5.75f;
 
     /// <summary>Lines are measured at points this many metres apart.</summary>
     const float Step = 0.5f;
@@ -42,7 +42,7 @@ sealed class RoadSurvey
         }
     }
 
-    public Share WholeJunctions, CrossingsOnPaint, LitCrosses;
+    public Share WholeJunctions, CrosswalksOnPaint, LitCrosses;
     public Share LanesOffAsphalt, LanesOnTheWrongSide, LanesOutOfPlace;
     public Share WalksOnPavement, WalksOnAsphalt, WaitsOnAsphalt;
     public int Tiles, Errors, Segments, Paths, PedestrianNodes;
@@ -106,14 +106,14 @@ sealed class RoadSurvey
         if (crossroad is null)
             return;
         foreach (var node in crossroad.Nodes)
-            CrossingsOnPaint.Count(IsOnPaint(node, node.CrosswalkNodeLeft!, middle) && IsOnPaint(node, node.CrosswalkNodeRight!, middle));
+            CrosswalksOnPaint.Count(IsOnPaint(node, node.CrosswalkNodeLeft!, middle) && IsOnPaint(node, node.CrosswalkNodeRight!, middle));
     }
 
     static int Source(RuntimeSegmentCustom road, PathData path) =>
         road.Nodes.FindIndex(node => road.HasLocalPathIndex(node, path.LocalPathIndex));
 
     static bool IsOnPaint(TrafficNodeData node, PedestrianNodeData end, Vector3 middle) =>
-        Vector3.Dot(end.Position - middle, node.Forward) is >= CrossingFrom and <= CrossingTo;
+        Vector3.Dot(end.Position - middle, node.Forward) is >= CrosswalkFrom and <= CrosswalkTo;
 
     /// <summary>Finds roads that end where the map's streets continue.</summary>
     void FindDeadEnds(List<RuntimeSegmentCustom> roads, List<EasyJunction> junctions, Tile tile)

@@ -25,7 +25,7 @@ public class TrafficRoadTest
         Assert.InRange(survey.WalksOnPavement.Percent, 98, 100);
         Assert.InRange(survey.WalksOnAsphalt.Percent, 0, 0.1);
         Assert.InRange(survey.WaitsOnAsphalt.Percent, 0, 0.5);
-        Assert.InRange(survey.CrossingsOnPaint.Percent, 98, 100);
+        Assert.InRange(survey.CrosswalksOnPaint.Percent, 98, 100);
         Assert.InRange(survey.LitCrosses.Percent, 30, 100);
     }
 
@@ -50,17 +50,17 @@ public class TrafficRoadTest
     /// the tile. Cars used to cross each other's paths there without giving way.
     /// </summary>
     [Fact]
-    public void Two_junctions_on_one_surface_are_one_crossing()
+    public void Two_junctions_on_one_surface_become_one()
     {
         var tile = CityTile.At(11442, 5472);
         var roads = RoadsOf(tile);
         var place = new SceneOrigin(SceneOrigin.TileCenter(tile.Column, tile.Row)).ToScene(51.17367, 71.41880);
-        var crossing = Assert.Single(roads, road => !road.StraightRoad && Vector3.Distance(road.Position, place) < 10);
-        Assert.Equal(4, crossing.NodeCount);
-        Assert.Equal(12, crossing.AllPaths.Count);
+        var junction = Assert.Single(roads, road => !road.StraightRoad && Vector3.Distance(road.Position, place) < 10);
+        Assert.Equal(4, junction.NodeCount);
+        Assert.Equal(12, junction.AllPaths.Count);
     }
 
-    /// <summary>Two slip roads lead to one crossing. The end of one lies on the other, nine metres before the crossing.</summary>
+    /// <summary>Two slip roads lead to one junction. The end of one lies on the other, nine metres before the junction.</summary>
     [Fact]
     public void No_car_waits_at_the_end_of_a_slip_road_on_the_lane_of_another()
     {

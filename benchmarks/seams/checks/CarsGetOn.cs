@@ -69,7 +69,7 @@ sealed class CarsGetOn : TownCheck
         return tracks.TryGetValue(car, out var track) && town.Seconds - track.Since > (hadNoTurn ? LongestTurn : LongestLight);
     }
 
-    /// <summary>Cars behind a moving one will move on soon. If that one only drives back and forth, it is found by its own track.</summary>
+    /// <summary>Cars behind a moving one will move on soon. A car that only drives back and forth is reported itself.</summary>
     static bool IsDriving(EntityManager entities, Entity car) =>
         entities.TryRead(car, out SpeedComponent speed) && speed.ValueAbs > Drives;
 

@@ -60,7 +60,7 @@ sealed class BatchTable
         if (!byKey.TryGetValue(key, out var batch))
         {
             batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder };
-            // It is set before the version is read, since another thread may change the mesh meanwhile.
+            // IsShown is set before the version is read, since another thread may change the mesh meanwhile.
             mesh.IsShown = true;
             UpdateFromMesh(batch);
             byKey[key] = batch;

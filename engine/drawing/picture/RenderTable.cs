@@ -250,7 +250,7 @@ public sealed class RenderTable
     }
 
     /// <summary>
-    /// Chooses a variant by the position, which is the same in every run. It stays when the origin of the world is moved later.
+    /// Chooses a variant by the position, so it is the same in every run. The variant stays when the origin of the world is moved later.
     /// </summary>
     internal static float SeedOf(Vector3 position)
     {

@@ -21,8 +21,8 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
     public float[] VertexSideArray { get; } = new float[PathConstants.PATH_NODE_MAX];
 
     /// <summary>
-    /// Plans a path from start to end and returns its corners, including these two. With a partial result, it
-    /// leads to the point nearest to the end.
+    /// Plans a path from start to end and returns its corners, including these two. If the end can't be reached, the path leads to the
+    /// point nearest to it.
     /// </summary>
     /// <param name="iterationMax">The number of polygons that the search visits in one call.</param>
     public PathQueryStatus FindPath(

@@ -43,8 +43,8 @@ sealed class LineShape(float lane, bool hasTrailer)
     const float LeftTurnInward = 0.2f, SharpTurn = 1.3f;
 
     /// <summary>
-    /// Smoothing cuts corners. These factors of the cut are added on the outside, in right turns and in
-    /// left turns, up to so many metres. So the cab swings out as far as the trailer cuts in.
+    /// Smoothing cuts corners. To make up for it, the line is moved outwards by the cut times a factor, which differs for right and left
+    /// turns, and at most by <see cref="Widest"/> metres. So the cab swings out as far as the trailer cuts in.
     /// </summary>
     const float Widening = 1.6f, WideningToLeft = 1.1f, Widest = 3;
 
@@ -79,8 +79,8 @@ sealed class LineShape(float lane, bool hasTrailer)
     }
 
     /// <summary>
-    /// Smoothing has cut the corners, and the trailer cuts them once more. So the distance that one more smoothing would cut is added on
-    /// the outside.
+    /// Smoothing has cut the corners, and the trailer cuts them once more. So the line is moved outwards by the distance that one more
+    /// smoothing would cut.
     /// </summary>
     Vector3[] Widen(Vector3[] line, bool isLoop)
     {

@@ -14,7 +14,9 @@ sealed class StreetEndMeetings
     /// <summary>Metres within which two points count as the same.</summary>
     const float SamePoint = 0.1f;
 
-    /// <summary>A road is identified by its array of waypoints, which is the same object in the line that a junction refers to.</summary>
+    /// <summary>
+    /// One end of a road. The road is identified by its array of waypoints, because junctions refer to roads by the same array.
+    /// </summary>
     readonly record struct StreetEnd(Vector3[] Waypoints, RoadJunctionConnection Connection)
     {
         public Vector3 Place => (Connection == RoadJunctionConnection.Start ? Waypoints[0] : Waypoints[^1]).OnGround();

@@ -67,14 +67,18 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
             streets.Add([junction, crossing]);
     }
 
-    /// <summary>The last condition matters at a corner of the tile, where a street may cross two borders within a few metres.</summary>
+    /// <summary>
+    /// Whether a street's end lies close to a place where it can cross the border. Both must be at the same side of the tile: at a corner,
+    /// a street may cross two borders within a few metres.
+    /// </summary>
     bool IsAt(Vector3 end, Vector3 crossing) =>
         Vector3.Distance(end, crossing) < WidestGap
         && square.HasAtBorder(end, MinJunctionDistance)
         && square.InwardsFrom(end) == square.InwardsFrom(crossing);
 
     /// <summary>
-    /// Cuts a street that begins and ends at the same crossing of the border into two. A loop that stays close to the border is removed.
+    /// A street that leaves the tile and returns at the same place becomes two streets. It is removed if all of it stays close to the
+    /// border.
     /// </summary>
     void SplitLoops(Vector3 crossing)
     {

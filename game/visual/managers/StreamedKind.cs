@@ -10,7 +10,9 @@ abstract class StreamedKind
     public required Func<eTileRoutine, FeatureSlot?> Slot { get; set; }
     public Func<eTileRoutine, FeatureSlot?> PostSlot { get; set; } = static _ => null;
 
-    /// <summary>Asked before each use. Features that were added before can still be removed if it is false.</summary>
+    /// <summary>
+    /// Whether features of this kind are shown at the moment. If not, no new ones are added, but old ones can still be removed.
+    /// </summary>
     public Func<bool> IsWanted { get; set; } = static () => true;
 
     /// <summary>True once everything near the truck is shown, or if the map has no features of this kind.</summary>

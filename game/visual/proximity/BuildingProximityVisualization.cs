@@ -44,7 +44,9 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
         return true;
     }
 
-    /// <summary>PERF: a building is first built as a far one, so nothing needs to change when it then gets the level of far ones.</summary>
+    /// <summary>
+    /// PERF: a new building already has the mesh for far away. If that is also its new level of detail, it needn't be built again.
+    /// </summary>
     protected override void ProcessObjectLodChanged(BuildingPolygon feature, int lodLevel)
     {
         var standsAsFarOne = feature.ProceduralMeshObject is { meshCollider.Mesh: null };

@@ -9,8 +9,8 @@ public interface IOffsetPosition
 }
 
 /// <summary>
-/// Shows the features of one kind that are near a reference point, and hides those that are no longer. Each frame checks only a few
-/// features in turn and makes only a few changes, so that no frame has to build a whole neighbourhood.
+/// Shows the features of one kind that are near a reference point, and hides those that are far away. Each frame checks only a few features
+/// in turn and makes only a few changes, so that no frame has to build a whole neighbourhood.
 /// </summary>
 public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Feature, IProximityActor, ILODActor
 {

@@ -179,7 +179,7 @@ public class CrowdTest
             Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
     }
 
-    /// <summary>People who waited used to be pushed for metres, because the walker found no side on which to pass all three.</summary>
+    /// <summary>A pedestrian who couldn't pass a group on either side used to push it for metres.</summary>
     [Fact]
     public void A_waiting_pedestrian_is_not_pushed_away_by_a_walker()
     {

@@ -88,7 +88,7 @@ public sealed class PeopleStatesTest : IDisposable
         var kerb = AddKerb(queue);
         for (int i = 0; i < queue.Length; i++)
         {
-            CarsOnLanes.PlaceOf(queue[i]) = OnCrossing(queue[i], Entities.Read<LocalTransform>(queue[i]).Position, size) with
+            CarsOnLanes.PlaceOf(queue[i]) = OnCrosswalk(queue[i], Entities.Read<LocalTransform>(queue[i]).Position, size) with
             {
                 Speed = i == 0 ? speedOfFirst : 0,
                 ObstacleEntity = i == 0 ? Entity.Null : queue[i - 1],
@@ -300,7 +300,7 @@ public sealed class PeopleStatesTest : IDisposable
     {
         var car = Entities.Create();
         var kerb = AddKerb(car);
-        CarsOnLanes.PlaceOf(car) = OnCrossing(car, new Vector3(1, 0, 4), new(2, 2, 5));
+        CarsOnLanes.PlaceOf(car) = OnCrosswalk(car, new Vector3(1, 0, 4), new(2, 2, 5));
         return (kerb, car);
     }
 
@@ -315,7 +315,7 @@ public sealed class PeopleStatesTest : IDisposable
         return kerb;
     }
 
-    static CarHashData OnCrossing(Entity car, Vector3 place, Vector3 size) => new()
+    static CarHashData OnCrosswalk(Entity car, Vector3 place, Vector3 size) => new()
     {
         Entity = car,
         Position = place,

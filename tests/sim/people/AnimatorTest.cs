@@ -19,7 +19,9 @@ public sealed class AnimatorTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Otherwise a pedestrian would jump when he changes between scene object and crowd rendering.</summary>
+    /// <summary>
+    /// A pedestrian is drawn as a scene object or as part of the crowd. If the two poses differed, he would jump at each change.
+    /// </summary>
     [Fact]
     public void The_bones_of_a_scene_object_are_where_a_crowd_skin_has_them()
     {

@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 public sealed class ClosedLanesTest : IDisposable
 {
     /// <summary>
-    /// Points on the ground, in metres. The second street begins at the same crossing as the first, and overlaps it for half its length.
+    /// Points on the ground, in metres. The second street begins at the same junction as the first, and overlaps it for half its length.
     /// </summary>
     static readonly (int X, int Z)[][] sharedAsphalt =
     [
@@ -48,7 +48,7 @@ public sealed class ClosedLanesTest : IDisposable
 
     /// <summary>Three streets cross an avenue of two roads that lie 20 m apart. One has to stay open between the roads.</summary>
     [Fact]
-    public void No_car_waits_between_close_crossings_if_it_can_drive_round_them()
+    public void No_car_waits_between_close_junctions_if_it_can_drive_round_them()
     {
         int[] across = [0, 100, 120, 220], along = [0, 100, 200];
         Add(

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Cars and buses turn at a crossing of two streets, where pedestrians wait on the corners.</summary>
+/// <summary>Cars and buses turn at a junction of two streets, where pedestrians wait on the corners.</summary>
 public class CornerTest
 {
     const float Block = 100;
@@ -72,7 +72,7 @@ public class CornerTest
     {
         const float room = 2.6f; // metres: the width of a car, and how far its corners swing out
         using var traffic = new TrafficWorld();
-        AddCrossing(traffic, armCount, hasLights);
+        AddJunction(traffic, armCount, hasLights);
         var graph = traffic.Graph;
         int[] turns = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path => graph.GetPathData(path).Priority < 0)];
         var distances =
@@ -100,7 +100,7 @@ public class CornerTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
-        int[] lanes = AddCrossing(traffic, armCount);
+        int[] lanes = AddJunction(traffic, armCount);
         var turns = new HashSet<int>();
         for (int i = 0; i < 24; i++)
         {
@@ -115,7 +115,7 @@ public class CornerTest
     }
 
     /// <summary>
-    /// Drives over the crossing. Returns how far the car was over the kerb, the angle of its turn, and the side that it indicated.
+    /// Drives over the junction. Returns how far the car was over the kerb, the angle of its turn, and the side that it indicated.
     /// </summary>
     static (float OverKerb, int Turn, int Indicates) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize, int armCount)
     {
@@ -155,8 +155,8 @@ public class CornerTest
         return most;
     }
 
-    /// <summary>Returns the lanes that lead to the crossing.</summary>
-    static int[] AddCrossing(TrafficWorld traffic, int armCount, bool hasLights = false)
+    /// <summary>Returns the lanes that lead to the junction.</summary>
+    static int[] AddJunction(TrafficWorld traffic, int armCount, bool hasLights = false)
     {
         var streets = arms.Take(armCount).Select(arm => new List<Vector3> { middle, middle + arm * Block });
         Add(traffic, new TrafficStreets([.. streets]) { SignalCrosses = hasLights ? [new SignalCross(middle, [])] : [] });

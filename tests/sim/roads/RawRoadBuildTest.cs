@@ -14,12 +14,12 @@ public class RawRoadBuildTest
     {
         { "Lines that cross without a common point", [Line(0, 50, 200, 50), Line(70, 0, 70, 100)], "crossroads 4, open ends 4" },
         { "A grid of long lines that cross three others each", Grid(3), "crossroads 4 4 4 4 4 4 4 4 4, open ends 12" },
-        { "A crossing at the world's origin", [Line(-80, 0, 80, 0), Line(0, -80, 0, 80)], "crossroads 4, open ends 4" },
+        { "A junction at the world's origin", [Line(-80, 0, 80, 0), Line(0, -80, 0, 80)], "crossroads 4, open ends 4" },
         { "Ends that meet at the world's origin", [Line(0, 0, 80, 0), Line(0, 0, 0, 80), Line(0, 0, -80, 0)], "crossroads 3, open ends 3" },
         { "A line that ends just before another one", [Line(10, 10, 210, 10), Line(110, 10.5f, 110, 100)], "crossroads 3, open ends 3" },
         { "A street that goes on as another", [Line(10, 10, 110, 10), Line(110, 10, 210, 10)], "crossroads , open ends 2" },
         { "A street alone, and a line without length", [Line(10, 10, 110, 10), [new(50, 0, 50)]], "crossroads , open ends 2" },
-        { "Two crossings too close for a street between them",
+        { "Two junctions too close for a street between them",
             [Line(10, 10, 210, 10), Line(100, 10, 100, 110), Line(105, 10, 105, -90)], "crossroads 4, open ends 4" },
     };
 

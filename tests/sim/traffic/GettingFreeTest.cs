@@ -20,12 +20,12 @@ public class GettingFreeTest
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void Two_cars_that_block_each_other_on_a_crossing_are_freed(bool isBus, bool isTram)
+    public void Two_cars_that_block_each_other_on_a_junction_are_freed(bool isBus, bool isTram)
     {
         using var traffic = new TrafficWorld();
         new TestTown(traffic, lit: false);
         var graph = traffic.Graph;
-        // Two straight paths over the middle crossing.
+        // Two straight paths over the middle junction.
         int[] straight = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path =>
             graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
             && graph.GetIntersectedPaths(path).Length > 3)];
@@ -77,14 +77,14 @@ public class GettingFreeTest
     }
 
     /// <summary>
-    /// The first car blocks the second, which has priority over the third, which has priority over
-    /// the first. A car that let the others go first would wait for itself.
+    /// The first car blocks the second, which has priority over the third, which has priority over the first. If the first car let all
+    /// others go first, it would wait for itself.
     /// </summary>
     [Theory]
     [InlineData(new[] { 25, 17, 22, 20 }, new[] { 5.1f, 1.2f, 3.2f, 4.2f })]
     [InlineData(new[] { 20, 16, 24, 25 }, new[] { 2.3f, 1.6f, 4.1f, 4.4f })]
     [InlineData(new[] { 26, 21, 17, 24 }, new[] { 2f, 5.1f, 6.6f, 6.2f })]
-    public void Cars_that_meet_on_a_crossing_without_lights_all_drive_on(int[] paths, float[] metres)
+    public void Cars_that_meet_on_a_junction_without_lights_all_drive_on(int[] paths, float[] metres)
     {
         using var traffic = new TrafficWorld(new TestTrafficValues
         { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
@@ -120,9 +120,9 @@ public class GettingFreeTest
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
-    /// <summary>If it kept its usual distance, it would block the cars for which the queue waits.</summary>
+    /// <summary>A car that kept its usual distance would block the cars for which the queue waits.</summary>
     [Fact]
-    public void A_car_on_a_crossing_closes_up_to_the_queue_ahead()
+    public void A_car_on_a_junction_closes_up_to_the_queue_ahead()
     {
         using var traffic =
             new TrafficWorld(new TestTrafficValues
@@ -189,7 +189,9 @@ public class GettingFreeTest
         float SpeedOf(Entity car) => traffic.Entities.Read<SpeedComponent>(car).Value;
     }
 
-    /// <summary>The car touches the two others alternately, so each step brought a new collision, and it stood there for good.</summary>
+    /// <summary>
+    /// The car touched the two others alternately. Each touch counted as a new collision, so the car stood there for good.
+    /// </summary>
     [Fact]
     public void A_car_that_is_caught_between_two_others_tries_to_drive_on()
     {
@@ -210,7 +212,7 @@ public class GettingFreeTest
     }
 
     [Fact]
-    public void A_car_that_cannot_leave_the_crossing_ahead_turns_elsewhere()
+    public void A_car_that_cannot_leave_the_junction_ahead_turns_elsewhere()
     {
         using var traffic = new TrafficWorld();
         int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);

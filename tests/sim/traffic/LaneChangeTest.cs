@@ -158,7 +158,7 @@ public class LaneChangeTest : IDisposable
         Assert.InRange(Place(car).X, 99.5f, 100.5f);
     }
 
-    /// <summary>Otherwise the bus drives to the end of its lane and turns back there to where it should have changed.</summary>
+    /// <summary>A bus that missed its lane change used to drive to the end of the lane, and to turn back there.</summary>
     [Fact]
     public void A_bus_that_had_to_reverse_still_changes_lanes_where_its_route_does()
     {

@@ -100,7 +100,7 @@ public class ParkingTest : IDisposable
         Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
     }
 
-    /// <summary>Otherwise the place would stay reserved for good, and the car would be in the way of others.</summary>
+    /// <summary>If the car stayed, its parking place would be reserved for good, and the car would block others.</summary>
     [Theory]
     [InlineData(TrafficIdleState.Parking, true)]
     [InlineData(TrafficIdleState.IdleNode, false)]

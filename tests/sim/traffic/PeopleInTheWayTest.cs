@@ -13,7 +13,7 @@ namespace Streethaul.Tests.Sim;
 public class PeopleInTheWayTest
 {
     const int Second = 50;
-    const float Crossing = 150, WalkingSpeed = 1.4f;
+    const float CrosswalkAt = 150, WalkingSpeed = 1.4f;
 
     /// <summary>The kerb is 1.75 m from the middle of the car's lane.</summary>
     [Theory]
@@ -61,7 +61,7 @@ public class PeopleInTheWayTest
         Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
         AddPerson(traffic, middle + Vector3.Cross(Vector3.UnitY, direction), ActionState.WaitForGreenLight);
 
-        float fastest = 0, fastestBesideHim = 0, ahead = Crossing;
+        float fastest = 0, fastestBesideHim = 0, ahead = CrosswalkAt;
         for (int frame = 0; frame < 60 * Second && ahead > -10; frame++)
         {
             traffic.Step();
@@ -120,7 +120,7 @@ public class PeopleInTheWayTest
         int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity car = traffic.AddCar(street, 20);
         traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
-        traffic.Graph.GetPositionOnRoad(street, Crossing, out middle, out direction, out _);
+        traffic.Graph.GetPositionOnRoad(street, CrosswalkAt, out middle, out direction, out _);
         return car;
     }
 

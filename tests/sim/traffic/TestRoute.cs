@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>A route of public transport that takes the same turn at each crossing until it is back at its first street.</summary>
+/// <summary>A route of public transport that takes the same turn at each junction until it is back at its first street.</summary>
 sealed class TestRoute
 {
     public List<int> Paths { get; } = [];

@@ -6,15 +6,15 @@ namespace Streethaul.Tests.Sim;
 
 /// <summary>
 /// Square blocks with streets around them, which have one lane in each direction. Cars keep to the right and can't turn round. At
-/// crossings with lights, north and south are green together, and then east and west.
+/// junctions with lights, north and south are green together, and then east and west.
 /// </summary>
 sealed class TestTown
 {
     const float LaneOffset = 1.75f;
 
     /// <summary>Metres. Wide enough for two cars from opposite directions to turn left without touching.</summary>
-    const float CrossingReach = 9;
-    const float StreetSpeed = 50 / 3.6f, CrossingSpeed = 40 / 3.6f, TurnSpeed = 20 / 3.6f;
+    const float JunctionReach = 9;
+    const float StreetSpeed = 50 / 3.6f, JunctionSpeed = 40 / 3.6f, TurnSpeed = 20 / 3.6f;
     const int TurnPoints = 6;
 
     static readonly Vector3[] directions = [Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitZ, -Vector3.UnitX];
@@ -22,10 +22,10 @@ sealed class TestTown
     readonly TrafficWorld traffic;
     readonly Entity[] lights = new Entity[2];
 
-    /// <summary>Nodes by crossing and direction: where a lane leaves the crossing, and where the lane from there ends.</summary>
+    /// <summary>Nodes by junction and direction: where a lane leaves the junction, and where the lane from there ends.</summary>
     readonly Dictionary<(int X, int Z, int Direction), Entity> exits = [], entries = [];
 
-    /// <summary>The paths between crossings.</summary>
+    /// <summary>The paths between junctions.</summary>
     public List<int> Streets { get; } = [];
 
     public TestTown(TrafficWorld traffic, int columns = 3, int rows = 3, float block = 80, bool lit = true)
@@ -45,7 +45,7 @@ sealed class TestTown
         var corner = new Vector3(100, 0, 100);
         for (int x = 0; x < columns; x++)
             for (int z = 0; z < rows; z++)
-                AddCrossing(x, z, corner + new Vector3(x, 0, z) * block, columns, rows);
+                AddJunction(x, z, corner + new Vector3(x, 0, z) * block, columns, rows);
         foreach (var (x, z, direction) in exits.Keys)
         {
             Vector3 forward = directions[direction];
@@ -59,16 +59,16 @@ sealed class TestTown
             ConnectToNext(street);
     }
 
-    void AddCrossing(int x, int z, Vector3 centre, int columns, int rows)
+    void AddJunction(int x, int z, Vector3 centre, int columns, int rows)
     {
         int[] arms = [.. Enumerable.Range(0, 4).Where(d => x + (int)directions[d].X is var nx && z + (int)directions[d].Z is var nz
             && nx >= 0 && nx < columns && nz >= 0 && nz < rows)];
         foreach (int arm in arms)
         {
             Vector3 outwards = directions[arm];
-            exits[(x, z, arm)] = AddNode(centre + outwards * CrossingReach + Right(outwards) * LaneOffset, outwards, Entity.Null);
+            exits[(x, z, arm)] = AddNode(centre + outwards * JunctionReach + Right(outwards) * LaneOffset, outwards, Entity.Null);
             entries[(x, z, arm)] = AddNode(
-                centre + outwards * CrossingReach - Right(outwards) * LaneOffset,
+                centre + outwards * JunctionReach - Right(outwards) * LaneOffset,
                 -outwards,
                 arms.Length > 2 ? lights[arm % 2] : Entity.Null);
         }
@@ -78,7 +78,7 @@ sealed class TestTown
                 if (from != to)
                     turns.Add((
                         from,
-                        AddPath(entries[(x, z, from)], exits[(x, z, to)], to == (from + 2) % 4 ? CrossingSpeed : TurnSpeed, isTurn: true)));
+                        AddPath(entries[(x, z, from)], exits[(x, z, to)], to == (from + 2) % 4 ? JunctionSpeed : TurnSpeed, isTurn: true)));
         foreach (var (arm, path) in turns)
             foreach (var (otherArm, other) in turns)
             {
@@ -175,7 +175,7 @@ sealed class TestTown
         traffic.Graph.AddConnectedByPath(next, path);
     }
 
-    /// <summary>As on real roads, paths that end at the same point also count as crossing.</summary>
+    /// <summary>As on real roads, paths that end at the same point also count as paths that cross.</summary>
     void Cross(int path, int other)
     {
         const float reach = 0.4f;

@@ -35,7 +35,7 @@ public class TrafficDrivingTest
         Assert.All(cars, car => Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1));
     }
 
-    /// <summary>With larger gaps a queue would reach back to the previous crossing. No car may touch the one ahead.</summary>
+    /// <summary>With larger gaps a queue would reach back to the previous junction. No car may touch the one ahead.</summary>
     [Fact]
     public void Cars_in_a_queue_keep_small_gaps()
     {
@@ -80,7 +80,7 @@ public class TrafficDrivingTest
         Assert.False(traffic.Entities.Read<TrafficObstacleComponent>(car).HasObstacle);
     }
 
-    /// <summary>Judged by the positions of cars and by their paths, not by their own state.</summary>
+    /// <summary>The test reads only the positions and paths of cars, not whether they count each other as obstacles.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, true)]
@@ -114,7 +114,7 @@ public class TrafficDrivingTest
     /// Drivers need a moment to start. If priorities changed meanwhile, all cars would stand for good.
     /// </summary>
     [Fact]
-    public void Slow_drivers_get_over_crossings_without_lights()
+    public void Slow_drivers_get_over_junctions_without_lights()
     {
         const float longestMoment = 0.7f;
         using var traffic = new TrafficWorld();
@@ -142,9 +142,9 @@ public class TrafficDrivingTest
         Assert.InRange(stuck, 0, 6);
     }
 
-    /// <summary>With the settings of the drive, in which stuck cars in view aren't removed.</summary>
+    /// <summary>The cars have the settings of the drive, in which stuck cars in view aren't removed.</summary>
     [Fact]
-    public void In_full_streets_no_car_waits_for_ever_at_a_crossing_without_lights()
+    public void In_full_streets_no_car_waits_for_ever_at_a_junction_without_lights()
     {
         using var traffic =
             new TrafficWorld(new TestTrafficValues

@@ -107,7 +107,7 @@ public class CarsInTroubleTest : IDisposable
         }
     }
 
-    /// <summary>One of four cars blocked the crossing only because of the gap that it kept to the next car.</summary>
+    /// <summary>One of four cars blocked the junction only because of the gap that it kept to the next car.</summary>
     [Fact]
     public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_one_can_leave()
     {

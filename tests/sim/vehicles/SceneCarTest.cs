@@ -232,9 +232,9 @@ public class SceneCarTest
         o.Add<ArcadeVehicleController>(c =>
         {
             CarHull.Tune(c, mass: 300, wheelRadius: 0.3f);
-            c.m_SpringStrength *= 2; // two springs carry what four do otherwise
+            c.m_SpringStrength *= 2; // the motorcycle has two springs instead of four
             c.m_AcceleratePower = 250;
-            // level with its weight, so that turns don't throw it over
+            // The force acts at the height of the centre of mass, so that turns don't throw the motorcycle over.
             c.applyForceOffsetType = ApplyForceOffsetType.Custom;
             c.applyForceOffset = 0.25f;
             foreach (int end in (int[])[1, -1])

@@ -47,7 +47,7 @@ public class TrailersTest
                 var lane = graph.GetClosestPoint(entities.Read<TrafficPathComponent>(part).CurrentGlobalPathIndex, place);
                 looks++;
                 if (Vector3.Distance(lane, place) > 4.5f)
-                    besideLane++; // buses need the width of a crossing
+                    besideLane++; // buses need the width of a junction
             }
         }
         Assert.Equal([], host.LogLines.Errors);

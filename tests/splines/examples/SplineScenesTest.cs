@@ -81,10 +81,10 @@ public sealed class SplineScenesTest : IDisposable
     }
 
     [Fact]
-    public void No_two_vehicles_are_on_the_crossing_of_the_model_town_at_once()
+    public void No_two_vehicles_are_on_the_junction_of_the_model_town_at_once()
     {
         Start("spline-traffic", withGamepad: false);
-        host.StepFor(30); // after the start, vehicles may stand on the crossing
+        host.StepFor(30); // after the start, vehicles may stand on the junction
         var bodies = host.FindAll<TrafficHandler>().Single().Vechicles
             .SelectMany(static vehicle => vehicle.Object.GetInChildren<MeshRenderer>())
             .Where(static part => part.Mesh!.Bounds.Extents.Z > 1.5f)
@@ -92,9 +92,9 @@ public sealed class SplineScenesTest : IDisposable
         for (float time = 0; time < 300; time += 0.1f)
         {
             host.Step(0.1f);
-            var crossing = bodies.Where(static part =>
+            var onJunction = bodies.Where(static part =>
                 MathF.Max(MathF.Abs(part.Transform.Position.X), MathF.Abs(part.Transform.Position.Z)) < 3.5f);
-            Assert.InRange(crossing.Select(static part => MathF.Abs(part.Transform.Forward.X) > 0.7f).Distinct().Count(), 0, 1);
+            Assert.InRange(onJunction.Select(static part => MathF.Abs(part.Transform.Forward.X) > 0.7f).Distinct().Count(), 0, 1);
         }
     }
 

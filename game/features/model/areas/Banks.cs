@@ -62,7 +62,7 @@ public static class Banks
         {
             var outward = Outward(from, to);
             AddSlope(from, outward, to, outward);
-            // At a corner of land that points into the water, the slopes of both edges leave a gap, which this one fills.
+            // At a corner of land that points into the water, the slopes of both edges leave a gap, which this slope fills.
             if (outwardAtEnd.TryGetValue(from, out var before) && Vector3.Cross(before, outward).Y < 0)
                 AddSlope(from, before, from, outward);
         }

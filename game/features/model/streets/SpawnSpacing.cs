@@ -21,8 +21,8 @@ readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, fl
         Motorway = new(50, 120, 15, 3, 0, false);
 
     /// <summary>
-    /// How many positions fit on a road of this length, and the distance of the first one from its start. Sparse ones need a whole interval
-    /// each.
+    /// How many positions fit on a road of this length, and the distance of the first one from its start. With sparse spacing, each
+    /// position needs a whole interval of road.
     /// </summary>
     public (int Count, float First) Fit(float length)
     {

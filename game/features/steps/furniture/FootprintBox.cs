@@ -7,7 +7,9 @@ namespace Streethaul.Features;
 /// <summary>The rectangle around a feature on the ground; x is east, y is north.</summary>
 readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
 {
-    /// <summary>Added on all sides, in metres. A road needs more, because its points lie on the centre line.</summary>
+    /// <summary>
+    /// Metres by which the rectangle is enlarged on all sides. A road needs more, because its points lie on the centre line.
+    /// </summary>
     const float RoadReach = 8, Margin = 0.5f;
 
     public static FootprintBox Of(Feature feature)

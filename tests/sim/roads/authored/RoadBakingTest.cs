@@ -48,7 +48,7 @@ public sealed class RoadBakingTest : IDisposable
         Assert.True(baked.Read<NodeLightSettingsComponent>(people[0]).IsCrosswalk(baked.Read<NodeLightSettingsComponent>(people[1])));
     }
 
-    /// <summary>Otherwise a lane would lead to where the removed piece was.</summary>
+    /// <summary>No lane may lead to where the removed piece was.</summary>
     [Theory]
     [InlineData(true, "110-60 to nothing", "60-110 to nothing")]
     [InlineData(false, "10-60 to nothing", "60-10 to nothing")]

@@ -63,9 +63,9 @@ public class PackedRoadsTest
 
     /// <summary>A car that keeps right must drive from one road into another without a step to the side.</summary>
     [Fact]
-    public void The_lanes_of_a_crossing_continue_those_of_its_roads()
+    public void The_lanes_of_a_junction_continue_those_of_its_roads()
     {
-        IntersectionRoad crossing = null!;
+        IntersectionRoad junction = null!;
         List<SplineRoad> roads = [];
         host.Load("Roads", scene =>
         {
@@ -88,7 +88,7 @@ public class PackedRoadsTest
                     r.waypointInterval = 10;
                 }));
             }
-            crossing = scene.Create("Crossing").Add<IntersectionRoad>(c =>
+            junction = scene.Create("Crossing").Add<IntersectionRoad>(c =>
             {
                 c.laneWidth = 3;
                 c.sceneContainers = [.. roads.Select(r => r.splineContainer)];
@@ -97,12 +97,12 @@ public class PackedRoadsTest
         });
         foreach (var road in roads)
             road.GenerateWaypoints();
-        crossing.GenerateWaypoints();
+        junction.GenerateWaypoints();
 
-        Assert.Equal(roads, crossing.nodes.Select(node => node.ConnectedRoad));
+        Assert.Equal(roads, junction.nodes.Select(node => node.ConnectedRoad));
         Assert.All(roads.SelectMany(road => road.nodes).SelectMany(end => end.Paths), lane => Assert.Equal(5, lane.Waypoints.Count));
-        Assert.All(crossing.nodes, node => Assert.NotEmpty(node.Paths));
-        foreach (var lane in crossing.nodes.SelectMany(node => node.Paths))
+        Assert.All(junction.nodes, node => Assert.NotEmpty(node.Paths));
+        foreach (var lane in junction.nodes.SelectMany(node => node.Paths))
         {
             Assert.Contains(
                 roads,

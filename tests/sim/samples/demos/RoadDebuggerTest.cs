@@ -134,7 +134,8 @@ public sealed class RoadDebuggerTest : IDisposable
         Press(GamepadButton.South);
         Assert.Equal(2, Cars(standing).Length);
 
-        // Past the model, down to the switches of the first lane, and up to the start position of its car.
+        // The focus moves past the choice of the model and down to the first lane's switches, and then up to the slider for its car's start
+        // position.
         float start = standing.TrafficSpawnTestInfos[0].NormalizedPathPosition;
         foreach (var button in (ReadOnlySpan<GamepadButton>)
         [

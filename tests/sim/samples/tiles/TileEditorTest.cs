@@ -71,11 +71,11 @@ public sealed class TileEditorTest : IDisposable
     [Fact]
     public void Streets_end_before_a_tile_that_leads_elsewhere()
     {
-        Cell crossing = new(19, 20);
+        Cell crossroad = new(19, 20);
         host.Tap(TileButton(TemplateType.Custom1));
-        ClickAsShown(crossing);
+        ClickAsShown(crossroad);
         Assert.Equal([TemplateType.DeadEnd, TemplateType.Custom1, TemplateType.DeadEnd],
-            new[] { crossing - new Cell(1, 0), crossing, crossing + new Cell(1, 0) }.Select(cell => TileAt(cell)!.TemplateType));
+            new[] { crossroad - new Cell(1, 0), crossroad, crossroad + new Cell(1, 0) }.Select(cell => TileAt(cell)!.TemplateType));
         Assert.Equal([], host.LogLines.Errors);
     }
 

@@ -7,37 +7,37 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Bench;
 
 /// <summary>Measures how long cars stand on crosswalks without lights.</summary>
-sealed class CrossingWatch
+sealed class CrosswalkWatch
 {
     const float HalfWidth = 1.5f, Longest = 40; // metres
     const float StandsBelow = 0.2f; // metres a second
 
     /// <summary>Updates between two searches for crosswalks, since streets are loaded and removed.</summary>
-    const int LooksPerSearch = 300;
+    const int UpdatesPerSearch = 300;
 
-    readonly List<CarPose> crossings = [];
-    int looks;
+    readonly List<CarPose> crosswalks = [];
+    int updates;
 
-    /// <summary>The sum for all cars, in seconds.</summary>
+    /// <summary>The time that all cars together have stood there, in seconds.</summary>
     public double Unlit { get; private set; }
 
-    public void Forget() => looks = 0;
+    public void Forget() => updates = 0;
 
     public void Update(EntityManager entities, List<CarPose> cars, float seconds)
     {
-        if (looks++ % LooksPerSearch == 0)
+        if (updates++ % UpdatesPerSearch == 0)
             Find(entities);
         foreach (CarPose car in cars)
-            if (entities.Read<SpeedComponent>(car.Car).ValueAbs < StandsBelow && crossings.Exists(crossing => Covers(car, crossing)))
+            if (entities.Read<SpeedComponent>(car.Car).ValueAbs < StandsBelow && crosswalks.Exists(crosswalk => Covers(car, crosswalk)))
                 Unlit += seconds;
     }
 
-    static bool Covers(in CarPose car, in CarPose crossing) =>
-        Vector3.DistanceSquared(crossing.Position, car.Position) < Longest * Longest && crossing.Overlaps(car);
+    static bool Covers(in CarPose car, in CarPose crosswalk) =>
+        Vector3.DistanceSquared(crosswalk.Position, car.Position) < Longest * Longest && crosswalk.Overlaps(car);
 
     void Find(EntityManager entities)
     {
-        crossings.Clear();
+        crosswalks.Clear();
         var ends = new Dictionary<int, Vector3>();
         foreach (Entity node in entities.Query().All<NodeLightSettingsComponent, LocalToWorld>().ToArray())
         {
@@ -48,7 +48,7 @@ sealed class CrossingWatch
             if (!ends.Remove(settings.CrosswalkIndex, out Vector3 other))
                 ends[settings.CrosswalkIndex] = place;
             else if (Vector3.Distance(place, other) < Longest)
-                crossings.Add(Between(place, other));
+                crosswalks.Add(Between(place, other));
         }
     }
 

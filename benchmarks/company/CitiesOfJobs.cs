@@ -11,7 +11,7 @@ namespace Streethaul.Bench;
 /// <summary>
 /// Each drive creates a new city. Checks that the last city has as many cars as the first, and that all of them are removed in the end.
 /// </summary>
-sealed class CitiesOfEvening(Host host)
+sealed class CitiesOfJobs(Host host)
 {
     sealed class City(EntityWorld world, bool isPrepared)
     {

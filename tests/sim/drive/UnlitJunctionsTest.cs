@@ -12,14 +12,14 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Nine blocks of a city without traffic lights, with the cars and pedestrians of a drive.</summary>
-public sealed class UnlitCrossingsTest : IDisposable
+public sealed class UnlitJunctionsTest : IDisposable
 {
     const int Streets = 4;
     const float Block = 70;
 
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 
-    public UnlitCrossingsTest()
+    public UnlitJunctionsTest()
     {
         host.Load("Town", static s =>
         {

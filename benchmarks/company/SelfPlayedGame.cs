@@ -13,11 +13,13 @@ namespace Streethaul.Bench;
 /// A game without a window that plays by itself. It runs many times faster than real time while the truck drives, and in real time
 /// while the map is being loaded.
 /// </summary>
-sealed class Evening : IDisposable
+sealed class SelfPlayedGame : IDisposable
 {
     public const float FrameTime = 1 / 30f;
 
-    /// <summary>Pictures are taken but not shown: recorded changes are only released when a picture is taken.</summary>
+    /// <summary>
+    /// A picture is taken after this many frames, although nobody sees it. Without pictures, the list of changed meshes would grow.
+    /// </summary>
     const int FramesToAPicture = 30;
 
     readonly PictureTaker taker = new();
@@ -26,8 +28,8 @@ sealed class Evening : IDisposable
     public readonly Host Host = new();
     public readonly List<JobRecord> Jobs = [];
 
-    /// <param name="xp">What the company has earned before. With more, jobs are longer and have other trailers.</param>
-    public Evening(eLocation city, int seed, int xp)
+    /// <param name="xp">What the company has earned before. With more experience, jobs are longer and have other trailers.</param>
+    public SelfPlayedGame(eLocation city, int seed, int xp)
     {
         Host.Random = new SeededRandom(seed);
         PilotSettings.Of(Host).IsOn = true;

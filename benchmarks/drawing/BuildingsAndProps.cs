@@ -4,7 +4,7 @@ using Streethaul.Engine;
 namespace Streethaul.Bench;
 
 /// <summary>Buildings that each have their own mesh, and props that share twelve meshes, all in front of the camera.</summary>
-static class Crowd
+static class BuildingsAndProps
 {
     const int Columns = 75, PropKinds = 12;
 
