@@ -32,7 +32,7 @@ public class LayerTest
             Assert.Fail(string.Join("\n", upwards.Distinct()));
     }
 
-    /// <summary>Only the start-up is excepted: it decides by the scene's settings which areas there are.</summary>
+    /// <summary>The start-up may refer to all areas, because it decides by the scene's settings which of them there are.</summary>
     [Fact]
     public void The_shared_folders_of_the_city_refer_to_no_area()
     {

@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 /// <summary>Measures a busy street around a standing truck, first with all cars and then without.</summary>
 static class CarsCost
 {
-    const int WarmUpFrames = 600, Frames = 1200, Named = 8;
+    const int WarmUpFrames = 600, Frames = 1200, SystemsShown = 8;
 
     public static void Run()
     {
@@ -26,7 +26,7 @@ static class CarsCost
         var count = cars.Count;
         var takers = game.Costs.Shares.Where(share => share.Key is Type type && IsAboutCars(type))
             .OrderByDescending(share => share.Value.Milliseconds)
-            .Take(Named)
+            .Take(SystemsShown)
             .Select(share => (FrameCosts.NameOf(share.Key), share.Value.Milliseconds / Frames)).ToArray();
         var callsWithCars = CountCalls(taker, game.Host);
         RemoveCars(game.Host.EntityWorld!, cars);

@@ -13,7 +13,7 @@ namespace Streethaul.Bench;
 /// <summary>Moves the truck quickly through one city from several starts, and checks the cars around it.</summary>
 sealed class CarsDrive : IDisposable
 {
-    const int Medium = 2, FramesPerLook = 3, FramesPerCount = 30;
+    const int Medium = 2, FramesPerCheck = 3, FramesPerCount = 30;
 
     /// <summary>
     /// A place with this many houses within <see cref="Round"/> metres counts as built up. It is a small number, because houses in Astana
@@ -25,7 +25,7 @@ sealed class CarsDrive : IDisposable
     /// <summary>The next drive begins after this time.</summary>
     const float SecondsPerDrive = 150;
 
-    readonly SelfPlayedGame evening;
+    readonly SelfPlayedGame game;
     readonly float speedKmh;
     readonly CarsInSight sight = new();
     readonly CarsOnRoad road = new();
@@ -38,12 +38,12 @@ sealed class CarsDrive : IDisposable
 
     public CarsDrive(eLocation city, float speedKmh)
     {
-        evening = new SelfPlayedGame(city, seed: 1, xp: 0);
-        var graphics = GraphicsSettings.Of(evening.Host);
+        game = new SelfPlayedGame(city, seed: 1, xp: 0);
+        var graphics = GraphicsSettings.Of(game.Host);
         graphics.Quality = Medium;
         graphics.IsFixed = true;
         this.speedKmh = speedKmh;
-        life = new LifeNearTruck(DriveReach.Of(evening.Host));
+        life = new LifeNearTruck(DriveReach.Of(game.Host));
     }
 
     public void Run(double minutes)
@@ -51,20 +51,20 @@ sealed class CarsDrive : IDisposable
         while (seconds < minutes * 60)
         {
             world = null;
-            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
+            if (game.PlayJob(onPreparedRoute: false, GoOn) is null)
                 throw new InvalidOperationException("The game is stuck.");
         }
     }
 
     void GoOn()
     {
-        if (evening.Host.EntityWorld is not { } running || !TimedGame.IsOnRoad)
+        if (game.Host.EntityWorld is not { } running || !TimedGame.IsOnRoad)
             return;
         if (running != world)
             Begin(running);
         metres += truck.Move(SelfPlayedGame.FrameTime);
         seconds += SelfPlayedGame.FrameTime;
-        if (++frame % FramesPerLook == 0)
+        if (++frame % FramesPerCheck == 0)
             Look(running, truck.Position);
         if (frame % FramesPerCount == 0)
             Count();
@@ -76,7 +76,7 @@ sealed class CarsDrive : IDisposable
     {
         world = running;
         began = seconds;
-        truck = new TruckInHaste(evening.Host, speedKmh);
+        truck = new TruckInHaste(game.Host, speedKmh);
         sight.Begin();
         road.Begin();
         life.Begin();
@@ -120,10 +120,10 @@ sealed class CarsDrive : IDisposable
         life.Show();
         Figures.ShowCases("cars that were spawned inside others or the truck", road.PutIntoOthers);
         Figures.ShowCases("cars below the ground", road.Fallen);
-        Figures.ShowCases("errors in the log", [.. evening.Host.LogLines.Errors]);
+        Figures.ShowCases("errors in the log", [.. game.Host.LogLines.Errors]);
     }
 
     static double Mean(List<double> counts) => counts.Count == 0 ? 0 : counts.Average();
 
-    public void Dispose() => evening.Dispose();
+    public void Dispose() => game.Dispose();
 }

@@ -11,7 +11,7 @@ sealed class CarsOnRoad
 {
     /// <summary>Cars within this distance count as near, in metres.</summary>
     public const float Near = 100;
-    const float Lowest = -1;
+    const float Lowest = -1; // metres
 
     readonly HashSet<Entity> known = [], fallen = [];
     readonly List<CarPose> cars = [], obstacles = [];

@@ -17,15 +17,15 @@ sealed class CitiesOfJobs(Host host)
     {
         public readonly WeakReference World = new(world);
         public readonly bool IsPrepared = isPrepared;
-        public int Looks, Cars, Drawn;
+        public int Updates, Cars, Drawn;
 
-        public double MeanCars => (double)Cars / Looks;
-        public double MeanDrawn => (double)Drawn / Looks;
+        public double MeanCars => (double)Cars / Updates;
+        public double MeanDrawn => (double)Drawn / Updates;
     }
 
     readonly List<City> cities = [];
 
-    /// <summary>To be called in each frame of a job.</summary>
+    /// <summary>Call it in each frame of a job.</summary>
     public void Update()
     {
         if (host.EntityWorld is not { } world || UILoadingScreen.Instance is not { CurrentState: UILoadingScreen.State.Hidden })
@@ -33,12 +33,12 @@ sealed class CitiesOfJobs(Host host)
         if (cities.Count == 0 || cities[^1].World.Target != world)
             cities.Add(new City(world, MachineSettings.Of(host).WantsPreparedRoute));
         var city = cities[^1];
-        city.Looks++;
+        city.Updates++;
         city.Cars += world.Entities.Query().All<TrafficTag>().Off<PooledEventTag>().Count;
         city.Drawn += world.Entities.Query().All<TrafficTag, CarEntityAdapterRef, TransformRef>().Off<PooledEventTag>().Count;
     }
 
-    /// <summary>To be called in the garage, once everything has finished.</summary>
+    /// <summary>Call it in the garage, once everything has finished.</summary>
     public void Report()
     {
         Figures.Tell("drives with a running city", cities.Count, "");

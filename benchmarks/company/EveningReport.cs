@@ -25,33 +25,33 @@ static class EveningReport
 
     static void Play(eLocation place)
     {
-        using var evening = new SelfPlayedGame(place, (int)Setting("SEED", 1), Experience);
-        var jobs = evening.Jobs;
-        var cities = new CitiesOfJobs(evening.Host);
+        using var game = new SelfPlayedGame(place, (int)Setting("SEED", 1), Experience);
+        var jobs = game.Jobs;
+        var cities = new CitiesOfJobs(game.Host);
         var first = PlaySameJob();
         var clock = Stopwatch.StartNew();
         while (clock.Elapsed.TotalMinutes < Setting("MINUTES", 1)
-            && evening.PlayJob(onPreparedRoute: jobs.Count % 2 == 1, cities.Update) is not null)
+            && game.PlayJob(onPreparedRoute: jobs.Count % 2 == 1, cities.Update) is not null)
         { }
         Report(jobs);
         var last = PlaySameJob();
 
-        var errors = evening.Host.LogLines.Errors;
+        var errors = game.Host.LogLines.Errors;
         Figures.Show("errors in the log, including stuck screens and lost trucks", errors.Length, 0, "");
         foreach (var error in errors.Take(5))
             Console.WriteLine($"    {error}");
         if (first is null || last is null)
             return;
-        evening.Rest();
+        game.Rest();
         cities.Report();
         // After two jobs, both kinds of driving have created the objects that they keep.
         Figures.Show("memory after the last job, relative to that after the second", last.Megabytes / first.Megabytes, 1.25, "");
 
-        // This job begins and ends the evening, because cars and memory can only be compared on the same streets.
+        // The same job is played at the beginning and at the end, because cars and memory can only be compared on the same streets.
         JobRecord? PlaySameJob()
         {
-            evening.PlayJob(onPreparedRoute: false, cities.Update, isStored: true);
-            return evening.PlayJob(onPreparedRoute: true, cities.Update, isStored: true);
+            game.PlayJob(onPreparedRoute: false, cities.Update, isStored: true);
+            return game.PlayJob(onPreparedRoute: true, cities.Update, isStored: true);
         }
     }
 

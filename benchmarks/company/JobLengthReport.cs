@@ -8,7 +8,7 @@ namespace Streethaul.Bench;
 /// <summary>Creates many jobs of each length in every place, and prints their durations and how many a careful driver can do.</summary>
 static class JobLengthReport
 {
-    const int Draws = 10;
+    const int Jobs = 10;
 
     /// <summary>Mean speeds over a whole job in m/s, with corners and coupling: 45 km/h, and 29 km/h for a careful driver.</summary>
     const float UsualSpeed = 12.5f, CarefulSpeed = 8;
@@ -34,7 +34,7 @@ static class JobLengthReport
     static float[] Lengths(Host host, Player player, MissionDefinition kind)
     {
         var jobs =
-            Enumerable.Range(0, Draws).Select(_ => player.Missions.Mission_Create(player.missionData.missionStartingTile, kind)).ToList();
+            Enumerable.Range(0, Jobs).Select(_ => player.Missions.Mission_Create(player.missionData.missionStartingTile, kind)).ToList();
         var preparation = host.StartRoutine(player.ServerOperations.ValidateMissionTiles(jobs, revalidateAll: false));
         Wait(host, () => preparation.IsDone);
         return [.. jobs.Where(job => job.IsValidated).Select(job => job.totalDistance).Order()];
@@ -45,7 +45,7 @@ static class JobLengthReport
         float Minutes(float share) => metres[(int)(share * metres.Length)] / UsualSpeed / 60;
         var late = metres.Count(length => length / CarefulSpeed > kind.secondsToComplete);
         Figures.Note(
-            $"from level {kind.playerLevelRequirement}: {metres.Length} of {Draws} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes, "
+            $"from level {kind.playerLevelRequirement}: {metres.Length} of {Jobs} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes, "
             + $"usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
         if (kind.playerLevelRequirement == 1)
             Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");

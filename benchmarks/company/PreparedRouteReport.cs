@@ -20,28 +20,28 @@ static class PreparedRouteReport
 
     public static void Run()
     {
-        using var evening = new SelfPlayedGame(eLocation.Copenhagen, seed: 1, Experience);
+        using var game = new SelfPlayedGame(eLocation.Copenhagen, seed: 1, Experience);
         var work = new RouteWork();
         var left = new List<(int Tiles, int Colliders, int Meshes)>();
         Play(isPrepared: false);
         Play(isPrepared: true, LongRoute);
         Play(isPrepared: false);
-        evening.MoveTo(eLocation.Aarhus);
+        game.MoveTo(eLocation.Aarhus);
         Play(isPrepared: false);
         for (var i = 0; i < InARow; i++)
             Play(isPrepared: true, i == 0 ? LongRoute : 0);
 
-        var prepared = evening.Jobs.FindAll(job => job.IsPrepared);
+        var prepared = game.Jobs.FindAll(job => job.IsPrepared);
         var longOnes = prepared.FindAll(job => job.Job.allRouteTileIDs!.Length >= LongRoute);
-        Figures.AtLeast("jobs delivered", evening.Jobs.Count(job => job.IsDelivered), InARow + 4, "");
-        Figures.AtLeast("cities with jobs of both kinds", evening.Jobs.GroupBy(job => job.City).Count(HasBothWays), 2, "");
-        Figures.Show("errors in the log", evening.Host.LogLines.Errors.Length, 0, "");
+        Figures.AtLeast("jobs delivered", game.Jobs.Count(job => job.IsDelivered), InARow + 4, "");
+        Figures.AtLeast("cities with jobs of both kinds", game.Jobs.GroupBy(job => job.City).Count(HasBothKinds), 2, "");
+        Figures.Show("errors in the log", game.Host.LogLines.Errors.Length, 0, "");
         Figures.Show("tiles left in memory after a job", left.Max(l => l.Tiles), 0, "");
         Figures.Show("difference in colliders between two jobs", left.Max(l => l.Colliders) - left.Min(l => l.Colliders), 0, "");
         Figures.Show("difference in visible meshes between two jobs", left.Max(l => l.Meshes) - left.Min(l => l.Meshes), 0, "");
         Figures.AtLeast($"routes of {LongRoute} tiles or more", longOnes.Count, 1, "");
         Figures.Show("longest loading screen of a prepared route", prepared.Max(job => job.LoadingSeconds), 10, "s");
-        Figures.Show("most memory of the process", evening.Jobs[^1].PeakMegabytes, 1500, "MB");
+        Figures.Show("most memory of the process", game.Jobs[^1].PeakMegabytes, 1500, "MB");
         Figures.Show(
             "props, street names and labels, of a frame at 60 a second: 99th percentile",
             Figures.Percentile(work.Shares, 99),
@@ -51,17 +51,17 @@ static class PreparedRouteReport
 
         void Play(bool isPrepared, int leastTiles = 0)
         {
-            evening.Host.Watch = isPrepared ? work : null;
-            if (evening.PlayJob(isPrepared, isPrepared ? work.EndFrame : null, leastTiles) is null)
-                throw new InvalidOperationException(evening.Host.LogLines.Errors[^1]);
-            evening.Rest();
+            game.Host.Watch = isPrepared ? work : null;
+            if (game.PlayJob(isPrepared, isPrepared ? work.EndFrame : null, leastTiles) is null)
+                throw new InvalidOperationException(game.Host.LogLines.Errors[^1]);
+            game.Rest();
             var tiles = 0;
             TileData.ForAllTiles((Tile _) => tiles++);
-            left.Add((tiles, evening.Host.FindAll<Collider>().Count(), evening.Host.FindAll<MeshRenderer>().Count()));
+            left.Add((tiles, game.Host.FindAll<Collider>().Count(), game.Host.FindAll<MeshRenderer>().Count()));
         }
     }
 
-    static bool HasBothWays(IEnumerable<JobRecord> jobs) => jobs.Any(job => job.IsPrepared) && jobs.Any(job => !job.IsPrepared);
+    static bool HasBothKinds(IEnumerable<JobRecord> jobs) => jobs.Any(job => job.IsPrepared) && jobs.Any(job => !job.IsPrepared);
 
     /// <summary>Adds up, frame by frame, the time of everything that runs for the prepared route during a drive.</summary>
     sealed class RouteWork : IFrameWatch

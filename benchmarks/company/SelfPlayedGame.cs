@@ -51,7 +51,7 @@ sealed class SelfPlayedGame : IDisposable
     /// <summary>The game logs an error when a screen is stuck or the truck is lost.</summary>
     public bool IsStuck => Array.Exists(Host.LogLines.Errors, static e => e.StartsWith("The game is stuck"));
 
-    /// <summary>Only to be called before the first job, or after <see cref="Rest"/>.</summary>
+    /// <summary>Call it only before the first job, or after <see cref="Rest"/>.</summary>
     public void MoveTo(eLocation city)
     {
         Player.GeneralOperations.Player_UnlockLocation(city);

@@ -28,21 +28,21 @@ static class DemosReport
         Cell corner = new(12, 12), middle = corner + Cell.One;
         foreach (var cell in new Cell(3, 3).From(corner))
             if (cell != middle)
-                Lay(cell);
+                AddTile(cell);
         var times = new double[clicks];
         for (var i = -warmUp; i < clicks; i++)
         {
-            var time = Lay(middle);
+            var time = AddTile(middle);
             if (i >= 0)
                 times[i] = time;
             Play(host, 0.3f);
-            Remove(middle);
+            RemoveTile(middle);
             Play(host, 0.3f);
         }
         Figures.Tell("a frame in which a click changes five tiles", Figures.Median(times), "ms");
         Figures.Show("  the slowest", times.Max(), 16, "ms");
 
-        double Lay(Cell cell)
+        double AddTile(Cell cell)
         {
             placer.SetPlacingType(PlacingType.Add);
             placer.SelectTile(placer.tileFactoryBase.GetTemplate(TemplateType.Default, 0)!);
@@ -56,7 +56,7 @@ static class DemosReport
             return time;
         }
 
-        void Remove(Cell cell)
+        void RemoveTile(Cell cell)
         {
             placer.SetPlacingType(PlacingType.Remove);
             placer.UpdatePos(PlaceOf(cell), Cell.One, null);

@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 /// </summary>
 static class CarelessReport
 {
-    const float LongestHold = 10;
+    const float LongestHoldSeconds = 10;
 
     public static void Run()
     {
@@ -20,18 +20,18 @@ static class CarelessReport
 
     static void Drive(string city, eLocation location)
     {
-        using var evening = new SelfPlayedGame(location, seed: 1, xp: 0);
+        using var game = new SelfPlayedGame(location, seed: 1, xp: 0);
         List<(float Seconds, string Place)> held = [];
         var seconds = 0f;
         var towed = 0;
         while (seconds < Figures.Minutes(10) * 60)
         {
             CarelessDriver? driver = null;
-            evening.PlayJob(onPreparedRoute: false, () =>
+            game.PlayJob(onPreparedRoute: false, () =>
             {
                 if (!TimedGame.IsOnRoad)
                     return;
-                driver ??= new CarelessDriver(evening.Host);
+                driver ??= new CarelessDriver(game.Host);
                 driver.Drive(SelfPlayedGame.FrameTime);
                 seconds += SelfPlayedGame.FrameTime;
                 if (seconds >= Figures.Minutes(10) * 60)
@@ -45,7 +45,7 @@ static class CarelessReport
         }
         Figures.Note($"{city}, {seconds:0} s");
         var longest = held.Max(hold => hold.Seconds);
-        Figures.Show("longest time for which the truck was stuck", longest, LongestHold, "s");
+        Figures.Show("longest time for which the truck was stuck", longest, LongestHoldSeconds, "s");
         Figures.Tell("times that it was stuck for five seconds or more", held.Count(hold => hold.Seconds >= 5), "");
         Figures.Tell("times that it was put back on the road", towed, "");
         foreach (var (time, place) in held.OrderByDescending(hold => hold.Seconds).Take(5))

@@ -36,10 +36,10 @@ static class OutlineReport
             0);
         var mapping = new BuildingsWithHolesMapping(BuildingPolygon.Slot);
         var houses = tile.Map(mapping).Cast<BuildingPolygon>().ToList();
-        (double Reading, double Describing, double Mapping) Turn() => (Time(() => JsonDocument.Parse(text).Dispose()),
-            Time(() => TileReport.MakeMeshes(houses.Select(Again))), Time(() => TileReport.MakeMeshes(tile.Map(mapping))));
-        Stopwatches.WarmUp(() => Turn());
-        var warm = Enumerable.Range(0, runs).Select(_ => Turn()).ToList();
+        (double Reading, double Describing, double Mapping) MeasureStages() => (Time(() => JsonDocument.Parse(text).Dispose()),
+            Time(() => TileReport.MakeMeshes(houses.Select(CopyOf))), Time(() => TileReport.MakeMeshes(tile.Map(mapping))));
+        Stopwatches.WarmUp(() => MeasureStages());
+        var warm = Enumerable.Range(0, runs).Select(_ => MeasureStages()).ToList();
         Figures.Note(
             $"{city.Column}/{city.Row}: {houses.Count} buildings, its text read in {Figures.Median(warm.Select(t => t.Reading)):F1} ms");
         Figures.Show(
@@ -50,7 +50,7 @@ static class OutlineReport
         Figures.Tell("  without reading their outlines from the text", Figures.Median(warm.Select(t => t.Describing / t.Reading)), "x");
     }
 
-    static BuildingPolygon Again(BuildingPolygon house) =>
+    static BuildingPolygon CopyOf(BuildingPolygon house) =>
         new(new MapArea([.. house.featureWorldPoints], house.GetHoleWorldPoints(), house.tileCenter), house.renderHeight,
             house.minRenderHeight, house.colorString);
 

@@ -12,7 +12,7 @@ namespace Streethaul.Bench;
 /// <param name="DrawCalls">Draw calls of a picture that shows many of them.</param>
 sealed record CrowdCost(int People, double StepMs, int DrawCalls)
 {
-    const int ForEachStreet = 17, WarmUpSteps = 1000, Steps = 400;
+    const int PeopleForEachStreet = 17, WarmUpSteps = 1000, Steps = 400;
 
     public static CrowdCost Measure(int blocksEast, int blocksNorth)
     {
@@ -20,7 +20,7 @@ sealed record CrowdCost(int People, double StepMs, int DrawCalls)
         using var town = new PeopleTown
         {
             Blocks = (blocksEast, blocksNorth),
-            Count = ForEachStreet * streets,
+            Count = PeopleForEachStreet * streets,
             Visible = 5000,
             Most = 6000
         };

@@ -17,9 +17,9 @@ sealed class PavementWatch
     readonly Dictionary<Tile, CentreLines> streets = [];
     readonly HashSet<Entity> onAsphalt = [], before = [], lying = [];
     readonly SortedDictionary<string, int> doing = [];
-    int looks, besidePavement;
+    int checks, besidePavement;
 
-    public double OnAsphaltPercent => 100.0 * besidePavement / Math.Max(looks, 1);
+    public double OnAsphaltPercent => 100.0 * besidePavement / Math.Max(checks, 1);
 
     /// <summary>How often a person stepped onto a road at red, and how often at any colour.</summary>
     public int LeftAtRed { get; private set; }
@@ -68,7 +68,7 @@ sealed class PavementWatch
 
     void Count(PersonPose person, bool isOnAsphalt)
     {
-        looks++;
+        checks++;
         if (!isOnAsphalt)
             return;
         besidePavement++;

@@ -16,7 +16,7 @@ namespace Streethaul.Bench;
 sealed class PeopleDrive : IDisposable
 {
     const float Frame = 1 / 30f;
-    const int FramesPerLook = 6, Quality = 1;
+    const int FramesPerCheck = 6, Quality = 1;
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
     readonly Host host = new();
@@ -60,7 +60,7 @@ sealed class PeopleDrive : IDisposable
             if (running != world)
                 Begin(running);
             memory.Update(people);
-            if (frame % FramesPerLook == 0)
+            if (frame % FramesPerCheck == 0)
                 Update(running);
         }
     }

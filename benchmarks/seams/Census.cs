@@ -33,11 +33,11 @@ sealed class Census
     /// <summary>Positions in the first update.</summary>
     readonly Dictionary<Entity, Vector3> placesOfCars = [];
     double percentThatGetsOn;
-    int looks;
+    int checks;
 
     public void Update(SeamsTown town)
     {
-        if (looks++ == 0)
+        if (checks++ == 0)
             foreach (var car in CarsOf(town))
                 placesOfCars[car] = town.PlaceOf(car);
         for (var i = 0; i < figures.Length; i++)
@@ -51,7 +51,7 @@ sealed class Census
     public void Compare(Census later, string title)
     {
         for (var i = 0; i < figures.Length; i++)
-            Compare($"{title}: {figures[i].Name}", sums[i] / looks, later.sums[i] / later.looks, figures[i].MayGrow);
+            Compare($"{title}: {figures[i].Name}", sums[i] / checks, later.sums[i] / later.checks, figures[i].MayGrow);
         Compare($"{title}: % of cars that move on", percentThatGetsOn, later.percentThatGetsOn, mayGrow: true);
     }
 

@@ -10,12 +10,12 @@ sealed class Faults(SeamsTown town)
     /// <summary>Starts a further line in the description of a fault.</summary>
     public const string Indent = "\n             ";
 
-    readonly Dictionary<(string Kind, Entity Who), (double Since, int LastLook)> lasting = [];
+    readonly Dictionary<(string Kind, Entity Who), (double Since, int LastCheck)> lasting = [];
     readonly HashSet<(string Kind, Entity Who)> told = [];
     readonly Dictionary<string, List<string>> found = [];
-    int look;
+    int check;
 
-    public void BeginLook() => look++;
+    public void BeginCheck() => check++;
 
     public void Add(string kind, Entity who, string detail = "")
     {
@@ -26,13 +26,12 @@ sealed class Faults(SeamsTown town)
         cases.Add(cases.Count < ExamplesShown ? Describe(who, detail) : "");
     }
 
-    /// <summary>To be called in each check in which the condition holds. It counts as a fault once it has held for this many
-    /// seconds.</summary>
+    /// <summary>Call it in each check in which the condition holds. It counts as a fault once it has held for this many seconds.</summary>
     public void AddIfLasts(float seconds, string kind, Entity who, Func<string>? detail = null)
     {
-        var isNew = !lasting.TryGetValue((kind, who), out var known) || known.LastLook < look - 1;
+        var isNew = !lasting.TryGetValue((kind, who), out var known) || known.LastCheck < check - 1;
         var since = isNew ? town.Seconds : known.Since;
-        lasting[(kind, who)] = (since, look);
+        lasting[(kind, who)] = (since, check);
         if (town.Seconds - since > seconds)
             Add(kind, who, detail?.Invoke() ?? "");
     }

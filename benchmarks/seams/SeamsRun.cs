@@ -6,7 +6,7 @@ namespace Streethaul.Bench;
 /// <summary>Runs one scene with one seed. Counts people and cars at the beginning and the end, and checks the town in between.</summary>
 sealed class SeamsRun(string scene, int seed) : IDisposable
 {
-    const float SecondsToSettle = 60, SecondsOfCalm = 120, SecondsPerLook = 0.25f;
+    const float SecondsToSettle = 60, SecondsOfCalm = 120, SecondsPerCheck = 0.25f;
 
     /// <summary>Each light turns green twice in this time. At the first green, cars that turn may block the others.</summary>
     const float SecondsCounted = 90;
@@ -17,7 +17,7 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
     readonly SeamsTown town = new(scene, seed);
     readonly Stopwatch clock = Stopwatch.StartNew();
     readonly TownCheck[] checks = TownCheck.CreateAll();
-    double nextLook;
+    double nextCheck;
     Census before = new(), after = new();
 
     string Title => $"{scene}, seed {seed}";
@@ -62,10 +62,10 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
         for (var end = town.Seconds + seconds; town.Seconds < end;)
         {
             town.Step();
-            if (town.Seconds < nextLook)
+            if (town.Seconds < nextCheck)
                 continue;
-            nextLook = town.Seconds + SecondsPerLook;
-            town.Faults.BeginLook();
+            nextCheck = town.Seconds + SecondsPerCheck;
+            town.Faults.BeginCheck();
             foreach (var check in checks)
                 check.Check(town, town.Faults);
         }

@@ -10,7 +10,7 @@ namespace Streethaul.Bench;
 /// </summary>
 static class FirstMinuteReport
 {
-    const double LongestWayToRoad = 6;
+    const double MostSecondsToRoad = 6;
 
     public static void Run()
     {
@@ -22,7 +22,7 @@ static class FirstMinuteReport
         }
         using var game = new TimedGame();
         game.MoveTo(eLocation.Aarhus);
-        Figures.Show("from \"Let's go\" until the road is visible, in the second city", ToRoad(game), LongestWayToRoad, "s");
+        Figures.Show("from \"Let's go\" until the road is visible, in the second city", ToRoad(game), MostSecondsToRoad, "s");
     }
 
     /// <summary>Returns the seconds since this process began. Nothing was compiled before, as at the start of the game.</summary>
@@ -38,7 +38,7 @@ static class FirstMinuteReport
         Figures.Tell("  to the garage with its jobs", Age(), "s");
         var toRoad = ToRoad(game);
         Figures.Tell("  until the truck can be driven", Age(), "s");
-        Figures.Show("from \"Let's go\" until the road is visible", toRoad, LongestWayToRoad, "s");
+        Figures.Show("from \"Let's go\" until the road is visible", toRoad, MostSecondsToRoad, "s");
         return Age();
     }
 

@@ -10,7 +10,9 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
 {
     public double Elapsed => (End - Start) * 1e3 / Stopwatch.Frequency;
 
-    /// <summary>Time of garbage collection on this thread, or on one for which it waited. Known a tenth of a second later.</summary>
+    /// <summary>
+    /// Time of garbage collection on this thread, or on one for which it waited. It is known only a tenth of a second later.
+    /// </summary>
     public double Collecting => CollectorPauses.Between(Start, End);
 
     /// <summary>The elapsed time without delays by the machine and without the pause for garbage collection.</summary>

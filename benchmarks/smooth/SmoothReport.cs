@@ -11,7 +11,7 @@ namespace Streethaul.Bench;
 static class SmoothReport
 {
     const double ScreenFrame = 1000 * TimedGame.FrameSeconds;
-    const int Named = 8;
+    const int SystemsShown = 8;
 
     /// <summary>How many frames may be late in ten minutes.</summary>
     const double MostLate = 5;
@@ -63,7 +63,7 @@ static class SmoothReport
             Math.Round(late.Length * 10 / Figures.Minutes(10)),
             MostLate,
             "");
-        foreach (var frame in late.OrderByDescending(f => f.Whole).Take(Named))
+        foreach (var frame in late.OrderByDescending(f => f.Whole).Take(SystemsShown))
             Figures.Tell(
                 $"  after {TimeOf(frame):F0} s",
                 frame.Whole,
@@ -71,7 +71,7 @@ static class SmoothReport
                 $"{frame.Pause:F1} collecting, {frame.Work:F1} working, drawing {frame.Drawing.Causes}");
         Figures.Show("longest piece of work on the main thread, without drawing", frames.Max(f => f.Largest.Work),
             Math.Round(ScreenFrame / 5, 2), "ms");
-        foreach (var frame in frames.OrderByDescending(f => f.Largest.Work).DistinctBy(f => f.Largest.By).Take(Named))
+        foreach (var frame in frames.OrderByDescending(f => f.Largest.Work).DistinctBy(f => f.Largest.By).Take(SystemsShown))
             Figures.Tell($"  {FrameCosts.NameOf(frame.Largest.By)}, after {TimeOf(frame):F0} s", frame.Largest.Work, "ms",
                 frame.Largest.Causes);
 
@@ -96,8 +96,9 @@ static class SmoothReport
     }
 
     /// <summary>
-    /// On a shared machine any work is delayed now and then. This measures by how much: fixed calculations of the length of a frame, as
-    /// often as there are frames.
+    /// On a shared machine any work is delayed now and then. To measure by how much, this repeats a fixed calculation for as long as the
+    /// work of all frames took.
+    /// </summary>
     static void ShowMachine(FrameCost[] frames)
     {
         var numbers = Enumerable.Range(0, 1 << 18).Select(i => (float)i).ToArray();
@@ -139,7 +140,7 @@ static class SmoothReport
     {
         var seconds = frames.Length * TimedGame.FrameSeconds;
         Figures.Show($"allocated by the main thread in a second {when}", frames.Sum(f => f.Bytes) / 1e3 / seconds, MostKilobytes, "kB");
-        foreach (var (who, share) in game.Costs.Shares.OrderByDescending(taker => taker.Value.Bytes).Take(Named))
+        foreach (var (who, share) in game.Costs.Shares.OrderByDescending(taker => taker.Value.Bytes).Take(SystemsShown))
             Figures.Tell($"  {FrameCosts.NameOf(who)}", share.Bytes / 1e3 / seconds, "kB");
     }
 
@@ -151,7 +152,7 @@ static class SmoothReport
             systems.Sum(s => s.Value.Milliseconds) / frames.Length,
             "ms",
             $"{systems.Length} systems");
-        foreach (var (who, share) in systems.OrderByDescending(system => system.Value.Milliseconds).Take(Named))
+        foreach (var (who, share) in systems.OrderByDescending(system => system.Value.Milliseconds).Take(SystemsShown))
             Figures.Tell($"  {FrameCosts.NameOf(who)}", share.Milliseconds / frames.Length, "ms");
     }
 }

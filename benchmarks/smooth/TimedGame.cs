@@ -82,7 +82,7 @@ sealed class TimedGame : IDisposable
         return clock.Elapsed.TotalSeconds;
     }
 
-    /// <summary>To be called before the autopilot has left the title screen.</summary>
+    /// <summary>Call it before the autopilot has left the title screen.</summary>
     public void MoveTo(eLocation city)
     {
         PlayUntil(static () => Game.Instance is { initialized: true });

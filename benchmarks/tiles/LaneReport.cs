@@ -25,7 +25,7 @@ static class LaneReport
             Figures.Note(
                 $"{city.Name}: {tiles.Length} tiles, {survey.Houses} houses, {survey.Things} things, {survey.Crossings} street ends at borders, "
                 + $"{metres / 1000:F0} km of drives");
-            Show($"{city.Name}: houses and props in lanes", survey.InTheWay);
+            Show($"{city.Name}: houses and props in lanes", survey.ObstaclesInLanes);
             Show($"{city.Name}: streets that end at a tile's border", survey.BrokenOff);
             Figures.Show($"{city.Name}: houses that were left out because of lanes", 100.0 * survey.HousesLeftOut / survey.Houses, 5, "%");
         }

@@ -23,7 +23,7 @@ sealed class RoadsAtRandom : IDisposable
 
     const int ShortestStay = 2, LongestStay = 14; // s
 
-    readonly SelfPlayedGame evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1, xp: 0);
     readonly Random random = new(1);
     readonly HashSet<string> deadLinks = [];
     readonly List<double> cars = [];
@@ -33,17 +33,17 @@ sealed class RoadsAtRandom : IDisposable
 
     public RoadsAtRandom()
     {
-        var graphics = GraphicsSettings.Of(evening.Host);
+        var graphics = GraphicsSettings.Of(game.Host);
         graphics.Quality = High;
         graphics.IsFixed = true;
     }
 
-    EntityManager Entities => evening.Host.EntityWorld!.Entities;
+    EntityManager Entities => game.Host.EntityWorld!.Entities;
 
     public void Run(double minutes)
     {
         while (seconds < minutes * 60)
-            if (evening.PlayJob(onPreparedRoute: false, () => GoOn(minutes)) is null)
+            if (game.PlayJob(onPreparedRoute: false, () => GoOn(minutes)) is null)
                 throw new InvalidOperationException("The game is stuck.");
     }
 
@@ -61,7 +61,7 @@ sealed class RoadsAtRandom : IDisposable
             MoveRoads();
         }
         var wasChanging = isChanging;
-        isChanging = evening.Host.Service<ITrafficRoads>()!.InProgress;
+        isChanging = game.Host.Service<ITrafficRoads>()!.InProgress;
         if (wasChanging && !isChanging)
             Update();
         cars.Add(Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().Count);
@@ -70,7 +70,7 @@ sealed class RoadsAtRandom : IDisposable
     void MoveRoads()
     {
         var manager = TrafficManager.instance!;
-        var truck = evening.Host.FindAll<PalloweCarController>().Single().Transform.Position;
+        var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
         manager.truck = manager.Object.Scene.Create("Place with roads").Transform;
         manager.truck.Position = truck + new Vector3(random.Next(-Farthest, Farthest), 0, random.Next(-Farthest, Farthest));
     }
@@ -89,8 +89,8 @@ sealed class RoadsAtRandom : IDisposable
             "",
             $"in {seconds / 60:0} minutes under {cars.Average():0} cars, at most {cars.Max()}");
         Figures.ShowCases("links to removed entities and paths", deadLinks);
-        Figures.ShowCases("errors in the log", evening.Host.LogLines.Errors);
+        Figures.ShowCases("errors in the log", game.Host.LogLines.Errors);
     }
 
-    public void Dispose() => evening.Dispose();
+    public void Dispose() => game.Dispose();
 }

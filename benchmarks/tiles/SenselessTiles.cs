@@ -27,7 +27,7 @@ sealed class SenselessTiles : IDisposable
     const int AdditionsPerCheck = 5;
 
     readonly CityTile[] sound = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
-    readonly SelfPlayedGame evening = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1, xp: 0);
     readonly ConcurrentDictionary<string, double> secondsToBuild = [];
     readonly ConcurrentDictionary<string, string> talkative = [];
     readonly HashSet<string> deadLinks = [];
@@ -37,7 +37,7 @@ sealed class SenselessTiles : IDisposable
     public void Run()
     {
         while (additions < Tiles / TilesPerAddition)
-            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
+            if (game.PlayJob(onPreparedRoute: false, GoOn) is null)
                 throw new InvalidOperationException("The game is stuck.");
     }
 
@@ -56,10 +56,10 @@ sealed class SenselessTiles : IDisposable
 
     IEnumerator AddNext()
     {
-        var traffic = evening.Host.Service<ITrafficRoads>()!;
+        var traffic = game.Host.Service<ITrafficRoads>()!;
         while (traffic.InProgress)
             yield return null;
-        var truck = evening.Host.FindAll<PalloweCarController>().Single().Transform.Position;
+        var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
         var first = additions * TilesPerAddition;
         var building = Task.Run(() => BuildSome(first, truck));
         while (!building.IsCompleted)
@@ -74,7 +74,7 @@ sealed class SenselessTiles : IDisposable
         for (var frame = 0; frame < FramesOnThem; frame++)
             yield return null;
         if (additions % AdditionsPerCheck == 0)
-            deadLinks.UnionWith(DeadLinks.In(evening.Host.EntityWorld!.Entities));
+            deadLinks.UnionWith(DeadLinks.In(game.Host.EntityWorld!.Entities));
         traffic.RemoveRoads(roads);
         additions++;
     }
@@ -115,8 +115,8 @@ sealed class SenselessTiles : IDisposable
         Figures.Tell("  median", Figures.Median(secondsToBuild.Values), "s");
         Figures.ShowCases("broken tiles that write more than one line to the log", [.. talkative.Values]);
         Figures.ShowCases("links to removed entities and paths", deadLinks);
-        Figures.ShowCases("errors in the log of the drive", evening.Host.LogLines.Errors);
+        Figures.ShowCases("errors in the log of the drive", game.Host.LogLines.Errors);
     }
 
-    public void Dispose() => evening.Dispose();
+    public void Dispose() => game.Dispose();
 }

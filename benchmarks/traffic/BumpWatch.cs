@@ -20,7 +20,7 @@ sealed class BumpWatch(Host host)
     /// <summary>Time, position and speed of each collision, and why each of the two cars was waiting.</summary>
     public List<string> Found { get; } = [];
 
-    /// <summary>To be called once a frame, because hulls are created and removed.</summary>
+    /// <summary>Call it once a frame, because hulls are created and removed.</summary>
     public void Update()
     {
         foreach (CarEntityAdapter hull in host.FindAll<CarEntityAdapter>().ToArray())

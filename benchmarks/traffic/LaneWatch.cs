@@ -7,16 +7,16 @@ namespace Streethaul.Bench;
 /// <summary>Measures how well cars keep to their lanes.</summary>
 sealed class LaneWatch(PathGraphSystem.Singleton graph)
 {
-    const float Beside = 1.5f, Lost = 15, Detour = 60;
+    const float Beside = 1.5f, Lost = 15, Detour = 60; // metres
 
     record struct Track(Entity Car, int Path, int PathBefore, Vector3 Last, float Driven, bool IsLost);
 
     Track[] tracks = [];
-    int looks, besideLane;
+    int checks, besideLane;
 
     /// <summary>Cars that left the road, or drove on without reaching the end of their path.</summary>
     public int LostCars { get; private set; }
-    public double BesideLanePercent => 100.0 * besideLane / looks;
+    public double BesideLanePercent => 100.0 * besideLane / checks;
 
     public void Update(List<CarPose> cars)
     {
@@ -34,7 +34,7 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
 
             // Cars switch to the next path a little before they reach it.
             float distance = Math.Min(DistanceTo(track.Path, car.Position), DistanceTo(track.PathBefore, car.Position));
-            looks++;
+            checks++;
             if (distance > Beside)
                 besideLane++;
             if (track.IsLost || distance < Lost && track.Driven < graph.GetPathData(car.Path).PathLength + Detour)

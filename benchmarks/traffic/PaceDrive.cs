@@ -12,16 +12,16 @@ static class PaceDrive
 
     public static void Run(string city, int seed, double minutes)
     {
-        using var evening = new SelfPlayedGame(Cities.Single(one => one.Name == city).Place, seed, xp: 0);
-        var watch = new PaceWatches(evening.Host);
+        using var game = new SelfPlayedGame(Cities.Single(one => one.Name == city).Place, seed, xp: 0);
+        var watch = new PaceWatches(game.Host);
         while (watch.Seconds < minutes * 60)
-            if (evening.PlayJob(onPreparedRoute: false, GoOn) is null)
+            if (game.PlayJob(onPreparedRoute: false, GoOn) is null)
                 throw new InvalidOperationException("The game is stuck.");
         watch.Show($"{city}, seed {seed}: ");
 
         void GoOn()
         {
-            if (evening.Host.EntityWorld is null || !TimedGame.IsOnRoad)
+            if (game.Host.EntityWorld is null || !TimedGame.IsOnRoad)
                 return;
             watch.Update(SelfPlayedGame.FrameTime);
             if (watch.Seconds >= minutes * 60)

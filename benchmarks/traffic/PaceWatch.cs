@@ -25,7 +25,7 @@ sealed class PaceWatch
     public double StuckPercent => 100 * stuck / carSeconds;
     public double CarMinutes => carSeconds / 60;
 
-    /// <summary>To be called when the world changes, because cars of another world can have equal entities.</summary>
+    /// <summary>Call it when the world changes, because cars of another world can have equal entities.</summary>
     public void Forget() => tracks.Clear();
 
     public void Update(List<CarPose> cars, double now, float seconds)

@@ -14,7 +14,7 @@ namespace Streethaul.Bench;
 static class RulesReport
 {
     const float FrameTime = 1 / 30f, Seconds = 120;
-    const int FramesPerLook = 3;
+    const int FramesPerCheck = 3;
 
     public static void Run()
     {
@@ -39,7 +39,7 @@ static class RulesReport
         for (int frame = 0; frame * FrameTime < Seconds; frame++)
         {
             host.Step(FrameTime);
-            if (frame % FramesPerLook == 0 && host.EntityWorld?.Entities is { } entities)
+            if (frame % FramesPerCheck == 0 && host.EntityWorld?.Entities is { } entities)
                 Update(entities, wrecks, seen);
         }
         if (wrecks.Length == 0)

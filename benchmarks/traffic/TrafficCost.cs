@@ -13,7 +13,7 @@ sealed record TrafficCost(
     double StandingPercent,
     (string System, double Share)[] Systems)
 {
-    const int WarmUpSteps = 6000, Shown = 12;
+    const int WarmUpSteps = 6000, SystemsShown = 12;
 
     /// <summary>One whole cycle of the lights, since cars that wait take less time.</summary>
     const int Steps = 2000;
@@ -28,7 +28,7 @@ sealed record TrafficCost(
         double allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
         WatchPace(traffic, pace);
 
-        // With one thread its lists have to grow first, until they hold what all threads had shared.
+        // Each thread has its own lists. Those of a single thread first have to grow, until they hold what all threads had shared.
         JobScheduler.ThreadCount = 1;
         traffic.Step(Steps / 2);
         long bytes = GC.GetAllocatedBytesForCurrentThread();
@@ -44,7 +44,7 @@ sealed record TrafficCost(
             allCores,
             pace.MeanKmh,
             pace.StandingPercent,
-            [.. systems.Take(Shown)]);
+            [.. systems.Take(SystemsShown)]);
     }
 
     static void Step(TrafficWorld traffic)

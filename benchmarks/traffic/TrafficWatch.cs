@@ -5,7 +5,7 @@ namespace Streethaul.Bench;
 /// <summary>Runs traffic, and judges it only by the positions of cars and the colour of the lights, not by the state of the cars.</summary>
 sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
 {
-    const float WarmUp = 60, SlowLooks = 0.2f; // seconds
+    const float WarmUp = 60, SecondsPerCheck = 0.2f; // seconds
 
     readonly List<CarPose> poses = [];
     readonly PaceWatch pace = new();
@@ -19,14 +19,14 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
         for (float time = 0; time < WarmUp; time += frameTime)
             Step();
         removed = 0;
-        int framesPerLook = Math.Max((int)MathF.Round(SlowLooks / frameTime), 1);
+        int framesPerCheck = Math.Max((int)MathF.Round(SecondsPerCheck / frameTime), 1);
         for (int frame = 0; frame * frameTime < minutes * 60; frame++)
         {
             Step();
             CarPose.ReadAll(traffic, poses);
             pace.Update(poses, traffic.World.Time.ElapsedTime, frameTime);
             stopLines.Update(poses);
-            if (frame % framesPerLook != 0)
+            if (frame % framesPerCheck != 0)
                 continue;
             lanes.Update(poses);
             overlaps.Update(poses);

@@ -60,7 +60,7 @@ public readonly ref struct Chunk
     /// </summary>
     public T Note<T>() where T : class, new() => store.Note as T ?? (T)(store.Note = new T());
 
-    /// <summary>For which entities the component is enabled. If they don't have it, for none.</summary>
+    /// <summary>Tells for which entities the component is enabled. It is enabled for none if they don't have it.</summary>
     public EnabledBits Enabled<T>() => new(store, ComponentType<T>.Index);
 
     /// <summary>Enables or disables the component of one entity. In a loop over many, get <see cref="Enabled"/> once before it.</summary>

@@ -9,7 +9,7 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class Label : Graphic
 {
-    const float Smallest = 14;
+    const float SmallestFontSize = 14;
 
     char[] text = [];
     int length;
@@ -122,7 +122,7 @@ public sealed class Label : Graphic
         layout.Arrange(Shown, style, scale * shrink, wrapAt, lineHeight);
         if (!fits)
             return;
-        var least = MathF.Min(1, Smallest / (size * scale));
+        var least = MathF.Min(1, SmallestFontSize / (size * scale));
         while (IsTooLong(layout, room) && shrink > least)
         {
             shrink = MathF.Max(least, shrink - 1 / (size * scale * pixels));

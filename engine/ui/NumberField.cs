@@ -3,7 +3,7 @@ namespace Streethaul.Engine;
 /// <summary>A field in which the player types a number. Enter, Esc or a press elsewhere end the typing.</summary>
 public sealed class NumberField : Selectable
 {
-    const int Longest = 12;
+    const int MostLetters = 12;
 
     string text = "";
 
@@ -29,7 +29,7 @@ public sealed class NumberField : Selectable
 
     internal void Type(char letter)
     {
-        if (text.Length < Longest && (char.IsAsciiDigit(letter) || letter is '.' or ',' or '-'))
+        if (text.Length < MostLetters && (char.IsAsciiDigit(letter) || letter is '.' or ',' or '-'))
             Text += letter == ',' ? '.' : letter;
     }
 

@@ -17,7 +17,7 @@ record struct TextLine(int First, int Count, float Width, float Height, float Ba
 /// </summary>
 sealed class TextLayout(GlyphAtlas atlas)
 {
-    const float TabStop = 1.4f, SpriteGap = 0.25f, UnitGap = 0.2f;
+    const float TabStop = 1.4f, SpriteGap = 0.25f, UnitGap = 0.2f; // shares of the font size
     const int Ellipsis = '…';
 
     public readonly List<Letter> Letters = [];

@@ -8,6 +8,9 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class UiFocus
 {
+    /// <summary>
+    /// Seconds after which an arrow that is held down counts again, first and then repeatedly, and how far a stick must be moved to count.
+    /// </summary>
     const float FirstRepeat = 0.4f, NextRepeats = 0.12f, StickThreshold = 0.5f;
 
     readonly Host host;

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-#pragma warning disable CS0612 // some are kept for scenes that still use them
+#pragma warning disable CS0612 // some tested classes are obsolete, but scenes still use them
 
 public sealed class CameraHelpersTest : IDisposable
 {

@@ -12,19 +12,19 @@ public sealed class DrivingViewTest
     [Fact]
     public void A_lamp_between_the_camera_and_the_truck_is_hidden_until_the_truck_has_passed()
     {
-        SceneObject inTheWay = null!, besideTheRoad = null!;
+        SceneObject inView = null!, besideTheRoad = null!;
         using var drive = new TestDrive(build: s =>
         {
-            inTheWay = Props.Lamp.Place(s, new(-1.2f, 0, -8), yaw: 90);
+            inView = Props.Lamp.Place(s, new(-1.2f, 0, -8), yaw: 90);
             besideTheRoad = Props.Lamp.Place(s, new(5, 0, -8), yaw: -90);
         });
         drive.Host.Find("BackCamera")!.Get<CameraRig>()!.Enabled = true;
         drive.Run(1);
-        Assert.False(inTheWay.Get<MeshRenderer>()!.IsVisible);
+        Assert.False(inView.Get<MeshRenderer>()!.IsVisible);
         Assert.True(besideTheRoad.Get<MeshRenderer>()!.IsVisible);
         drive.Truck.Transform.Position += 60 * Vector3.UnitZ;
         drive.Run(3);
-        Assert.True(inTheWay.Get<MeshRenderer>()!.IsVisible);
+        Assert.True(inView.Get<MeshRenderer>()!.IsVisible);
     }
 
     [Theory, InlineData(0), InlineData(300)]

@@ -9,8 +9,8 @@ namespace Streethaul.Tests;
 
 public class PostsBesideTheRoadTest
 {
-    /// <summary>Metres.</summary>
-    const float Row = 3, Apart = 4.7f, FromRow = 2.2f, RunUp = 25, Scratch = 0.15f;
+    /// <summary>Metres. The posts stand in a row along x = <c>RowX</c>.</summary>
+    const float RowX = 3, PostSpacing = 4.7f, StartFromRow = 2.2f, ShortestRunUp = 25, ScratchDepth = 0.15f;
 
     static readonly float[] angles = [3, 5, 7, 10, 15, 23, 35, 50, 70];
 
@@ -40,11 +40,11 @@ public class PostsBesideTheRoadTest
     static Vector3? DriveInto(Prop post, Template? trailer, float degrees)
     {
         var heading = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(degrees));
-        var runUp = MathF.Max(RunUp, FromRow / MathF.Sin(Rotations.Radians(degrees)));
-        Vector3[] posts = [.. Enumerable.Range(-13, 50).Select(i => new Vector3(Row, 0, i * Apart))];
+        var runUp = MathF.Max(ShortestRunUp, StartFromRow / MathF.Sin(Rotations.Radians(degrees)));
+        Vector3[] posts = [.. Enumerable.Range(-13, 50).Select(i => new Vector3(RowX, 0, i * PostSpacing))];
         using var drive = new TestDrive(
             trailer,
-            start: new Vector3(Row, 0, 0) - heading * runUp,
+            start: new Vector3(RowX, 0, 0) - heading * runUp,
             heading: heading,
             build: scene => Array.ForEach(posts, place => post.Place(scene, place, yaw: 0)));
         var driver = new ImpatientDriver(drive.Truck);
@@ -65,7 +65,7 @@ public class PostsBesideTheRoadTest
         foreach (var post in posts)
         {
             var place = vehicle.ToLocal(post);
-            if (MathF.Abs(place.X) < halfWidth - Scratch && place.Z > rear + Scratch && place.Z < front - Scratch)
+            if (MathF.Abs(place.X) < halfWidth - ScratchDepth && place.Z > rear + ScratchDepth && place.Z < front - ScratchDepth)
                 return place;
         }
         return null;

@@ -7,7 +7,11 @@ namespace Streethaul.Tests;
 /// <summary>Reverses a trailer along a line: steers by the angle between truck and trailer.</summary>
 sealed class ReversingDriver(PalloweCarController truck, TrailerHitch trailer, Vector3[] line)
 {
-    const float ToAxle = 7.75f, Wheelbase = 3.65f, LookBehind = 6, Correction = 0.45f, Speed = 5;
+    /// <summary>
+    /// Metres from the kingpin to the trailer's axle, the truck's wheelbase, and metres behind the axle to the point for which it steers.
+    /// </summary>
+    const float ToAxle = 7.75f, Wheelbase = 3.65f, LookBehind = 6;
+    const float Correction = 0.45f, SpeedKmh = 5;
 
     /// <summary>The largest distance of the trailer's axle from the line, in metres.</summary>
     public float Farthest { get; private set; }
@@ -23,6 +27,6 @@ sealed class ReversingDriver(PalloweCarController truck, TrailerHitch trailer, V
         var angle = MathF.Atan2(Vector3.Dot(truck.Transform.Forward, t.Right), Vector3.Dot(truck.Transform.Forward, t.Forward));
         var wheels = MathF.Atan(Wheelbase * (MathF.Sin(angle) / ToAxle + Correction * (angle - wanted)));
         truck.OnSteer(Math.Clamp(Rotations.Degrees(wheels) / truck.maxSteerAngle, -1, 1));
-        truck.OnAccelerate(truck.currentSpeed > -Speed ? 0.35f : 0);
+        truck.OnAccelerate(truck.currentSpeed > -SpeedKmh ? 0.35f : 0);
     }
 }

@@ -14,7 +14,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-#pragma warning disable CS0612 // one is kept for scenes that still use it
+#pragma warning disable CS0612 // one of the tested classes is obsolete, but scenes still use it
 
 public sealed class RouteHelpersTest : IDisposable
 {

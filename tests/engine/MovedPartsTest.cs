@@ -44,7 +44,7 @@ public class MovedPartsTest
         }
     }
 
-    /// <summary>Calculated without the cached values of the transforms.</summary>
+    /// <summary>The test calculates the position itself, because the transforms' cached values may be wrong.</summary>
     static Matrix4x4 PlaceOf(Transform part)
     {
         var place = Matrix4x4.CreateFromQuaternion(part.LocalRotation) * Matrix4x4.CreateTranslation(part.LocalPosition);

@@ -12,7 +12,7 @@ public class BuiltInServicesTest
 
     static ServiceAnswer Ask(string path) => Services.Answer(new Uri("https://built-in/" + path));
 
-    static ServiceAnswer AskWay(FormattableString start, FormattableString end) => Ask(
+    static ServiceAnswer AskRoute(FormattableString start, FormattableString end) => Ask(
         $"ors/v2/directions/driving-car?start={start.ToString(CultureInfo.InvariantCulture)}&end={end.ToString(CultureInfo.InvariantCulture)}");
 
     [Theory]
@@ -35,8 +35,8 @@ public class BuiltInServicesTest
         foreach (var place in MapCity.All.SelectMany(c => c.Places))
             foreach (var (north, east) in new[] { (0.02, 0.0), (-0.01, 0.0), (0, 0.03), (0, -0.03), (0.01, 0.02) })
             {
-                var there = RouteIn(AskWay($"{place.Longitude},{place.Latitude}", $"{place.Longitude + east},{place.Latitude + north}"));
-                var back = RouteIn(AskWay($"{place.Longitude + east},{place.Latitude + north}", $"{place.Longitude},{place.Latitude}"));
+                var there = RouteIn(AskRoute($"{place.Longitude},{place.Latitude}", $"{place.Longitude + east},{place.Latitude + north}"));
+                var back = RouteIn(AskRoute($"{place.Longitude + east},{place.Latitude + north}", $"{place.Longitude},{place.Latitude}"));
                 Assert.Equal(there[0], back[^1]);
                 Assert.Equal(there[^1], back[0]);
                 Assert.InRange(Math.Abs(there[0].Latitude - place.Latitude), 0, 0.001);

@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Shell;
 
 public sealed class WashTest : IDisposable
 {
-    const float Distance = 9, Enough = 0.8f;
+    const float CameraDistance = 9, CleanEnough = 0.8f;
 
     readonly Host host = new();
     readonly WearMask mask = new();
@@ -27,7 +27,7 @@ public sealed class WashTest : IDisposable
     [Fact]
     public void A_truck_that_counts_as_clean_looks_clean_from_all_sides()
     {
-        for (int yaw = 0; mask.CleanRatio < Enough; yaw += 6)
+        for (int yaw = 0; mask.CleanRatio < CleanEnough; yaw += 6)
         {
             Assert.InRange(yaw, 0, 360 * 12); // players would not wash for longer
             foreach (var place in Seen(yaw, halfWidth: 0.6f))
@@ -42,10 +42,10 @@ public sealed class WashTest : IDisposable
     IEnumerable<Vector2> Seen(float yaw, float halfWidth)
     {
         var rotation = Rotations.Euler(8, yaw, 0);
-        var eye = new Vector3(0, 1.9f, 0) - Vector3.Transform(Vector3.UnitZ, rotation) * Distance;
+        var eye = new Vector3(0, 1.9f, 0) - Vector3.Transform(Vector3.UnitZ, rotation) * CameraDistance;
         for (float x = -halfWidth; x <= halfWidth; x += 0.1f)
             for (float y = -2; y <= 2; y += 0.1f)
-                if (truck.Hit(new Ray(eye, Vector3.Transform(new Vector3(x, y, Distance), rotation).Normalized()), 15, out var place))
+                if (truck.Hit(new Ray(eye, Vector3.Transform(new Vector3(x, y, CameraDistance), rotation).Normalized()), 15, out var place))
                     yield return place;
     }
 

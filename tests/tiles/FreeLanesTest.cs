@@ -14,7 +14,7 @@ public class FreeLanesTest
     {
         using var survey = new LaneSurvey(Enumerable.Range(0, 4).Select(i => CityTile.At(column + i % 2, row + i / 2)));
         survey.Run();
-        Assert.Empty(survey.InTheWay);
+        Assert.Empty(survey.ObstaclesInLanes);
         Assert.Empty(survey.BrokenOff);
         Assert.InRange(survey.Crossings, 20, 2000);
         Assert.InRange(survey.HousesLeftOut, 1, survey.Houses / 10);

@@ -30,7 +30,7 @@ sealed class LaneSurvey : IDisposable
 
     /// <summary>Further lines that must be clear to a truck's width on both sides.</summary>
     public readonly Marks Drives = new();
-    public readonly List<string> InTheWay = [], BrokenOff = [];
+    public readonly List<string> ObstaclesInLanes = [], BrokenOff = [];
     public int Houses, HousesLeftOut, Things, Crossings;
 
     public LaneSurvey(IEnumerable<CityTile> tiles)
@@ -117,9 +117,9 @@ sealed class LaneSurvey : IDisposable
         {
             var distance = around.Min(b => MathF.Min(b.Asphalt.DistanceTo(ring, BesideLane), b.Map.DistanceTo(ring, BesideLane)));
             if (distance < BesideLane)
-                InTheWay.Add($"{name} {distance:F1} m from a street's middle at {Where(ring[0])}");
+                ObstaclesInLanes.Add($"{name} {distance:F1} m from a street's middle at {Where(ring[0])}");
             else if (Drives.DistanceTo(ring, TruckWidth) is < TruckWidth and var room)
-                InTheWay.Add($"{name} {room:F1} m from a drive at {Where(ring[0])}");
+                ObstaclesInLanes.Add($"{name} {room:F1} m from a drive at {Where(ring[0])}");
         }
         foreach (var road in own.Tile.GetFeatures<Road>(Road.Slot)!)
             foreach (var end in (Vector3[])[road.startPoint, road.endPoint])

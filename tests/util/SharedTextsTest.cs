@@ -37,7 +37,7 @@ public class SharedTextsTest
 
     static class Writer
     {
-        /// <summary>Compiled like after many calls, with small methods inlined.</summary>
+        /// <summary>The method is compiled as after many calls, with small methods inlined.</summary>
         [MethodImpl(MethodImplOptions.AggressiveOptimization | MethodImplOptions.NoInlining)]
         public static void Write()
         {

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Visual;
 
-#pragma warning disable CS0612 // kept for scenes that still use it
+#pragma warning disable CS0612 // the tested class is obsolete, but some scenes still use it
 
 [Collection(BuiltCity.Shared.Name)]
 public class CollisionProxiesTest(BuiltCity city)

@@ -7,7 +7,7 @@ namespace Streethaul.Bench;
 /// place.</summary>
 sealed class AllAreInTown : TownCheck
 {
-    const float Lowest = -3, Highest = 15, NearOrigin = 5;
+    const float Lowest = -3, Highest = 15, NearOrigin = 5; // metres
 
     public override void Check(SeamsTown town, Faults faults)
     {

@@ -11,6 +11,7 @@ public sealed class GroundPlan
     /// <summary>The width of the map in metres.</summary>
     public const int Size = 320;
 
+    /// <summary>Metres that the camera moves before the map is drawn again, and the height from which it is drawn.</summary>
     const float Stride = 16, Above = 400;
 
     /// <summary>The seconds after which the map is drawn again, to include what has been built meanwhile.</summary>

@@ -2,7 +2,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>On the scene object that carries an entity's body: tells which entity was hit.</summary>
+/// <summary>Sits on the scene object that carries an entity's body, and tells to which entity the body belongs.</summary>
 public sealed class EntityLink : Component
 {
     public Entity Entity { get; internal set; }

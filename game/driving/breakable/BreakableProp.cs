@@ -8,7 +8,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class BreakableProp : SceneComponent, IBreakable
 {
-    const float Standstill = 0.01f;
+    const float Standstill = 0.01f; // metres a second
 
     BreakablePropSettings.Profile? profile;
     Body? body;

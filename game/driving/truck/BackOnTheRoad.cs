@@ -7,7 +7,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class BackOnTheRoad : SceneComponent
 {
-    const float CheckSeconds = 0.25f, PatienceLying = 2.5f, PatienceStuck = 3;
+    const float CheckSeconds = 0.25f, SecondsLying = 2.5f, SecondsStuck = 3;
 
     /// <summary>
     /// Degrees: of tilt from which a vehicle is lying on its side, of tilt below which it drives normally, and between truck and trailer
@@ -52,7 +52,7 @@ public sealed class BackOnTheRoad : SceneComponent
         lying = tilt > LyingTilt ? lying + t : 0;
         CountAttempts(t);
         t = 0;
-        if (lying > PatienceLying || pushedForwards > PatienceStuck && pushedBackwards > PatienceStuck)
+        if (lying > SecondsLying || pushedForwards > SecondsStuck && pushedBackwards > SecondsStuck)
             PutBack();
         else if (tilt < DrivingTilt && (truck.currentSpeed > DrivingSpeed || places.Count == 0) && !truck.InAir() && !isInWater)
             RememberPlace();

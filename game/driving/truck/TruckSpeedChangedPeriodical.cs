@@ -27,7 +27,7 @@ public class TruckSpeedChangedPeriodical : SceneComponent
     }
 }
 
-/// <summary>Does the same after every half second of driving.</summary>
+/// <summary>Lets a scene react to the truck's speed more quickly: after every half second of driving.</summary>
 public sealed class TruckSpeedChangedFast : TruckSpeedChangedPeriodical
 {
     protected override void TurnedOn() => PalloweCarController.fastTruckSpeedEvent += Handler;

@@ -31,11 +31,11 @@ static class BuildingMesh
     /// </summary>
     static (Vector2[] Points, int[] Triangles) RoofOver(FlatPolygon outline)
     {
-        const float hair = 0.01f;
+        const float centimetre = 0.01f;
         if (outline.triangulate() is { Length: > 0 } triangles)
             return (outline.points, triangles);
         outline.calculateArea();
-        var parts = ClippedInset.RingsOf(outline, hair);
+        var parts = ClippedInset.RingsOf(outline, centimetre);
         if (parts.Count == 0)
             return (outline.points, []);
         var sound = new FlatPolygon(parts[0], [.. parts.Skip(1)]);

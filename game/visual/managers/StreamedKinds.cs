@@ -113,8 +113,8 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
     void AddWithinBounds()
     {
         const string inside = " (Within Bounds)";
-        Func<float> green = () => c.LandcoverDistance;
-        Func<int> greenPerFrame = () => c.LandcoversPerFrame;
+        Func<float> distance = () => c.LandcoverDistance;
+        Func<int> perFrame = () => c.LandcoversPerFrame;
         StreamedKind[] kinds =
         [
             Add(
@@ -129,12 +129,12 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
                     Parent("Buildings"),
                     manager.proceduralConfiguration)),
             Add(
-                green,
-                greenPerFrame,
+                distance,
+                perFrame,
                 (d, n) => new FarmlandWithinBoundsProximityVisualization(d, n, Place("Landcover", "Farmland" + inside))),
-            Add(green, greenPerFrame, (d, n) => new ForestWithinBoundsProximityVisualization(d, n, Place("Landcover", "Forest" + inside))),
-            Add(green, greenPerFrame, (d, n) => new GrassWithinBoundsProximityVisualization(d, n, Place("Landcover", "Grass" + inside))),
-            Add(green, greenPerFrame, (d, n) => new GardenWithinBoundsProximityVisualization(d, n, Place("Landcover", "Garden" + inside))),
+            Add(distance, perFrame, (d, n) => new ForestWithinBoundsProximityVisualization(d, n, Place("Landcover", "Forest" + inside))),
+            Add(distance, perFrame, (d, n) => new GrassWithinBoundsProximityVisualization(d, n, Place("Landcover", "Grass" + inside))),
+            Add(distance, perFrame, (d, n) => new GardenWithinBoundsProximityVisualization(d, n, Place("Landcover", "Garden" + inside))),
             Add(
                 () => c.LakeDistance,
                 () => c.LakesPerFrame,
@@ -146,8 +146,8 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
         ];
         foreach (var kind in kinds)
         {
-            var named = kind.Slot;
-            kind.Slot = routine => routine == eTileRoutine.HighlightedFeaturesVisualization ? named(routine) : null;
+            var slotByRoutine = kind.Slot;
+            kind.Slot = routine => routine == eTileRoutine.HighlightedFeaturesVisualization ? slotByRoutine(routine) : null;
         }
         var walls = Add(
             () => c.RouteBoundaryDistance,

@@ -49,8 +49,8 @@ public class BuildingProximityVisualization(float processDistanceSquared, float 
     /// </summary>
     protected override void ProcessObjectLodChanged(BuildingPolygon feature, int lodLevel)
     {
-        var standsAsFarOne = feature.ProceduralMeshObject is { meshCollider.Mesh: null };
-        if (lodLevel == 0 || !standsAsFarOne)
+        var hasFarMesh = feature.ProceduralMeshObject is { meshCollider.Mesh: null };
+        if (lodLevel == 0 || !hasFarMesh)
             base.ProcessObjectLodChanged(feature, lodLevel);
     }
 

@@ -17,7 +17,7 @@ public sealed class SentPeopleTest : IDisposable
     readonly PeopleWorld world = new();
     readonly PedestrianCustomPathService service;
     readonly List<PathStatus> reports = [];
-    readonly Entity south, shortWay, longWay, north, pier;
+    readonly Entity south, shortSide, longSide, north, pier;
 
     EntityManager Entities => world.Entities;
 
@@ -33,14 +33,14 @@ public sealed class SentPeopleTest : IDisposable
         service = added!;
         service.OnStatusUpdated += (_, status) => reports.Add(status);
         south = AddNode(0, 0);
-        shortWay = AddNode(5, 10);
-        longWay = AddNode(-30, 10);
+        shortSide = AddNode(5, 10);
+        longSide = AddNode(-30, 10);
         north = AddNode(0, 20);
         pier = AddNode(0, 30);
-        Link(south, longWay);
-        Link(longWay, north);
-        Link(south, shortWay);
-        Link(shortWay, north);
+        Link(south, longSide);
+        Link(longSide, north);
+        Link(south, shortSide);
+        Link(shortSide, north);
         Entities.Buffer<NodeConnectionDataElement>(north).Add(new() { ConnectedEntity = pier });
     }
 
@@ -77,7 +77,7 @@ public sealed class SentPeopleTest : IDisposable
         Entity person = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(person, north);
         service.allowStructuralChanges = false;
-        foreach (Entity target in new[] { shortWay, north })
+        foreach (Entity target in new[] { shortSide, north })
         {
             service.SetFollowPath(person, target);
             reports.Clear();
@@ -97,11 +97,11 @@ public sealed class SentPeopleTest : IDisposable
         Entity person = AddPerson(new(2, 0, 4), south);
         service.SetFollowPath(person, north);
         world.Step(0.1f);
-        Assert.Equal([shortWay, north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
-        Assert.Equal(shortWay, Entities.Read<DestinationComponent>(person).DestinationNode);
+        Assert.Equal([shortSide, north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
+        Assert.Equal(shortSide, Entities.Read<DestinationComponent>(person).DestinationNode);
 
         // Without the corner, the route is a straight line.
-        PedestrianNodeEntityUtils.UnjoinEntityAndReconnect(Entities, south, north, shortWay, reconnect: true);
+        PedestrianNodeEntityUtils.UnjoinEntityAndReconnect(Entities, south, north, shortSide, reconnect: true);
         person = AddPerson(new(0, 0, 4), south);
         service.SetFollowPath(person, north);
         world.Step(0.1f);
@@ -113,16 +113,16 @@ public sealed class SentPeopleTest : IDisposable
     public void A_pedestrian_rests_at_a_resting_place_on_the_route_and_leaves_one_at_once_when_sent_away()
     {
         world.Create<IdleTimeSystem>();
-        Entities.Write<NodeSettingsComponent>(shortWay).NodeType = PedestrianNodeType.Idle;
-        Entities.Add(shortWay, new NodeIdleComponent { MinIdleTime = 4, MaxIdleTime = 4 });
+        Entities.Write<NodeSettingsComponent>(shortSide).NodeType = PedestrianNodeType.Idle;
+        Entities.Add(shortSide, new NodeIdleComponent { MinIdleTime = 4, MaxIdleTime = 4 });
         Entity passing = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(passing, north);
         float rested = WalkUntilComplete(passing);
         Assert.InRange(rested, 3.5f, 5);
         Assert.InRange(Vector3.Distance(world.PlaceOf(passing), new(0, 0, 20)), 0, 1.5f);
 
-        Entities.Write<NodeIdleComponent>(shortWay) = new NodeIdleComponent { MinIdleTime = 1000, MaxIdleTime = 1000 };
-        Entity resting = AddPerson(new(5, 0, 5), shortWay);
+        Entities.Write<NodeIdleComponent>(shortSide) = new NodeIdleComponent { MinIdleTime = 1000, MaxIdleTime = 1000 };
+        Entity resting = AddPerson(new(5, 0, 5), shortSide);
         world.Step(10);
         Assert.True(Entities.Has<IdleTimeComponent>(resting));
         service.SetFollowPath(resting, north);
@@ -134,7 +134,7 @@ public sealed class SentPeopleTest : IDisposable
     [Fact]
     public void A_pedestrian_who_talks_or_is_about_to_sit_down_leaves_at_once_when_sent_away()
     {
-        Entity talker = AddPerson(new(0, 0, 5), shortWay);
+        Entity talker = AddPerson(new(0, 0, 5), shortSide);
         AddAnimationTags(talker);
         var commands = new EntityCommandBuffer(Entities);
         PedestrianInitUtils.InitTalkState(commands, talker, stopTalkingTime: double.MaxValue);
@@ -145,18 +145,18 @@ public sealed class SentPeopleTest : IDisposable
         WalkUntilComplete(talker);
         Assert.False(Entities.Has<TalkComponent>(talker));
 
-        AddBench(shortWay);
-        Entity sitter = AddPerson(new(5, 0, 7), shortWay);
+        AddBench(shortSide);
+        Entity sitter = AddPerson(new(5, 0, 7), shortSide);
         AddAnimationTags(sitter);
         for (int frame = 0; frame < 10 * 50 && !Entities.Has<SeatSlotLinkedComponent>(sitter); frame++)
             world.Step(0.02f);
-        Assert.False(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable);
+        Assert.False(Entities.Read<NodeCapacityComponent>(shortSide).IsAvailable);
         service.SetFollowPath(sitter, north);
         reports.Clear();
         world.Step(1);
-        Assert.True(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable);
+        Assert.True(Entities.Read<NodeCapacityComponent>(shortSide).IsAvailable);
         WalkUntilComplete(sitter);
-        Assert.True(Entities.Read<NodeCapacityComponent>(shortWay).IsAvailable, "The pedestrian has taken a seat on the route.");
+        Assert.True(Entities.Read<NodeCapacityComponent>(shortSide).IsAvailable, "The pedestrian has taken a seat on the route.");
     }
 
     /// <summary>Adds a bench with a single seat.</summary>
@@ -202,11 +202,11 @@ public sealed class SentPeopleTest : IDisposable
     public void Pedestrians_do_not_walk_back_and_forth_between_two_parking_places_without_a_car()
     {
         world.Create<ProcessEnterParkingNodeSystem>();
-        Entities.Write<NodeSettingsComponent>(shortWay).NodeType = PedestrianNodeType.CarParking;
+        Entities.Write<NodeSettingsComponent>(shortSide).NodeType = PedestrianNodeType.CarParking;
         Entity other = AddNode(8, 10);
         Entities.Write<NodeSettingsComponent>(other).NodeType = PedestrianNodeType.CarParking;
-        Link(shortWay, other);
-        Entity driver = AddPerson(new(8, 0, 10), shortWay);
+        Link(shortSide, other);
+        Entity driver = AddPerson(new(8, 0, 10), shortSide);
         Entities.Write<DestinationComponent>(driver).PreviuosDestinationNode = other;
         Entities.Write<DestinationComponent>(driver).PreviousDestination = new(8, 0, 10);
         world.Step(30);

@@ -208,10 +208,10 @@ public class SplineExamplesTest
             h.coverTemplate = h.holderTemplate = box;
             h.pipeObjects = [new() { template = box }];
         });
-        var looks = handler.Object.Add<LooksThrough>(l => l.Eye = camera);
+        var mouse = handler.Object.Add<MouseOnGround>(m => m.Eye = camera);
         void Click(float x, float z)
         {
-            looks.Aim(new(x, 0, z));
+            mouse.PointAt(new(x, 0, z));
             Run(host, 0.1f);
             host.Input.Post(InputEvent.PointerDown(host.Input.Mouse.Position));
             Run(host, 0.02f);
@@ -240,11 +240,11 @@ public class SplineExamplesTest
     }
 
     /// <summary>Moves the mouse pointer to where a point on the ground is visible.</summary>
-    sealed class LooksThrough : SceneComponent
+    sealed class MouseOnGround : SceneComponent
     {
         public Camera Eye = null!;
 
-        public void Aim(Vector3 ground)
+        public void PointAt(Vector3 ground)
         {
             Eye.Transform.Place(new(0, 100, 10), Rotations.Look(-Vector3.UnitY, Vector3.UnitZ));
             var seen = Eye.WorldToScreen(ground);

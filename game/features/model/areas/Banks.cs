@@ -10,7 +10,7 @@ public static class Banks
     /// <summary>Height of the ground above the surface of a river, in metres.</summary>
     public const float Deepest = 3.6f;
 
-    const float Shallow = 0.7f, UnderWater = 0.3f;
+    const float Shallow = 0.7f, UnderWater = 0.3f; // metres
 
     /// <summary>
     /// Area in square metres from which a river gets walls. A smaller one is a ditch, or a piece that was cut off by the tile's border.

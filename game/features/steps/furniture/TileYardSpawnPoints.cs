@@ -8,7 +8,7 @@ namespace Streethaul.Features;
 /// </summary>
 public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
 {
-    const float Spacing = 24, Disorder = 8, FromHouse = 35, FromStreet = 14;
+    const float Spacing = 24, Disorder = 8, FromHouse = 35, FromStreet = 14; // metres
 
     static readonly Vector3[] footprint = Footprints.Rectangle(3, 3);
     static readonly int cells = (int)(2 * MappingConstants.HalfTileSize / Spacing);

@@ -123,7 +123,7 @@ sealed class ArmedStreet : IDisposable
         officers.npcTemplates[passerBy.Name] = passerBy;
     }
 
-    /// <summary>To be called once the scene is loaded.</summary>
+    /// <summary>Call it once the scene is loaded.</summary>
     public void Start()
     {
         NavigationMesh.Of(Host).Add(WalkableOutline.Rectangle(new(-Size / 2), new(Size / 2)));

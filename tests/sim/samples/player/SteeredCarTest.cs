@@ -21,13 +21,13 @@ public sealed class SteeredCarTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    void Start(WorldSimulationType form)
+    void Start(WorldSimulationType simulation)
     {
         SampleScenes.Define(host);
         Fonts.Load(host);
         var record = GameplayRecords.Of(host)["steer"];
         record.Traffic.preferableCount = 6;
-        record.Settings.WorldSimulationType = form;
+        record.Settings.WorldSimulationType = simulation;
         record.People.minPedestrianCount = 0;
         host.Load("steer");
         steered = Entities.Query().All<TrafficPlayerControlTag>();
@@ -36,10 +36,10 @@ public sealed class SteeredCarTest : IDisposable
     [Theory]
     [InlineData(WorldSimulationType.Kelvo, false)]
     [InlineData(WorldSimulationType.HybridScene, true)]
-    public void The_car_changes_lanes_waits_for_a_choice_and_makes_twenty_turns(WorldSimulationType form, bool usesGamepad)
+    public void The_car_changes_lanes_waits_for_a_choice_and_makes_twenty_turns(WorldSimulationType simulation, bool usesGamepad)
     {
         Action<WorldButton> choose = usesGamepad ? _ => PressNext() : Click;
-        Start(form);
+        Start(simulation);
         Run(20, () => !steered.IsEmpty && Signs.Any());
         int avenue = Path;
         choose(Signs.First());

@@ -14,7 +14,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>
 /// A pavement of 12 by 50 m, on which pedestrians walk back and forth between its ends, until a car is parked across it.
 /// </summary>
-public class WaysRoundCarsTest
+public class PathsRoundCarsTest
 {
     const float HalfWidth = 6, Start = 25, Length = 50, CarAt = 50, PavementAt = 60; // metres
     static readonly Vector3 carPlace = new(PavementAt, 0, CarAt), carSize = new(2, 1.5f, 4.4f);

@@ -10,9 +10,9 @@ using MapCity = Streethaul.Maps.MapCity;
 
 namespace Streethaul.Tests.Tiles;
 
-public sealed class WaysOnStreetsTest : IDisposable
+public sealed class RoutesOnStreetsTest : IDisposable
 {
-    const int Ways = 25;
+    const int Routes = 25;
     const float StepMetres = 10, Lane = 12;
 
     readonly Host host = new();
@@ -39,7 +39,7 @@ public sealed class WaysOnStreetsTest : IDisposable
         TileData.ForAllReadyTiles(tile => streets.AddRange(tile.GetFeatures<Road>(Road.Slot)!));
         var random = new Random(1);
         var looked = 0;
-        for (var i = 0; i < Ways; i++)
+        for (var i = 0; i < Routes; i++)
             foreach (var point in RouteBetween(streets[random.Next(streets.Count)], streets[random.Next(streets.Count)]))
             {
                 var at = TileData.Origin.ToCoordinate(point);
@@ -51,7 +51,7 @@ public sealed class WaysOnStreetsTest : IDisposable
                     $"A truck on this route would be taken for one in the water at {at.y:0.00000}, {at.x:0.00000}.");
                 looked++;
             }
-        Assert.True(looked > Ways, $"Only {looked} points lie in the tiles.");
+        Assert.True(looked > Routes, $"Only {looked} points lie in the tiles.");
         if (city == 0)
             Assert.True(
                 OpenWater.IsInWaterBesideStreets(TileData.Origin.ToScene(51.15794, 71.41194)),
