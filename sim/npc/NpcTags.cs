@@ -9,7 +9,7 @@ public struct PersistNavigationTag;
 /// <summary>Marks pedestrians whom a system of the game moves.</summary>
 public struct CustomLocomotionTag;
 
-/// <summary>Marks pedestrians whom that system has yet to take over.</summary>
+/// <summary>Marks new pedestrians until the system of the game that moves them has taken them over.</summary>
 public struct AgentInitTag;
 
 /// <summary>Marks characters that were placed in a scene by hand; see <see cref="RuntimeCustomNpc"/>.</summary>

@@ -16,7 +16,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
     /// <summary>Writes each step to the log.</summary>
     public bool logging;
 
-    /// <summary>Starts without a loader.</summary>
+    /// <summary>Whether the city starts by itself. Otherwise a loader starts it.</summary>
     public bool autoBootstrap;
     public NetworkStatusProvider? networkStatusProvider;
 

@@ -1,12 +1,12 @@
 namespace Streethaul.Sim;
 
-/// <summary>For components of a scene object that creates its own entity: lists the entity components that they need.</summary>
+/// <summary>A component of a scene object that creates its own entity. It lists the entity components that it needs.</summary>
 public interface IRuntimeEntityComponentSetProvider
 {
     ComponentType[] GetComponentSet();
 }
 
-/// <summary>For components of a scene object that creates its own entity: sets the entity's data once its components are added.</summary>
+/// <summary>A component of a scene object that creates its own entity. It sets the data of the new entity.</summary>
 public interface IRuntimeInitEntity
 {
     void Initialize(EntityManager entityManager, SceneObject root, Entity entity);

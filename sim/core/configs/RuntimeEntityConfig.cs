@@ -4,8 +4,8 @@ namespace Streethaul.Sim;
 public abstract class SyncConfigBase : SceneComponent;
 
 /// <summary>
-/// Settings that become a config entity, one for each kind in a world. It is baked with the scene, or created and
-/// replaced at run time. <see cref="RuntimeConfigBaker"/> bakes all kinds, so none needs a baker of its own.
+/// Settings that are stored in an entity of their own, the config entity. It is baked with the scene, or created and replaced at run time.
+/// <see cref="RuntimeConfigBaker"/> bakes all kinds, so none needs a baker of its own.
 /// </summary>
 public abstract class RuntimeEntityConfigBase : SyncConfigBase
 {

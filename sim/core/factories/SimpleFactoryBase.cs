@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Provides copies of one template, each by its component <typeparamref name="T"/>.</summary>
+/// <summary>Provides copies of one template. For each copy, it returns the component <typeparamref name="T"/>.</summary>
 public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponent
 {
     ObjectPool? objectPool;

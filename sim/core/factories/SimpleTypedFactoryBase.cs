@@ -1,6 +1,8 @@
 namespace Streethaul.Sim;
 
-/// <summary>Provides copies of several templates by a key, each by its component <typeparamref name="TSceneObject"/>.</summary>
+/// <summary>
+/// Provides copies of several templates by a key. For each copy, it returns the component <typeparamref name="TSceneObject"/>.
+/// </summary>
 public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase where T : notnull where TSceneObject : Component
 {
     public class FactoryDataDictionary : AbstractSerializableDictionary<T, Template?>;

@@ -17,7 +17,7 @@ public abstract class CleanupSystem<THeld> : BeginSimulationSystemBase where THe
     /// </summary>
     protected virtual bool IsEntitled(Entity holder, THeld held) => false;
 
-    protected abstract void GiveBack(Entity holder, THeld held);
+    protected abstract void Release(Entity holder, THeld held);
 
     protected override void OnCreate()
     {
@@ -26,7 +26,7 @@ public abstract class CleanupSystem<THeld> : BeginSimulationSystemBase where THe
         RunsOnlyWith(left);
     }
 
-    /// <summary><see cref="GiveBack"/> may change entities, so the loop runs over a copy.</summary>
+    /// <summary><see cref="Release"/> may change entities, so the loop runs over a copy.</summary>
     protected override void OnUpdate()
     {
         foreach (Entity holder in left.ToArray())
@@ -34,7 +34,7 @@ public abstract class CleanupSystem<THeld> : BeginSimulationSystemBase where THe
             THeld held = Entities.Read<THeld>(holder);
             if (IsEntitled(holder, held))
                 continue;
-            GiveBack(holder, held);
+            Release(holder, held);
             GetCommandBuffer().Remove<THeld>(holder);
         }
     }

@@ -6,7 +6,7 @@ namespace Streethaul.Sim;
 [RunsBefore<BeginSimulation>]
 public sealed class BeginSimulationGroup : SystemGroup;
 
-/// <summary>The first copy of data from scene objects to their entities.</summary>
+/// <summary>Prepares the hulls of new cars, and copies the positions of scene objects to their entities.</summary>
 [RunsIn<BeginSimulationGroup>(OrderFirst = true)]
 public sealed class EarlySceneSyncGroup : SystemGroup;
 

@@ -31,7 +31,7 @@ public sealed class CitySimulationInitializer : InitializerBase
         CreatePools();
     }
 
-    /// <summary>Only in the Kelvo simulation are the lamps of traffic lights entities.</summary>
+    /// <summary>The lamps of traffic lights are entities only in the Kelvo simulation.</summary>
     void CreateWorldLights(EntityWorld world)
     {
         if (!settings.KelvoSimulation)

@@ -37,7 +37,10 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
         ReorderBeginSimulation(world);
     }
 
-    /// <summary>Moves all other systems that run before <see cref="BeginSimulation"/> into one group after the simulation's own.</summary>
+    /// <summary>
+    /// Moves all systems that run before <see cref="BeginSimulation"/>, except for those of <see cref="BeginSimulationGroup"/>, into one
+    /// group.
+    /// </summary>
     static void ReorderBeginSimulation(EntityWorld world)
     {
         var simulation = world.GetOrCreate<SimulationSystemGroup>();

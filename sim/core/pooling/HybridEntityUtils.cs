@@ -18,7 +18,7 @@ public static class HybridEntityUtils
         commands.Add<SceneObjectRef>(entity);
     }
 
-    /// <summary>Can only enable <see cref="TransformRef"/>: if it is enabled already, it stays so.</summary>
+    /// <summary>Enables <see cref="TransformRef"/> if requested, but never disables it.</summary>
     public static void SetEntity(EntityManager entities, SceneObject o, Entity entity, bool enableComponent)
     {
         entities.Write<TransformRef>(entity) = new TransformRef(o);

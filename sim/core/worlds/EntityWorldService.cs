@@ -31,7 +31,7 @@ public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldServ
     protected override void Wake()
     {
         base.Wake();
-        // Still subscribed after this component is removed, because the scene reports its unloading after its objects are destroyed.
+        // The subscription outlives this component, because the scene reports its unloading after its objects are destroyed.
         if (autoDestroyEntityScene)
             Host.SceneUnloaded += CheckUnload;
     }

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.CrowdAnim;
 
 readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, float currentTime, float deltaTime) : IChunkJob
 {
-    /// <summary>Used instead of zero remaining share, so that the share of the new clip becomes exactly 1.</summary>
+    /// <summary>The remaining share of the old clip at the end of a blend. It isn't 0, because it is used as a divisor.</summary>
     const float LeastShareLeft = 1.0013580322265625e-05f;
 
     public void Execute(Chunk chunk)
@@ -57,8 +57,7 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         b.TransitionTimes[i].Value = blend.TransitionDuration;
     }
 
-    /// <summary>Returns the duration for which 1 - (time left in the present clip) / duration, the new clip's share, grows
-    /// evenly.</summary>
+    /// <summary>Returns the transition time. The new clip's share is 1 - (time left in the present clip) / (transition time).</summary>
     static float TransitionTime(in BlendAnimatorData blend, float playback, float speed, float clipLength)
     {
         var start = blend.TransitionOffset - blend.TransitionDuration * speed;

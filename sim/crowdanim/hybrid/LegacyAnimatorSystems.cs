@@ -85,8 +85,8 @@ public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
 }
 
 /// <summary>
-/// Ends such an animation. Runs before <see cref="LegacyAnimatorSystem"/> overwrites which one it was. Otherwise a pedestrian
-/// who was called away from a bench would walk in a sitting pose.
+/// Ends requested animations such as talking and sitting down. Runs before <see cref="LegacyAnimatorSystem"/>, which overwrites the state.
+/// Otherwise a pedestrian who was called away from a bench would walk in a sitting pose.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]

@@ -7,8 +7,8 @@ namespace Streethaul.Sim.CrowdAnim;
 public static class PedestrianSceneObject
 {
     /// <summary>
-    /// Returns the object to its pool at once. If game code has taken over the
-    /// pedestrian, that ends here, because it moves him by this object.
+    /// Returns the object to its pool at once. Game code that has taken over the pedestrian loses him, because it moves him through this
+    /// object.
     /// </summary>
     public static void Remove(EntityCommandBuffer commands, EntityManager entities, Entity person)
     {

@@ -35,7 +35,9 @@ public class CullConfig : AssetRecord
     public float preinitDistance;
     public float visibleDistance { get => range.Visible; set => range.Visible = value; }
 
-    /// <summary>Keeps entities from flickering at the border: its square is subtracted from the squared distance of visible ones.</summary>
+    /// <summary>
+    /// Keeps entities from flickering at the border: its square is subtracted from the squared distance of visible entities.
+    /// </summary>
     public float threshold = 1;
 
     // The camera methods alone use the settings below.

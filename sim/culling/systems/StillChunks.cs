@@ -28,14 +28,14 @@ sealed class StillChunks(CullLimits limits)
     Vector3? point;
 
     /// <summary>How far the cull point has moved in total, in metres.</summary>
-    double way;
+    double distanceMoved;
 
     public CullLimits Limits => limits;
 
     /// <summary>Must be called with the cull point's position before any chunk is checked.</summary>
     public void Follow(Vector3 place)
     {
-        way += Vector3.Distance(place, point ?? place);
+        distanceMoved += Vector3.Distance(place, point ?? place);
         point = place;
     }
 
@@ -45,16 +45,16 @@ sealed class StillChunks(CullLimits limits)
         var note = chunk.Note<Note>();
         var isUnchanged = note.Owner == this && note.Chosen == chunk.Chosen
             && !chunk.HasChanged<LocalTransform>(note.Version) && !chunk.HasChanged<CullStateComponent>(note.Version);
-        if (isUnchanged && way < note.SettledUntil)
+        if (isUnchanged && distanceMoved < note.SettledUntil)
             return true;
         note.Owner = this;
         note.Version = chunk.Version;
         note.Chosen = chunk.Chosen;
-        note.SettledUntil = isUnchanged ? way + LeastWayToBorder(chunk) - Margin : 0;
+        note.SettledUntil = isUnchanged ? distanceMoved + LeastDistanceToBorder(chunk) - Margin : 0;
         return false;
     }
 
-    float LeastWayToBorder(Chunk chunk)
+    float LeastDistanceToBorder(Chunk chunk)
     {
         var least = float.PositiveInfinity;
         var places = chunk.Read<LocalTransform>();

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Enabled while a prop is broken, on a light post also on all its lamp frames.</summary>
+/// <summary>Enabled while a prop is broken. For a light post, it is also enabled on the frames of all lamps.</summary>
 public struct PropsDamagedTag;
 
 public struct LightPropTag;

@@ -23,7 +23,7 @@ public sealed class HybridEntityRuntimeAuthoring
     /// <summary>Adds to the entity what the object's own components don't provide.</summary>
     public List<HybridComponentBase> HybridComponents { get; } = [];
 
-    /// <summary>Whether the entity has been removed, or other code removes it, so that this object must not.</summary>
+    /// <summary>Whether the entity has been removed, or will be removed by other code. This object then doesn't remove it.</summary>
     public bool Destroyed { get; set; }
 
     /// <summary>The null entity while the object is switched off. Reading this never creates an entity.</summary>

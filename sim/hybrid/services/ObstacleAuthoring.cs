@@ -7,10 +7,12 @@ namespace Streethaul.Sim.Hybrid;
 /// <summary>An object in the street that traffic avoids as if it were a car.</summary>
 public sealed class ObstacleAuthoring : SceneComponent
 {
-    /// <summary>If set, its box is the obstacle's, whatever the other boxes below.</summary>
+    /// <summary>If set, the obstacle has the size of this box, and the fields below are ignored.</summary>
     public BoxCollider? physicsShape;
 
-    /// <summary>If set, and no physics shape is, the box that it cuts out of the navigation mesh is the obstacle's.</summary>
+    /// <summary>
+    /// If set, and there is no physics shape, the obstacle has the size of the box that this cuts out of the navigation mesh.
+    /// </summary>
     public NavigationObstacle? navMeshObstacle;
 
     /// <summary>The obstacle's box in the object's own space, in metres. If both are zero, the box encloses the object's meshes.</summary>

@@ -24,7 +24,7 @@ public sealed class TriggerNodeSystem : SimpleSystemBase
     {
         foreach (Entity agent in arrived.ToArray())
         {
-            Entity node = TellOf(agent);
+            Entity node = RaiseEvent(agent);
             if (!Entities.Exists(agent))
                 continue;
             Entities.SetEnabled<TriggerNodeTag>(agent, false);
@@ -33,8 +33,8 @@ public sealed class TriggerNodeSystem : SimpleSystemBase
         }
     }
 
-    /// <summary>Raises the event and returns the node: for a pedestrian the previous one, because the next is already set.</summary>
-    Entity TellOf(Entity agent)
+    /// <summary>Returns the node. For a pedestrian, this is the previous destination, because he has already got the next one.</summary>
+    Entity RaiseEvent(Entity agent)
     {
         if (Entities.TryRead(agent, out DestinationComponent walk))
         {

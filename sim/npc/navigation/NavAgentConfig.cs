@@ -9,7 +9,7 @@ public sealed record NavAgentConfig
     /// <summary>Distance at which a corner or the end of the path is reached.</summary>
     public float MaxDistanceToTargetNode { get; init; } = 0.3f;
 
-    /// <summary>A pedestrian who has touched a car for longer gives up his path.</summary>
+    /// <summary>A pedestrian who has touched a car for longer than this gives up his path.</summary>
     public float MaxCollisionTime { get; init; } = 1;
 
     /// <summary>Least time before the same car makes a pedestrian plan again.</summary>

@@ -106,7 +106,9 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             return nearest.Entity != Entity.Null;
         }
 
-        /// <summary>Whether the car is a reason to plan again. The same car isn't one in every frame.</summary>
+        /// <summary>
+        /// Whether the pedestrian needs a new path because of the car. For the same car, this isn't checked in every frame.
+        /// </summary>
         readonly bool NeedsNewPath(
             ref NavAgentComponent navigation,
             in CarHashEntityComponent car,

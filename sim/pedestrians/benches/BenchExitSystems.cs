@@ -111,5 +111,5 @@ public sealed class BenchCleanSystem : CleanupSystem<SeatSlotLinkedComponent>
 {
     protected override Query Choose(Query holders) => holders.Absent<PoolableTag>();
 
-    protected override void GiveBack(Entity holder, SeatSlotLinkedComponent seat) => BenchUtils.Leave(Entities, holder, seat.SeatEntity);
+    protected override void Release(Entity holder, SeatSlotLinkedComponent seat) => BenchUtils.Leave(Entities, holder, seat.SeatEntity);
 }

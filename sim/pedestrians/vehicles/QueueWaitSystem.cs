@@ -43,7 +43,9 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             }
     }
 
-    /// <summary>Returns the nearest wagon with free seats, or the engine if that is nearer. Pedestrians then wait if it is full.</summary>
+    /// <summary>
+    /// Returns the nearest wagon with free seats, or the engine if that is nearer. If the engine is full, pedestrians wait beside it.
+    /// </summary>
     Entity NearestPart(Entity vehicle, Vector3 stop)
     {
         Entity nearest = vehicle;
@@ -125,17 +127,17 @@ public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponen
 {
     protected override Query Choose(Query holders) => holders.None<IdleTag>();
 
-    protected override void GiveBack(Entity holder, WaitQueueLinkedComponent place) => GiveBack(Entities, holder, place.NodeEntity);
+    protected override void Release(Entity holder, WaitQueueLinkedComponent place) => Release(Entities, holder, place.NodeEntity);
 
     internal static void LeaveQueue(EntityManager entities, Entity person)
     {
         if (!entities.TryRead(person, out WaitQueueLinkedComponent place))
             return;
-        GiveBack(entities, person, place.NodeEntity);
+        Release(entities, person, place.NodeEntity);
         entities.Remove<WaitQueueLinkedComponent>(person);
     }
 
-    static void GiveBack(EntityManager entities, Entity holder, Entity stop)
+    static void Release(EntityManager entities, Entity holder, Entity stop)
     {
         if (!entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null)
             return;

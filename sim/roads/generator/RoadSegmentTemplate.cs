@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>An empty road piece, ready for <see cref="SegmentGeneration.Create(RoadSegmentCreator, RoadSegmentType)"/>.</summary>
 public static class RoadSegmentTemplate
 {
-    /// <summary>Includes two light groups, for roads that cross each other. All pieces share their cycles.</summary>
+    /// <summary>The piece has two groups of lights, for roads that cross each other. All pieces share the same light cycles.</summary>
     public static Template Create(RoadSegmentCreatorConfig config, SharedLightStateContainer lights) => new("RoadSegment", o =>
     {
         o.Add<RoadSegment>();

@@ -23,7 +23,7 @@ public sealed class PathLists<T>
     T[] last = new T[BlockSize];
     int end;
 
-    /// <summary>Valid until entries are added to the same path, or it is removed.</summary>
+    /// <summary>The entries of a path. The span is valid until entries are added to the path, or the path is removed.</summary>
     public Span<T> this[int path]
     {
         [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -38,7 +38,7 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
         return false;
     }
 
-    protected override void GiveBack(Entity holder, TrafficAreaLinked link)
+    protected override void Release(Entity holder, TrafficAreaLinked link)
     {
         if (Entities.Has<TrafficAreaAlignedTag>(holder))
             RemoveFromArea(holder);

@@ -41,8 +41,8 @@ public sealed record TrafficCollisionConfig
     public float PlayerWaitDuration { get; init; } = 5;
     public float PlayerMinOverlap { get; init; } = 1;
 
-    /// <summary>Also drive round a standing oncoming car that has a driver, although it may only be waiting.</summary>
-    public bool GetRoundDrivers { get; init; } = true;
+    /// <summary>Whether cars also drive round a standing oncoming car that has a driver. Such a car may only be waiting.</summary>
+    public bool PassesCarsWithDriver { get; init; } = true;
 }
 
 public enum AvoidanceType
@@ -65,8 +65,8 @@ public sealed record TrafficAvoidanceConfig
     public bool ResolveCyclicObstacle { get; init; } = true;
 
     /// <summary>
-    /// Whether obstacles found by casts count, too. Otherwise, two cars that block each other and
-    /// see that only by casts are never noticed.
+    /// Whether obstacles found by casts count, too. Otherwise, two cars that block each other aren't noticed if they detect each other only
+    /// by casts.
     /// </summary>
     public bool CountSeenObstacles { get; init; }
 }

@@ -372,7 +372,7 @@ public class GettingFreeTest
             traffic.Entities.Add<VehicleInputReader>(wreck);
             traffic.Entities.Write<TrafficCollisionConfigReference>(
                 traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
-                = new() { AvoidanceType = AvoidanceType.Advanced, GetRoundDrivers = false };
+                = new() { AvoidanceType = AvoidanceType.Advanced, PassesCarsWithDriver = false };
         }
 
         void AddOncomingCar()

@@ -111,7 +111,7 @@ struct AvoidanceJob : IChunkJob
     readonly bool Walks(Entity other) =>
         Entities.TryRead(other, out StateComponent state) && state.MovementState is MovementState.Walking or MovementState.Running;
 
-    /// <summary>Steers past a pedestrian ahead, on the side where he isn't.</summary>
+    /// <summary>Returns the force that steers past another pedestrian ahead, on the side with more room.</summary>
     readonly Vector3 SteerPast(Vector3 toOther, float distance, Vector3 direction, float reach)
     {
         float left = direction.X * toOther.Z - direction.Z * toOther.X;

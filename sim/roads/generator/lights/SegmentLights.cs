@@ -22,7 +22,7 @@ public static class SegmentLights
             creator.CreateTrafficLights();
     }
 
-    /// <summary>Creates two for each crosswalk. Each faces the pedestrians who come from the other side of the road.</summary>
+    /// <summary>Creates two lights for each crosswalk. Each faces the pedestrians who come from the other side of the road.</summary>
     public static void CreatePedestrianLights(this RoadSegmentCreator creator)
     {
         if (creator.roadSegmentCreatorConfig.PedestrianLightTemplate is not { } template)

@@ -75,7 +75,9 @@ public static class ParkingTemplates
     public static void RecalcuteParkingPaths(this RoadSegmentCreator creator) =>
         creator.RecalcuteParkingPaths(trafficNode: null, Vector3.Zero, Quaternion.Identity);
 
-    /// <summary>Call this after a node of the road has moved. Moves the inner points of its paths back.</summary>
+    /// <summary>
+    /// Call this after a node of the road has moved. The inner points of the entry path have moved with it, and are moved back.
+    /// </summary>
     public static void RecalcuteParkingPaths(
         this RoadSegmentCreator creator,
         TrafficNode? trafficNode,

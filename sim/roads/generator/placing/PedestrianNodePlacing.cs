@@ -62,10 +62,10 @@ public static class PedestrianNodePlacing
         }
         creator.TempPedestrianNode = null;
         node.Transform.SetParent(creator.Root);
-        if (creator.SplitAngle > 0 && creator.FindConnectionAt(node.Transform.Position) is { } way)
+        if (creator.SplitAngle > 0 && creator.FindConnectionAt(node.Transform.Position) is { } connection)
         {
-            node.Transform.Position = way.Place;
-            creator.TryToSplitConnection(way.A, way.B, node);
+            node.Transform.Position = connection.Place;
+            creator.TryToSplitConnection(connection.A, connection.B, node);
         }
         creator.AddCreated(node);
         if (creator.AutoSelectFromNode)

@@ -20,8 +20,10 @@ sealed class RoadLane
     public Entity Node;
     public readonly List<int> Arriving = [];
 
-    /// <summary>Two pieces meet, but only one of them has the lane. So the lane leads nowhere, or no path leads to it.</summary>
-    public bool IsBlind;
+    /// <summary>
+    /// Whether only one of the two pieces that meet here has the lane. The lane then leads nowhere, or no path leads to it.
+    /// </summary>
+    public bool IsUnmatched;
 }
 
 /// <summary>

@@ -57,8 +57,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     /// <param name="index">The lane's index at <paramref name="into"/>, or else at <paramref name="outOf"/>.</param>
     protected abstract void UpdateComponents(Entity lane, TEnd? into, TEnd? outOf, int index);
 
-    /// <summary>Called when <see cref="RoadLane.IsBlind"/> has changed.</summary>
-    protected virtual void BlindnessChanged(RoadLane lane) { }
+    /// <summary>Called when <see cref="RoadLane.IsUnmatched"/> has changed.</summary>
+    protected virtual void MatchChanged(RoadLane lane) { }
 
     /// <summary>Shares the lanes that the other piece already has here.</summary>
     void AddLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
@@ -112,11 +112,11 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     void UpdateLane(RoadJoint<TEnd> joint, RoadLane lane, TEnd? into, TEnd? outOf, int index)
     {
         UpdateComponents(lane.Node, into, outOf, index);
-        bool isBlind = joint.IsFull && !joint.IsShared(lane);
-        if (lane.IsBlind == isBlind)
+        bool isUnmatched = joint.IsFull && !joint.IsShared(lane);
+        if (lane.IsUnmatched == isUnmatched)
             return;
-        lane.IsBlind = isBlind;
-        BlindnessChanged(lane);
+        lane.IsUnmatched = isUnmatched;
+        MatchChanged(lane);
     }
 
     Entity Create(TEnd end, int lane, bool isExternal)

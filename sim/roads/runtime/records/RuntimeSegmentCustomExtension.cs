@@ -34,7 +34,7 @@ public static class RuntimeSegmentCustomExtension
             action?.Invoke(node, lane, isExternal);
     }
 
-    /// <summary>The first path from the first node's lane to the other's, or null.</summary>
+    /// <summary>Returns the first path that leads from the source lane to the connected lane, or null.</summary>
     public static PathData? TryToGetPath(
         this RuntimeSegmentCustom segment,
         TrafficNodeData node,

@@ -21,7 +21,7 @@ public static class TrafficNodeDataExtension
         return node.HasRightLanes ? node.LaneCount : 0;
     }
 
-    /// <summary>Paths of the node's own piece can end here.</summary>
+    /// <summary>Whether paths of the node's own piece can end at the node.</summary>
     public static bool AvailableForInnerConnection(this TrafficNodeData node) => node.HasLeftLanes;
 
     public static void SetPositionAndRotation(this TrafficNodeData node, Vector3 position, Quaternion rotation)
@@ -80,7 +80,9 @@ public static class TrafficNodeDataExtension
         return looksOut ? node.Rotation : node.Rotation * halfTurn;
     }
 
-    /// <summary>True if the position lies to the right of a car that enters the piece here, or leaves it if inverse.</summary>
+    /// <summary>
+    /// Whether the position lies to the right of a car that enters the piece at this node. If inverse, of a car that leaves the piece.
+    /// </summary>
     public static bool IsRight(this TrafficNodeData node, Vector3 worldPosition, bool inverse)
     {
         Vector3 forward = inverse ? node.Forward : -node.Forward;

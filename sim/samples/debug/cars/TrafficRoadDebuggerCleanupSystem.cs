@@ -15,5 +15,5 @@ public sealed class TrafficRoadDebuggerCleanupSystem : CleanupSystem<TrafficRoad
 
     protected override Query Choose(Query holders) => holders.Absent<TrafficRoadDebuggerInfo>();
 
-    protected override void GiveBack(Entity holder, TrafficRoadDebuggerCleanup _) => debuggers.RemoveDebugger(holder);
+    protected override void Release(Entity holder, TrafficRoadDebuggerCleanup _) => debuggers.RemoveDebugger(holder);
 }

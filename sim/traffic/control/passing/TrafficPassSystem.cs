@@ -21,7 +21,7 @@ public sealed class TrafficPassSystem : EntitySystem
     readonly AbandonedVehicles abandoned = new();
     readonly List<(Entity Car, CarHashData Ahead)> waiting = [];
     readonly List<Pass> passes = [];
-    NowAndThen checks = new(seconds: 0.5);
+    IntervalTimer checks = new(seconds: 0.5);
     Query cars = null!;
     PathGraphSystem.Singleton graph = null!;
     CarHashMap map = null!;

@@ -21,7 +21,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     readonly List<Entity> wedged = [];
     readonly SlowMoves moves = new();
-    NowAndThen checks = new(seconds: 0.5);
+    IntervalTimer checks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate()

@@ -11,8 +11,8 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
 {
-    readonly CarsInTheWay inTheWay = new();
-    NowAndThen checks = new(seconds: 0.5);
+    readonly ObstructingCars obstructing = new();
+    IntervalTimer checks = new(seconds: 0.5);
     Query drivers = null!;
 
     protected override void OnCreate()
@@ -26,12 +26,12 @@ public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
         double now = World.Time.ElapsedTime;
         if (!checks.IsDue(now))
             return;
-        FindCarsInTheWay();
-        foreach (Entity car in inTheWay.FindOverdue(now))
+        FindObstructingCars();
+        foreach (Entity car in obstructing.FindOverdue(now))
             Leave(car);
     }
 
-    void FindCarsInTheWay()
+    void FindObstructingCars()
     {
         foreach (Chunk chunk in drivers)
         {
@@ -43,7 +43,7 @@ public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
                     : !casts.IsEmpty && casts[i].HasObstacle ? casts[i].ObstacleEntity
                     : Entity.Null;
                 if (ahead != Entity.Null && IsParked(ahead))
-                    inTheWay.Add(ahead);
+                    obstructing.Add(ahead);
             }
         }
     }
@@ -55,7 +55,7 @@ public sealed class TrafficParkedInTheWaySystem : BeginSimulationSystemBase
 
     void Leave(Entity car)
     {
-        inTheWay.Forget(car);
+        obstructing.Forget(car);
         TrafficNodeCapacityUtils.DriveAway(Entities, GetCommandBuffer(), car);
     }
 }

@@ -23,7 +23,7 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     readonly Dictionary<Entity, double> helplessSince = [];
     readonly List<Entity> free = [];
-    NowAndThen checks = new(seconds: 0.5);
+    IntervalTimer checks = new(seconds: 0.5);
     Query cars = null!;
 
     protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query()

@@ -44,7 +44,7 @@ static partial class TrafficObstacleUtils
         return ObstacleResult.None;
     }
 
-    /// <summary>Checks the paths that follow, and after short ones the next paths too.</summary>
+    /// <summary>Checks the paths after the given one. Behind a short path, the next paths are checked, too.</summary>
     internal static ObstacleResult CheckNextPaths(
         CarHashMap carHashMap,
         PathGraphSystem.Singleton graph,
@@ -126,7 +126,7 @@ static partial class TrafficObstacleUtils
         return ObstacleResult.None;
     }
 
-    /// <summary>Finds a standing car that leaves no room behind it, because it is within its own length of the path's edge.</summary>
+    /// <summary>Finds a standing car less than one car length from the path's start or end. No other car fits in between.</summary>
     internal static ObstacleResult CheckForRoadJam(
         CarHashMap carHashMap,
         PathGraphSystem.Singleton graph,

@@ -4,8 +4,9 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Moves a thin box from the front of each car that has requested a cast towards its waypoint. This finds obstacles that aren't on the road
-/// graph, above all the player's truck and trailer. All layers of the mask count, so the ground must not be on any of them.
+/// For each car that has requested a cast, moves a thin box from the car's front towards its next waypoint. This finds obstacles that
+/// aren't on the road graph, above all the player's truck and trailer. All layers of the mask count, so the ground must not be on any of
+/// them.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -49,7 +50,8 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
                 cast.ColliderInstanceID = 0;
                 cast.CastOffset = CastShape.Offset(bounds[i], config);
 
-                // The cast ignores the car's own body. In a bend, the box would start inside it, and the car would be blocked forever.
+                // The cast ignores the car's own body. Otherwise the box could start inside this body in a bend, and the car would be
+                // blocked forever.
                 Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
                 CastAround(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
             }
@@ -78,7 +80,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         if (cast.RaycastDirFlags == RaycastDirFlags.Default)
             return;
 
-        // Also casts along the car's side, from one length behind it. An obstacle there replaces one ahead.
+        // A second cast goes along the car's side, and starts one car length farther back. An obstacle there replaces one ahead.
         float side = config.SideOffset + LateralOffset;
         if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
             side = -side;

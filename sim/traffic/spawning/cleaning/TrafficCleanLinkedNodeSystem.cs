@@ -38,7 +38,7 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
         && Vector3.Distance(there.Position, Entities.Read<LocalTransform>(car).Position)
             < Entities.Read<BoundsComponent>(car).Extents.Z + Slack;
 
-    protected override void GiveBack(Entity holder, TrafficNodeLinkedComponent link)
+    protected override void Release(Entity holder, TrafficNodeLinkedComponent link)
     {
         TrafficNodeCapacityUtils.ReleasePlace(Entities, holder, link.LinkedPlace);
         // Drivers find their car by its place, so none would ever come for a car that was pushed off it. It gets a driver here.

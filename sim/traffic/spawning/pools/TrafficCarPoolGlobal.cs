@@ -12,12 +12,12 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     public VehicleDataHolder? vehicleDataHolder;
     public TrafficEntityPoolBakerRef? trafficEntityPoolBakerRef;
 
-    /// <summary>Create the pool even for cars that need no hull, and use it for all entity types.</summary>
+    /// <summary>Whether the pool is created even for cars that need no hull, and used for all entity types.</summary>
     public bool forcePooling;
 
     /// <summary>
-    /// If above 0, the number of hulls created in advance for a model follows from its weight,
-    /// times this. Otherwise it is <see cref="PoolSize"/>.
+    /// If above 0, this times <see cref="PoolSize"/> hulls are created in advance, and the models get shares by their weights. Otherwise
+    /// each model gets <see cref="PoolSize"/> hulls.
     /// </summary>
     public float hullsByWeight;
 

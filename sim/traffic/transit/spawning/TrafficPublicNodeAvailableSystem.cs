@@ -75,7 +75,7 @@ public sealed class TrafficPublicRouteCleanerSystem : CleanupSystem<TrafficFixed
 {
     protected override Query Choose(Query holders) => holders.Absent<PoolableTag>();
 
-    protected override void GiveBack(Entity holder, TrafficFixedRouteLinkComponent place)
+    protected override void Release(Entity holder, TrafficFixedRouteLinkComponent place)
     {
         if (Entities.Has<TrafficPublicRouteCapacityComponent>(place.RouteEntity))
             Entities.Write<TrafficPublicRouteCapacityComponent>(place.RouteEntity).CurrentVehicleCount--;

@@ -145,7 +145,7 @@ public sealed class TrafficPublicStationCleanupSystem : CleanupSystem<TrafficPub
 {
     protected override Query Choose(Query holders) => holders.Absent<CarCapacityComponent>();
 
-    protected override void GiveBack(Entity holder, TrafficPublicIdleComponent stop) => StopNodes.CloseQueues(Entities, stop.NodeEntity);
+    protected override void Release(Entity holder, TrafficPublicIdleComponent stop) => StopNodes.CloseQueues(Entities, stop.NodeEntity);
 }
 
 /// <summary>The nodes at which pedestrians wait for a vehicle at a stop.</summary>

@@ -8,7 +8,7 @@ public static class TrainMovementUtils
 {
     const float LeastSpeedToTurn = 0.01f; // m/s
 
-    /// <summary>Calculates where the vehicle is after a step. Returns false, and the old position, if its path ends before.</summary>
+    /// <summary>Calculates where the vehicle is after a step. Returns false, and the old position, if the path ends first.</summary>
     public static bool Calculate(
         PathGraphSystem.Singleton graph,
         in TrafficPathComponent trafficPathComponent,
@@ -59,8 +59,8 @@ public static class TrainMovementUtils
     }
 
     /// <summary>
-    /// Finds the point at a distance from one of the path's waypoints. Returns false if the path ends before.
-    /// The distance is then what remains.
+    /// Finds the point at a distance from one of the path's waypoints. If the path is shorter, returns false, and reduces the distance by
+    /// the path's length.
     /// </summary>
     public static bool CalcInternal(
         int pathIndex,

@@ -13,6 +13,6 @@ public sealed class CarHitReactionIndexCleanerSystem : CleanupSystem<CarHitReact
 
     protected override Query Choose(Query holders) => holders.None<VehicleAnimatedHullTag>();
 
-    protected override void GiveBack(Entity holder, CarHitReactionTakenIndex slot) =>
+    protected override void Release(Entity holder, CarHitReactionTakenIndex slot) =>
         Entities.Singleton<CarHitReactProviderSystem.Singleton>().TakenIndexes.Remove(slot.TakenIndex);
 }

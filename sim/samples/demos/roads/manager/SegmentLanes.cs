@@ -84,11 +84,11 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
     /// Closes a lane that ends here although the road continues: cars may only use it if they leave it at once. When the lane is opened
     /// again, ordinary traffic may use its paths.
     /// </summary>
-    protected override void BlindnessChanged(RoadLane lane)
+    protected override void MatchChanged(RoadLane lane)
     {
-        entities.SetEnabled<TrafficNodeComponent>(lane.Node, !lane.IsBlind);
+        entities.SetEnabled<TrafficNodeComponent>(lane.Node, !lane.IsUnmatched);
         foreach (int path in lane.Arriving)
-            graph.SetGroup(path, lane.IsBlind ? 0 : TrafficGroupType.Default);
+            graph.SetGroup(path, lane.IsUnmatched ? 0 : TrafficGroupType.Default);
     }
 
     Entity LightOf(SegmentEnd? end, int side) =>

@@ -68,7 +68,7 @@ sealed class SegmentPaths(
     };
 
     /// <summary>Whether the path leads nowhere, or to a lane that ends with the segment although the road continues.</summary>
-    bool IsClosed(Path path) => EndsOnPath(path) ? !path.ConnectedPath.Exists() : EndOf(path) is { IsBlind: true };
+    bool IsClosed(Path path) => EndsOnPath(path) ? !path.ConnectedPath.Exists() : EndOf(path) is { IsUnmatched: true };
 
     void AddCrossings(RuntimeSegment segment, Path path, int index)
     {

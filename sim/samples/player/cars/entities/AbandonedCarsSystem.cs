@@ -17,13 +17,13 @@ public sealed class AbandonedCarsSystem : EntitySystem
 
     readonly record struct AbandonedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
-    readonly CarsInTheWay obstructingCars = new();
+    readonly ObstructingCars obstructingCars = new();
 
     /// <summary>
     /// The cars that are being removed. The traffic's car is spawned afterwards, so that two cars never stand in one place.
     /// </summary>
     readonly List<AbandonedCar> removedCars = [];
-    NowAndThen interval = new(seconds: 0.5);
+    IntervalTimer interval = new(seconds: 0.5);
     Query drivers = null!, players = null!;
 
     protected override void OnCreate()

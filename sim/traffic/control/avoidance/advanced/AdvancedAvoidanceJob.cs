@@ -312,7 +312,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             kind = tag.ObstacleType;
             return true;
         }
-        if (!Config.GetRoundDrivers && Entities.IsEnabled<HasDriverTag>(obstacle))
+        if (!Config.PassesCarsWithDriver && Entities.IsEnabled<HasDriverTag>(obstacle))
             return false;
         return Entities.TryRead(obstacle, out VehicleInputReader input) && input.Throttle == 0
             && Entities.TryRead(obstacle, out LocalToWorld transform) && Vector3.Dot(transform.Forward, car.Transform.Forward) < 0;

@@ -2,7 +2,7 @@ namespace Streethaul.Sim;
 
 /// <summary>A timer for work that a system needn't do in every frame.</summary>
 /// <param name="seconds">The interval, in world time.</param>
-struct NowAndThen(double seconds)
+struct IntervalTimer(double seconds)
 {
     double next;
 

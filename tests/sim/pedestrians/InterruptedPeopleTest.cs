@@ -13,7 +13,7 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Pedestrians on a square are interrupted by a hit, a scare or the game.</summary>
-public sealed class TornAwayTest : IDisposable
+public sealed class InterruptedPeopleTest : IDisposable
 {
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
 

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-public sealed class HousesMakeWayTest
+public sealed class HiddenHousesTest
 {
     [Fact]
     public void A_house_that_hides_the_player_is_hidden_until_he_comes_out_behind_it()

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-public class TrailerInTheWayTest
+public class TrailerAsObstacleTest
 {
     const int Second = 50;
 

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-public class PeopleInTheWayTest
+public class PeopleAsObstaclesTest
 {
     const int Second = 50;
     const float CrosswalkAt = 150, WalkingSpeed = 1.4f;

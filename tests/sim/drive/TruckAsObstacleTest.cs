@@ -7,7 +7,7 @@ using Xunit;
 namespace Streethaul.Tests.Sim;
 
 /// <summary>Traffic of the drive in a small town, where the player's truck and trailer block a lane.</summary>
-public sealed class TruckInTheWayTest : IDisposable
+public sealed class TruckAsObstacleTest : IDisposable
 {
     const float Block = 150, Lane = 1.75f;
 

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>
 /// Remembers since when each car has blocked others. A system checks the streets at intervals, and adds all such cars each time.
 /// </summary>
-public sealed class CarsInTheWay
+public sealed class ObstructingCars
 {
     const double Patience = 10; // seconds
 
