@@ -17,12 +17,6 @@ static class OwnCullDistances
             .Present<CullStateComponent>()
             .Absent<CullSharedConfig>()
             .Absent<CullCameraSharedConfig>().WithTemplates().ToArray())
-            baked.Add(entity, new CullSharedConfig
-            {
-                IgnoreY = config.IgnoreY,
-                MaxDistanceSQ = config.MaxDistanceSQ,
-                VisibleDistanceSQ = config.VisibleDistanceSQ,
-                PreinitDistanceSQ = config.PreinitDistanceSQ,
-            });
+            baked.Add(entity, new CullSharedConfig(config));
     }
 }

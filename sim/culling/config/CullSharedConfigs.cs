@@ -8,6 +8,14 @@ public struct CullSharedConfig : IEquatable<CullSharedConfig>
     public float VisibleDistanceSQ;
     public float PreinitDistanceSQ;
 
+    public CullSharedConfig(CullSystemConfig config)
+    {
+        IgnoreY = config.IgnoreY;
+        MaxDistanceSQ = config.MaxDistanceSQ;
+        VisibleDistanceSQ = config.VisibleDistanceSQ;
+        PreinitDistanceSQ = config.PreinitDistanceSQ;
+    }
+
     // Entities are grouped by these two distances only.
     public readonly bool Equals(CullSharedConfig other) =>
         MaxDistanceSQ == other.MaxDistanceSQ && VisibleDistanceSQ == other.VisibleDistanceSQ;

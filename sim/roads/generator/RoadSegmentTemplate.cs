@@ -27,25 +27,8 @@ public static class RoadSegmentTemplate
         creator.customLaneWidth = config.LaneWidth;
         creator.customSubLaneWidth = config.CustomSubLaneWidth;
         creator.subLaneWidth = config.SubLaneWidth;
-
-        creator.Paths.pathCorner1Offset = config.PathCorner1Offset;
-        creator.Paths.straightRoadPathSpeedLimit = config.StraightRoadPathSpeedLimit;
-        creator.Paths.wayPointStraightRoadCount = config.WayPointStraightRoadCount;
-        creator.Paths.turnCurveType = config.TurnCurveType;
-        creator.Paths.turnRoadPathSpeedLimit = config.TurnRoadPathSpeedLimit;
-        creator.Paths.wayPointTurnCurveCount = config.WayPointTurnCurveCount;
-
-        creator.Crosswalks.customCrossWalkOffset = config.CrossWalkOffset;
-        creator.Crosswalks.crossWalkNodeShape = config.CrossWalkNodeShape;
-        creator.Crosswalks.pedestrianRouteWidth = config.PedestrianRouteWidth;
-        creator.Crosswalks.crosswalkNodeWidth = config.CrosswalkNodeWidth;
-        creator.Crosswalks.crosswalkNodeHeight = config.CrosswalkNodeHeight;
-        creator.Crosswalks.pedestrianCornerConnectionType = config.PedestrianCornerConnectionType;
-        creator.Crosswalks.connectCrosswalks = config.ConnectCrosswalks;
-        creator.Crosswalks.crosswalkConnectionType = config.CrosswalkConnectionType;
-        creator.Crosswalks.lineInterval = config.LineInterval;
-        creator.Crosswalks.lineNodeChanceSpawn = config.LineNodeChanceSpawn;
-
+        creator.Paths = config.Paths.Clone();
+        creator.Crosswalks = config.Crosswalks.Clone();
         creator.Lights.addPedestrianLights = config.AddPedestrianLights;
         creator.Lights.addTrafficLights = config.AddTrafficLights;
     }

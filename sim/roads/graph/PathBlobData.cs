@@ -15,6 +15,8 @@ public sealed record PathBlobDataGraph
 /// <summary>A path from one traffic node to another, or onto another path.</summary>
 public sealed record PathBlobData
 {
+    PathData path = new() { ConnectedPathIndex = -1 };
+
     /// <summary>Paths that a car can take at the end of this one.</summary>
     public int[] NextConnectedPathsIndexes { get; init; } = [];
     public IntersectPathInfo[] IntersectedPaths { get; init; } = [];
@@ -25,21 +27,21 @@ public sealed record PathBlobData
     /// <summary>Paths of the adjacent lanes to the same node. If there is an oncoming lane, its path comes first.</summary>
     public int[] ParallelPathsIndexes { get; init; } = [];
     public RouteNodeData[] RouteNodes { get; init; } = [];
-    public float PathLength { get; init; }
 
-    /// <summary>The path that this one joins, or -1 if it ends at a traffic node.</summary>
-    public int ConnectedPathIndex { get; init; } = -1;
+    /// <summary>The path as the road graph has it, but for its index and its counts.</summary>
+    public PathData Path { get => path; init => path = value; }
 
-    /// <summary>0 is the lane beside the oncoming ones.</summary>
-    public int SourceLaneIndex { get; init; }
-    public int Priority { get; init; }
-    public PathOptions Options { get; init; }
-    public PathCurveType PathCurveType { get; init; }
-    public PathRoadType PathRoadType { get; init; }
-    public PathConnectionType PathConnectionType { get; init; }
-    public TrafficGroupType TrafficGroup { get; init; }
+    public float PathLength { get => path.PathLength; init => path.PathLength = value; }
+    public int ConnectedPathIndex { get => path.ConnectedPathIndex; init => path.ConnectedPathIndex = value; }
+    public int SourceLaneIndex { get => path.SourceLaneIndex; init => path.SourceLaneIndex = value; }
+    public int Priority { get => path.Priority; init => path.Priority = value; }
+    public PathOptions Options { get => path.Options; init => path.Options = value; }
+    public PathCurveType PathCurveType { get => path.PathCurveType; init => path.PathCurveType = value; }
+    public PathRoadType PathRoadType { get => path.PathRoadType; init => path.PathRoadType = value; }
+    public PathConnectionType PathConnectionType { get => path.PathConnectionType; init => path.PathConnectionType = value; }
+    public TrafficGroupType TrafficGroup { get => path.TrafficGroup; init => path.TrafficGroup = value; }
 
-    public bool HasOppositeLane => SourceLaneIndex == 0 && Options.HasFlag(PathOptions.HasOppositeLane);
+    public bool HasOppositeLane => path.HasOppositeLane;
 }
 
 [Flags]

@@ -23,19 +23,7 @@ public sealed partial class PathGraphSystem : EntitySystem
     static void Fill(Singleton graph, PathBlobData[] paths)
     {
         for (int i = 0; i < paths.Length; i++)
-            graph.AddPath(new PathData
-            {
-                PathIndex = i,
-                PathLength = paths[i].PathLength,
-                ConnectedPathIndex = paths[i].ConnectedPathIndex,
-                SourceLaneIndex = paths[i].SourceLaneIndex,
-                Priority = paths[i].Priority,
-                Options = paths[i].Options,
-                PathCurveType = paths[i].PathCurveType,
-                PathRoadType = paths[i].PathRoadType,
-                PathConnectionType = paths[i].PathConnectionType,
-                TrafficGroup = paths[i].TrafficGroup,
-            });
+            graph.AddPath(paths[i].Path with { PathIndex = i });
         for (int i = 0; i < paths.Length; i++)
             Relate(graph, i, paths[i]);
     }

@@ -127,14 +127,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
             ConnectedPathInstanceId = path.ConnectedPathInstanceId,
             ConnectedNodeInstanceId = path.ConnectedNodeInstanceId,
             Nodes = scope.WayPoints[path.MinPathWaypointIndex..path.MaxPathWaypointIndex],
-            PathLength = path.PathLength,
-            SourceLaneIndex = path.LaneIndex,
-            Priority = path.Priority,
-            Options = path.Options,
-            PathCurveType = path.PathCurveType,
-            PathRoadType = path.PathRoadType,
-            PathConnectionType = path.PathConnectionType,
-            TrafficGroup = path.TrafficGroup,
+            Path = path.Path,
         });
         if (path.InstanceId != ObjectUtils.None && !system.InstanceIdToGlobalIndexPathMap.TryAdd(path.InstanceId, index))
             BakingReport.Warn("TrafficNodeConversionSystem. InstanceIdToGlobalIndexPathMap duplicate. "

@@ -34,7 +34,7 @@ sealed class BakedPaths(SceneBaking baking)
     {
         if (path.WayPoints.Count == 0)
             return;
-        PathTempSettingsData data = Begin(path.InstanceId, laneIndex);
+        PathTempSettingsData data = Begin(path.InstanceId);
         bool hasCustomNode = false;
         for (int i = 0; i < path.WayPoints.Count; i++)
         {
@@ -60,15 +60,20 @@ sealed class BakedPaths(SceneBaking baking)
         data.ConnectedPathInstanceId = endsOnPath ? IdOf(path.ConnectedPath) : ObjectUtils.None;
         data.ConnectedNodeInstanceId = endsOnPath ? ObjectUtils.None : IdOf(path.ConnectedTrafficNode);
         data.ConnectedLaneIndex = path.ConnectedLaneIndex;
-        data.PathLength = path.PathLength;
         data.InversedConnection = inversedConnection;
-        data.Priority = path.Priority;
-        data.Options =
-            TrafficNodeBaker.GetOptions(path, checkCustomNode: false) | (hasCustomNode ? PathOptions.HasCustomNode : PathOptions.None);
-        data.PathCurveType = path.PathCurveType;
-        data.PathRoadType = path.PathRoadType;
-        data.PathConnectionType = path.PathConnectionType;
-        data.TrafficGroup = path.TrafficGroup;
+        data.Path = new PathData
+        {
+            PathLength = path.PathLength,
+            ConnectedPathIndex = -1,
+            SourceLaneIndex = laneIndex,
+            Priority = path.Priority,
+            Options = TrafficNodeBaker.GetOptions(path, checkCustomNode: false)
+                | (hasCustomNode ? PathOptions.HasCustomNode : PathOptions.None),
+            PathCurveType = path.PathCurveType,
+            PathRoadType = path.PathRoadType,
+            PathConnectionType = path.PathConnectionType,
+            TrafficGroup = path.TrafficGroup,
+        };
         End(data, lane, target, CustomLightOf(path));
     }
 
@@ -84,24 +89,28 @@ sealed class BakedPaths(SceneBaking baking)
     public void AddMerge(TrafficNode merged, Entity lane, int laneIndex)
     {
         TrafficNode partner = merged.MergeNode!;
-        PathTempSettingsData data = Begin(ObjectUtils.None, laneIndex);
+        PathTempSettingsData data = Begin(ObjectUtils.None);
         AddPoint(merged.GetLanePosition(laneIndex, leftLane: true));
         AddPoint(partner.GetLanePosition(laneIndex, leftLane: false));
         data.ConnectedPathInstanceId = ObjectUtils.None;
         data.ConnectedNodeInstanceId = merged.InstanceId;
         data.ConnectedLaneIndex = laneIndex;
-        data.PathLength = MergeLength;
-        data.TrafficGroup = AllGroups;
+        data.Path = new PathData
+        {
+            PathLength = MergeLength,
+            ConnectedPathIndex = -1,
+            SourceLaneIndex = laneIndex,
+            TrafficGroup = AllGroups,
+        };
         End(data, lane, EntityOf(partner), customLight: Entity.Null);
 
         void AddPoint(Vector3 position) =>
             wayPoints.Add(new RouteNodeData { Position = position, ForwardNodeDirection = true, TrafficGroup = AllGroups });
     }
 
-    PathTempSettingsData Begin(int instanceId, int laneIndex) => new()
+    PathTempSettingsData Begin(int instanceId) => new()
     {
         InstanceId = instanceId,
-        LaneIndex = laneIndex,
         MinPathWaypointIndex = wayPoints.Count,
         MinIntersectPointIndex = intersectPoints.Count,
         MinSubNodeIndex = subNodes.Count,

@@ -11,15 +11,17 @@ public sealed class PathBlobDataTemp
     /// <summary>The paths that follow this one.</summary>
     public readonly List<int> ConnectedIndexes = [];
     public RouteNodeData[] Nodes = [];
-    public float PathLength;
 
-    /// <summary>The path that this one joins, or -1.</summary>
-    public int ConnectedPathIndex = -1;
-    public int SourceLaneIndex;
-    public int Priority;
-    public PathOptions Options;
-    public PathCurveType PathCurveType;
-    public PathRoadType PathRoadType;
-    public PathConnectionType PathConnectionType;
-    public TrafficGroupType TrafficGroup;
+    /// <summary>The path as the road graph will have it.</summary>
+    public PathData Path;
+
+    public float PathLength => Path.PathLength;
+    public int ConnectedPathIndex { get => Path.ConnectedPathIndex; set => Path.ConnectedPathIndex = value; }
+    public int SourceLaneIndex => Path.SourceLaneIndex;
+    public int Priority => Path.Priority;
+    public PathOptions Options { get => Path.Options; set => Path.Options = value; }
+    public PathCurveType PathCurveType => Path.PathCurveType;
+    public PathRoadType PathRoadType => Path.PathRoadType;
+    public PathConnectionType PathConnectionType => Path.PathConnectionType;
+    public TrafficGroupType TrafficGroup => Path.TrafficGroup;
 }

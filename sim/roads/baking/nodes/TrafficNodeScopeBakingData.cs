@@ -86,18 +86,22 @@ public struct PathTempSettingsData
     public int MinPathWaypointIndex, MaxPathWaypointIndex;
     public int MinIntersectPointIndex, MaxIntersectPointIndex;
     public int MinSubNodeIndex, MaxSubNodeIndex;
-    public int LaneIndex;
+
+    /// <summary>The path as the road graph will have it.</summary>
+    public PathData Path;
 
     /// <summary>The lane of the last node; -1 for none.</summary>
     public int ConnectedLaneIndex;
-    public float PathLength;
     public bool InversedConnection;
-    public int Priority;
-    public PathOptions Options;
-    public PathCurveType PathCurveType;
-    public PathRoadType PathRoadType;
-    public PathConnectionType PathConnectionType;
-    public TrafficGroupType TrafficGroup;
+
+    public readonly int LaneIndex => Path.SourceLaneIndex;
+    public readonly float PathLength => Path.PathLength;
+    public readonly int Priority => Path.Priority;
+    public readonly PathOptions Options => Path.Options;
+    public readonly PathCurveType PathCurveType => Path.PathCurveType;
+    public readonly PathRoadType PathRoadType => Path.PathRoadType;
+    public readonly PathConnectionType PathConnectionType => Path.PathConnectionType;
+    public readonly TrafficGroupType TrafficGroup => Path.TrafficGroup;
 }
 
 /// <summary>A waypoint at which cars may be spawned. It has its own traffic node.</summary>

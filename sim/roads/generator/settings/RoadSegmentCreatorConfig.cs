@@ -1,10 +1,10 @@
+using Streethaul.Sim.Roads.Runtime;
+
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Templates and values that the creators of road pieces share. Metres, degrees and km/h.</summary>
 public sealed class RoadSegmentCreatorConfig : AssetRecord
 {
-    float resolution = 20;
-
     public Template? TrafficNodeTemplate { get; set; }
     public Template? PedestrianNodeTemplate { get; set; }
     public Template? PathTemplate { get; set; }
@@ -17,22 +17,37 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public float LaneWidth { get; set; } = 3.8f;
     public bool CustomSubLaneWidth { get; set; }
     public float SubLaneWidth { get; set; } = 3.8f;
-    public Vector3 PathCorner1Offset { get; set; } = new(1, 0, 1);
-    public Vector3 CrossWalkOffset { get; set; } = new(1, 0, 0);
-    public NodeShapeType CrossWalkNodeShape { get; set; }
-    public float PedestrianRouteWidth { get; set; } = 1;
-    public float CrosswalkNodeWidth { get; set; } = 1;
-    public float CrosswalkNodeHeight { get; set; } = 1;
-    public PedestrianCornerConnectionType PedestrianCornerConnectionType { get; set; }
-    public bool ConnectCrosswalks { get; set; }
-    public CrosswalkConnectionType CrosswalkConnectionType { get; set; }
-    public float LineInterval { get; set; } = 5;
-    public float LineNodeChanceSpawn { get; set; }
-    public float StraightRoadPathSpeedLimit { get; set; } = 60;
-    public int WayPointStraightRoadCount { get; set; } = 2;
-    public TurnCurveType TurnCurveType { get; set; }
-    public float TurnRoadPathSpeedLimit { get; set; } = 30;
-    public int WayPointTurnCurveCount { get; set; } = 10;
+
+    /// <summary>The first settings of a new creator's paths. The creator gets a copy.</summary>
+    public SegmentPathSettings Paths { get; } = new();
+    public Vector3 PathCorner1Offset { get => Paths.pathCorner1Offset; set => Paths.pathCorner1Offset = value; }
+    public float StraightRoadPathSpeedLimit { get => Paths.straightRoadPathSpeedLimit; set => Paths.straightRoadPathSpeedLimit = value; }
+    public int WayPointStraightRoadCount { get => Paths.wayPointStraightRoadCount; set => Paths.wayPointStraightRoadCount = value; }
+    public TurnCurveType TurnCurveType { get => Paths.turnCurveType; set => Paths.turnCurveType = value; }
+    public float TurnRoadPathSpeedLimit { get => Paths.turnRoadPathSpeedLimit; set => Paths.turnRoadPathSpeedLimit = value; }
+    public int WayPointTurnCurveCount { get => Paths.wayPointTurnCurveCount; set => Paths.wayPointTurnCurveCount = value; }
+
+    /// <summary>The first settings of a new creator's crosswalks. The creator gets a copy.</summary>
+    public SegmentCrosswalkSettings Crosswalks { get; } = new();
+    public Vector3 CrossWalkOffset { get => Crosswalks.customCrossWalkOffset; set => Crosswalks.customCrossWalkOffset = value; }
+    public NodeShapeType CrossWalkNodeShape { get => Crosswalks.crossWalkNodeShape; set => Crosswalks.crossWalkNodeShape = value; }
+    public float PedestrianRouteWidth { get => Crosswalks.pedestrianRouteWidth; set => Crosswalks.pedestrianRouteWidth = value; }
+    public float CrosswalkNodeWidth { get => Crosswalks.crosswalkNodeWidth; set => Crosswalks.crosswalkNodeWidth = value; }
+    public float CrosswalkNodeHeight { get => Crosswalks.crosswalkNodeHeight; set => Crosswalks.crosswalkNodeHeight = value; }
+    public PedestrianCornerConnectionType PedestrianCornerConnectionType
+    {
+        get => Crosswalks.pedestrianCornerConnectionType;
+        set => Crosswalks.pedestrianCornerConnectionType = value;
+    }
+    public bool ConnectCrosswalks { get => Crosswalks.connectCrosswalks; set => Crosswalks.connectCrosswalks = value; }
+    public CrosswalkConnectionType CrosswalkConnectionType
+    {
+        get => Crosswalks.crosswalkConnectionType;
+        set => Crosswalks.crosswalkConnectionType = value;
+    }
+    public float LineInterval { get => Crosswalks.lineInterval; set => Crosswalks.lineInterval = value; }
+    public float LineNodeChanceSpawn { get => Crosswalks.lineNodeChanceSpawn; set => Crosswalks.lineNodeChanceSpawn = value; }
+
     public bool AddPedestrianLights { get; set; } = true;
     public bool AddTrafficLights { get; set; } = true;
 
@@ -61,20 +76,25 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     /// <summary>Updates the walkways of custom segments when a node has moved.</summary>
     public bool AutoRecalculateCrosswalk { get; set; } = true;
 
-    // For road networks that are created from a set of curves.
-    public float IntersectionOffset { get; set; } = 1;
+    /// <summary>For road networks that are created from a set of curves.</summary>
+    public RoadSceneUtils.MultiSplineSettings Network { get; } = new();
 
     /// <summary>Returns a tenth of the value that was set.</summary>
-    public float Resolution { get => resolution / 10; set => resolution = value; }
+    public float Resolution { get => Network.Resolution / 10; set => Network.Resolution = value; }
+    public float IntersectionOffset { get => Network.IntersectionOffset; set => Network.IntersectionOffset = value; }
+    public bool CheckOverlap { get => Network.CheckOverlap; set => Network.CheckOverlap = value; }
+    public float OverlapRate { get => Network.OverlapRate; set => Network.OverlapRate = value; }
+    public float IntersectionPointMergeDistance
+    {
+        get => Network.IntersectionPointMergeDistance;
+        set => Network.IntersectionPointMergeDistance = value;
+    }
+    public bool FindIntersectionPoints { get => Network.FindIntersectionPoints; set => Network.FindIntersectionPoints = value; }
+    public float FindIntersectionInterval { get => Network.FindIntersectionInterval; set => Network.FindIntersectionInterval = value; }
+    public float LengthenLine { get => Network.LengthenLine; set => Network.LengthenLine = value; }
     public bool DestroySourceAfterGeneration { get; set; }
     public bool StripNodes { get; set; } = true;
     public bool GenerateSpawnNodes { get; set; } = true;
-    public bool CheckOverlap { get; set; } = true;
-    public float OverlapRate { get; set; } = 1.4f;
-    public float IntersectionPointMergeDistance { get; set; } = 5;
-    public bool FindIntersectionPoints { get; set; } = true;
-    public float FindIntersectionInterval { get; set; } = 5;
-    public float LengthenLine { get; set; } = 4;
 
     // What the road editor does automatically.
 

@@ -32,7 +32,7 @@ public sealed class RoadNetworkAsset : AssetRecord
             })],
             PedestrianNodes = [.. segment.PedestrianNodes.Select(node => new PedestrianNodeDataPacked
             {
-                Data = Copy(node),
+                Data = node.Copy(),
                 Index = pedestrianNodes[node],
                 Previous = Find(pedestrianNodes, node.Previous),
                 Next = Find(pedestrianNodes, node.Next),
@@ -65,7 +65,7 @@ public sealed class RoadNetworkAsset : AssetRecord
     {
         var segment = new RuntimeSegmentCustom(packed.Position);
         segment.Nodes.AddRange(packed.Nodes.Select(node => Copy(node.Data)));
-        segment.PedestrianNodes.AddRange(packed.PedestrianNodes.Select(node => Copy(node.Data)));
+        segment.PedestrianNodes.AddRange(packed.PedestrianNodes.Select(node => node.Data.Copy()));
         segment.AllPaths.AddRange(packed.AllPaths.Select(CopyPath));
         foreach (TrafficNodeData node in segment.Nodes)
             node.Owner = segment;
@@ -80,8 +80,7 @@ public sealed class RoadNetworkAsset : AssetRecord
     static int Find<T>(Dictionary<T, int> numbers, T? node) where T : class =>
         node is not null && numbers.TryGetValue(node, out int number) ? number : -1;
 
-    // The copies have no links to other nodes.
-
+    /// <summary>The copy has no links to other nodes.</summary>
     static TrafficNodeData Copy(TrafficNodeData source)
     {
         var copy = new TrafficNodeData();
@@ -92,34 +91,5 @@ public sealed class RoadNetworkAsset : AssetRecord
         return copy;
     }
 
-    static PedestrianNodeData Copy(PedestrianNodeData source) => new()
-    {
-        Position = source.Position,
-        ConnectedNodeIndex = source.ConnectedNodeIndex,
-        LightIndex = source.LightIndex,
-        PedestrianNodeType = source.PedestrianNodeType,
-        AllowedGroups = source.AllowedGroups,
-        NodeShapeType = source.NodeShapeType,
-        CanSpawnInView = source.CanSpawnInView,
-        ChanceToSpawn = source.ChanceToSpawn,
-        Weight = source.Weight,
-        CustomAchieveDistance = source.CustomAchieveDistance,
-        Width = source.Width,
-        Height = source.Height,
-        HasMovementRandomOffset = source.HasMovementRandomOffset,
-    };
-
-    public static PathData CopyPath(PathData source) => new(0)
-    {
-        Waypoints = [.. source.Waypoints],
-        GlobalPathIndex = source.GlobalPathIndex,
-        SourceLaneIndex = source.SourceLaneIndex,
-        ConnectedLaneIndex = source.ConnectedLaneIndex,
-        ConnectedNodeIndex = source.ConnectedNodeIndex,
-        External = source.External,
-        SpeedLimit = source.SpeedLimit,
-        LocalPathIndex = source.LocalPathIndex,
-        Priority = source.Priority,
-        TrafficGroup = source.TrafficGroup,
-    };
+    public static PathData CopyPath(PathData source) => source.Copy();
 }

@@ -61,6 +61,13 @@ public sealed class PathData
 
     public void SetSpeedLimitByKmh(float speedLimitKmh) => SpeedLimit = speedLimitKmh / 3.6f;
 
+    internal PathData Copy()
+    {
+        var copy = (PathData)MemberwiseClone();
+        copy.Waypoints = [.. Waypoints];
+        return copy;
+    }
+
     public void Clear()
     {
         Waypoints.Clear();

@@ -80,15 +80,17 @@ public sealed class PedestrianNodeData
         return true;
     }
 
+    /// <summary>The copy belongs to no segment, and isn't linked to other nodes.</summary>
+    internal PedestrianNodeData Copy()
+    {
+        var copy = (PedestrianNodeData)MemberwiseClone();
+        copy.ClearLinks();
+        return copy;
+    }
+
     public void Clear()
     {
-        RuntimeID = 0;
-        Entity = Entity.Null;
-        Owner = null;
-        Previous = null;
-        Next = null;
-        CustomConnectedNodes = null;
-        NextInHash = null;
+        ClearLinks();
         Position = default;
         ConnectedNodeIndex = -1;
         LightIndex = -1;
@@ -102,5 +104,16 @@ public sealed class PedestrianNodeData
         Width = 1;
         Height = 2;
         HasMovementRandomOffset = true;
+    }
+
+    void ClearLinks()
+    {
+        RuntimeID = 0;
+        Entity = Entity.Null;
+        Owner = null;
+        Previous = null;
+        Next = null;
+        CustomConnectedNodes = null;
+        NextInHash = null;
     }
 }

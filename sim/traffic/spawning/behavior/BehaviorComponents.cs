@@ -37,7 +37,7 @@ public struct TrafficCustomBehaviorComponent
 public struct TrafficBehaviorInitTag;
 
 /// <summary>A kind of driver: how common it is, and the smallest and largest value of each rate.</summary>
-public sealed record TrafficBehaviorConfig
+public record TrafficBehaviorConfig
 {
     public float Weight { get; init; } = 1;
     public Vector2 TailgateRate { get; init; } = Vector2.One;

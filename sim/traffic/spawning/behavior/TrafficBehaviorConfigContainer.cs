@@ -1,21 +1,10 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>A kind of driver, as defined in content.</summary>
-public sealed record TrafficBehaviorData
+public sealed record TrafficBehaviorData : TrafficBehaviorConfig
 {
     public string Name { get; init; } = "";
-
-    /// <summary>How common the kind is, compared with the others.</summary>
-    public float Weight { get; init; } = 1;
-
-    // The smallest and the largest value of each; see TrafficBehaviorComponent.
-    public Vector2 TailgateRate { get; init; } = Vector2.One;
-    public Vector2 AccelerationRate { get; init; }
-    public Vector2 SpeedingRate { get; init; } = Vector2.One;
-    public Vector2 IdleInputDuration { get; init; }
-    public Vector2 RandomChangeLaneDuration { get; init; }
-    public Vector2 ApproachDistanceRate { get; init; } = Vector2.One;
-    public Vector2 ApproachDistanceRateSoft { get; init; } = Vector2.One;
+    public Vector2 RandomChangeLaneDuration { get => ChangeLaneDuration; init => ChangeLaneDuration = value; }
 }
 
 /// <summary>The kinds of drivers in a city.</summary>
@@ -76,19 +65,7 @@ sealed class TrafficBehaviorConfigAuthoringBaker : Baker<TrafficBehaviorConfigAu
         {
             CustomBehavior = container.UseRandomBehavior,
             SumWeight = container.Behaviors.Sum(static kind => kind.Weight),
-            Data = [.. container.Behaviors.Select(Create)],
+            Data = [.. container.Behaviors],
         };
     }
-
-    static TrafficBehaviorConfig Create(TrafficBehaviorData kind) => new()
-    {
-        Weight = kind.Weight,
-        TailgateRate = kind.TailgateRate,
-        AccelerationRate = kind.AccelerationRate,
-        SpeedingRate = kind.SpeedingRate,
-        IdleInputDuration = kind.IdleInputDuration,
-        ChangeLaneDuration = kind.RandomChangeLaneDuration,
-        ApproachDistanceRate = kind.ApproachDistanceRate,
-        ApproachDistanceRateSoft = kind.ApproachDistanceRateSoft,
-    };
 }

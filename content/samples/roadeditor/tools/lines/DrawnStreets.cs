@@ -47,7 +47,7 @@ static class DrawnStreets
     /// <summary>The user may have changed these settings since the last time.</summary>
     static void ApplySettings(RoadSegmentCreatorConfig settings, DrawnStreetGenerator generator)
     {
-        generator.network = settings.ToMultiSplineSettings();
+        generator.network = settings.Network;
         generator.config.stripOutNodes = settings.StripNodes;
         generator.config.minStripAngle = settings.MinStripAngle;
         generator.config.minStripDistance = settings.MinStripDistance;
