@@ -33,41 +33,12 @@ public sealed partial class TrafficTargetSystem
                 return; // The street has been removed, and the vehicle will be, too.
 
             bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureDistance(vehicle, nodes, known))
+            if (!vehicle.MeasureDistance(nodes, known, Config.MinDistanceToNewLight, marksLightNode: true))
                 return;
             if (HasArrived(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
                 Arrive(vehicle, known, node);
             else
                 FollowWaypoints(vehicle, nodes);
-        }
-
-        /// <summary>
-        /// Measures the distance to the end of the path. When the vehicle gets close, the node there becomes
-        /// its current one, and the next node is requested. Returns false if that node isn't loaded.
-        /// </summary>
-        bool MeasureDistance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known)
-        {
-            ref var destination = ref vehicle.Destination;
-            Vector3 position = vehicle.Transform.Position;
-            if (destination.PathConnectionType == PathConnectionType.PathPoint)
-            {
-                destination.DistanceToEndOfPath = destination.DistanceToWaypoint = Vector3.Distance(position, destination.Destination);
-                return true;
-            }
-
-            destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
-            if (!CheckIfNewTrafficNodeIsCloseEnough(
-                    vehicle.AtLightNode,
-                    vehicle.Current,
-                    ref destination,
-                    destination.DistanceToEndOfPath,
-                    Config.MinDistanceToNewLight))
-                return true;
-            if (!known)
-                vehicle.Achieve(AchieveState.NoTarget);
-            else if (destination.NextDestinationNode == Entity.Null)
-                vehicle.RequestNextNode();
-            return known;
         }
 
         bool HasArrived(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known, in TrafficNodeSettingsComponent node)
@@ -128,12 +99,7 @@ public sealed partial class TrafficTargetSystem
                 vehicle.Path.ForceTargetDirection = Vector3.Zero;
                 vehicle.Settings.CustomSteerDirectionAngle = 0;
             }
-            if (!known)
-                vehicle.Achieve(AchieveState.NoTarget);
-            else if (node.TrafficNodeType == TrafficNodeType.Default)
-                vehicle.RequestSwitch();
-            else
-                vehicle.Achieve(AchieveState.Success);
+            vehicle.Arrive(known, usesNode: node.TrafficNodeType != TrafficNodeType.Default);
         }
 
         void FollowWaypoints(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
@@ -151,21 +117,11 @@ public sealed partial class TrafficTargetSystem
 
         void Advance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
         {
-            ref var path = ref vehicle.Path;
-            int next = Math.Min(path.LocalPathNodeIndex + 1, nodes.Length - 1);
-            ref readonly var passed = ref nodes[Math.Max(next - 1, 0)];
-            vehicle.Speed.LaneLimit = passed.SpeedLimit;
-            path.PathDirection = passed.ForwardNodeDirectionType;
-            if (ChangesLanes && MustChangeLane(path.CurrentGlobalPathIndex, passed, vehicle.Type))
-            {
+            ref readonly var passed = ref vehicle.PassWaypoint(nodes);
+            if (ChangesLanes && MustChangeLane(vehicle.Path.CurrentGlobalPathIndex, passed, vehicle.Type))
                 vehicle.Achieve(AchieveState.ChangeLane);
-                return;
-            }
-
-            path.LocalPathNodeIndex = next;
-            if (path.DestinationWayPoint != Vector3.Zero)
-                path.PreviousDestination = path.DestinationWayPoint;
-            TrafficTargetUtils.SetTarget(ref path, passed.Position, nodes[next].Position);
+            else
+                TrafficTargetUtils.TakeNextWaypoint(ref vehicle.Path, nodes, keepsLateralOffset: true);
         }
 
         /// <summary>Whether the lane ahead is closed to this vehicle, but one beside it is open.</summary>

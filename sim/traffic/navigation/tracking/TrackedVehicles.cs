@@ -1,3 +1,4 @@
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
@@ -39,4 +40,58 @@ ref struct TrackedVehicles(Chunk chunk)
     public readonly void RequestSwitch() => switchRequests[Current] = true;
 
     public readonly void RequestNextNode() => nextNodeRequests[Current] = true;
+
+    /// <summary>
+    /// Measures the distance to the end of the path. When the vehicle gets close, the node there becomes
+    /// its current one, and the next node is requested. Returns false if that node isn't loaded.
+    /// </summary>
+    /// <param name="nodeDistance">Metres from which the vehicle counts as close.</param>
+    /// <param name="marksLightNode">Whether <see cref="TrafficAtLightNodeTag"/> is enabled when the vehicle gets close.</param>
+    public readonly bool MeasureDistance(
+        ReadOnlySpan<RouteNodeData> nodes,
+        bool isNodeKnown,
+        float nodeDistance,
+        bool marksLightNode = false)
+    {
+        ref var destination = ref Destination;
+        Vector3 position = Transform.Position;
+        if (destination.PathConnectionType == PathConnectionType.PathPoint)
+        {
+            destination.DistanceToEndOfPath = destination.DistanceToWaypoint = Vector3.Distance(position, destination.Destination);
+            return true;
+        }
+
+        destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
+        float distance = destination.DistanceToEndOfPath;
+        bool isNear = marksLightNode
+            ? TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(AtLightNode, Current, ref destination, distance, nodeDistance)
+            : TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, distance, nodeDistance);
+        if (!isNear)
+            return true;
+        if (!isNodeKnown)
+            Achieve(AchieveState.NoTarget);
+        else if (destination.NextDestinationNode == Entity.Null)
+            RequestNextNode();
+        return isNodeKnown;
+    }
+
+    /// <summary>Applies the speed limit and the direction that hold from the passed waypoint on. Returns that waypoint.</summary>
+    public readonly ref readonly RouteNodeData PassWaypoint(ReadOnlySpan<RouteNodeData> nodes)
+    {
+        ref readonly var passed = ref nodes[Math.Max(TrafficTargetUtils.NextWaypoint(Path, nodes) - 1, 0)];
+        Speed.LaneLimit = passed.SpeedLimit;
+        Path.PathDirection = passed.ForwardNodeDirectionType;
+        return ref passed;
+    }
+
+    /// <summary>At the end of its path, the vehicle does what the node is for, or continues on its next path.</summary>
+    public readonly void Arrive(bool isNodeKnown, bool usesNode)
+    {
+        if (!isNodeKnown)
+            Achieve(AchieveState.NoTarget);
+        else if (usesNode)
+            Achieve(AchieveState.Success);
+        else
+            RequestSwitch();
+    }
 }

@@ -55,42 +55,12 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             if (nodes.IsEmpty)
                 return;
             bool isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!MeasureDistance(vehicle, nodes, isKnown, own.MinDistanceToNewLight))
+            if (!vehicle.MeasureDistance(nodes, isKnown, own.MinDistanceToNewLight))
                 return;
-            if (!HasArrived(vehicle, nodes, isKnown, node, own))
-                FollowWaypoints(vehicle, nodes, own);
-            else if (!isKnown)
-                vehicle.Achieve(AchieveState.NoTarget);
-            else if (node.TrafficNodeType == TrafficNodeType.Default)
-                vehicle.RequestSwitch();
+            if (HasArrived(vehicle, nodes, isKnown, node, own))
+                vehicle.Arrive(isKnown, usesNode: node.TrafficNodeType != TrafficNodeType.Default);
             else
-                vehicle.Achieve(AchieveState.Success);
-        }
-
-        static bool MeasureDistance(
-            in TrackedVehicles vehicle,
-            ReadOnlySpan<RouteNodeData> nodes,
-            bool isKnown,
-            float minDistanceToNewLight)
-        {
-            ref var destination = ref vehicle.Destination;
-            var position = vehicle.Transform.Position;
-            if (destination.PathConnectionType == PathConnectionType.PathPoint)
-            {
-                destination.DistanceToEndOfPath = destination.DistanceToWaypoint = Vector3.Distance(position, destination.Destination);
-                return true;
-            }
-            destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
-            if (!TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(
-                    ref destination,
-                    destination.DistanceToEndOfPath,
-                    minDistanceToNewLight))
-                return true;
-            if (!isKnown)
-                vehicle.Achieve(AchieveState.NoTarget);
-            else if (destination.NextDestinationNode == Entity.Null)
-                vehicle.RequestNextNode();
-            return isKnown;
+                FollowWaypoints(vehicle, nodes, own);
         }
 
         static bool HasArrived(
@@ -122,17 +92,11 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             if (!isMissed && distance >= (vehicle.OnRails ? own.MinDistanceToTargetRailRouteNode : own.MinDistanceToTargetRouteNode))
                 return;
 
-            int next = Math.Min(path.LocalPathNodeIndex + 1, nodes.Length - 1);
-            ref readonly var passed = ref nodes[Math.Max(next - 1, 0)];
-            vehicle.Speed.LaneLimit = passed.SpeedLimit;
-            path.PathDirection = passed.ForwardNodeDirectionType;
+            ref readonly var passed = ref vehicle.PassWaypoint(nodes);
             ref readonly var lane = ref graph.GetPathData(path.CurrentGlobalPathIndex);
             if (changesLanes && lane.HasOption(PathOptions.HasCustomNode) && !passed.IsAvailable(vehicle.Type) && lane.ParallelCount > 0)
                 vehicle.Achieve(AchieveState.ChangeLane);
-            path.LocalPathNodeIndex = next;
-            if (path.DestinationWayPoint != Vector3.Zero)
-                path.PreviousDestination = path.DestinationWayPoint;
-            path.DestinationWayPoint = nodes[next].Position;
+            TrafficTargetUtils.TakeNextWaypoint(ref path, nodes);
         }
     }
 }

@@ -55,17 +55,13 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
                 destination.DistanceToEndOfPath,
                 config.MinDistanceToNewLight);
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
-        int waypoint = path.LocalPathNodeIndex + 1;
-        bool isLast = waypoint >= nodes.Length;
+        bool isLast = path.LocalPathNodeIndex + 1 >= nodes.Length;
         if (!HasPassed(transform, path, destination.DistanceToWaypoint, config.MinDistanceToTargetRouteNode, isLast))
             return;
         if (!isLast)
         {
             path.PathDirection = nodes[path.LocalPathNodeIndex].ForwardNodeDirectionType;
-            if (path.DestinationWayPoint != Vector3.Zero)
-                path.PreviousDestination = path.DestinationWayPoint;
-            path.DestinationWayPoint = nodes[waypoint].Position;
-            path.LocalPathNodeIndex = waypoint;
+            TrafficTargetUtils.TakeNextWaypoint(ref path, nodes);
             destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
         }
         // The front of a long vehicle leaves its path before the part that this one follows.
