@@ -24,7 +24,7 @@ static class CarsCost
         var cars = game.Host.EntityWorld!.Entities.Query().All<TrafficTag>();
         var withCars = Play(game);
         var count = cars.Count;
-        var takers = game.Costs.Shares.Where(share => share.Key is Type type && IsAboutCars(type))
+        var systems = game.Costs.Shares.Where(share => share.Key is Type type && IsAboutCars(type))
             .OrderByDescending(share => share.Value.Milliseconds)
             .Take(SystemsShown)
             .Select(share => (FrameCosts.NameOf(share.Key), share.Value.Milliseconds / Frames)).ToArray();
@@ -36,7 +36,7 @@ static class CarsCost
         Figures.Note(
             $"{count} cars, {withCars:0.00} ms against {without:0.00} ms for the main thread's part of the median frame, {callsWithCars} draw calls against {callsWithout}");
         Figures.Show("time for all traffic in the median frame", withCars - without, 2, "ms");
-        foreach (var (who, milliseconds) in takers)
+        foreach (var (who, milliseconds) in systems)
             Figures.Tell($"  {who}, on average", milliseconds, "ms");
         Figures.Show("draw calls for all traffic", callsWithCars - callsWithout, 60, "");
     }

@@ -115,8 +115,8 @@ sealed class CarsDrive : IDisposable
         Figures.Tell("  elsewhere", Mean(nearOutside), "");
         Figures.Tell("all cars of the city, on average", Mean(all), "", $"{100 * standing.Sum() / all.Sum():0} % stand");
         Figures.AtLeast("fewest cars near the truck when the loading screen disappears", nearAtFirst.Min(), 8, "");
-        Figures.ShowCases("cars that appeared in view", sight.Came);
-        Figures.ShowCases("cars that disappeared in view", sight.Went);
+        Figures.ShowCases("cars that appeared in view", sight.Appeared);
+        Figures.ShowCases("cars that disappeared in view", sight.Disappeared);
         life.Show();
         Figures.ShowCases("cars that were spawned inside others or the truck", road.PutIntoOthers);
         Figures.ShowCases("cars below the ground", road.Fallen);

@@ -15,13 +15,13 @@ sealed class CarsInSight
     readonly record struct Seen(float Size, Vector3 Place);
 
     Dictionary<Entity, Seen> before = [], now = [];
-    bool hasLooked;
+    bool hasUpdated;
 
-    public List<string> Came { get; } = [];
-    public List<string> Went { get; } = [];
+    public List<string> Appeared { get; } = [];
+    public List<string> Disappeared { get; } = [];
 
     /// <summary>Starts another drive. Cars of the last one don't count as having disappeared.</summary>
-    public void Begin() => hasLooked = false;
+    public void Begin() => hasUpdated = false;
 
     public void Update(EntityManager entities, Vector3 truck, double seconds)
     {
@@ -30,17 +30,17 @@ sealed class CarsInSight
             foreach (int i in chunk)
                 if (chunk.Read<CarEntityAdapterRef>()[i].Value is { IsDestroyed: false } hull && SizeOf(hull) is > 0 and var size)
                     now[chunk.Entities[i]] = new(size, hull.Transform.Position);
-        if (hasLooked)
+        if (hasUpdated)
         {
             foreach (var (car, seen) in now)
                 if (seen.Size > Noticed && !before.ContainsKey(car))
-                    Came.Add(Told(seen));
+                    Appeared.Add(Told(seen));
             foreach (var (car, seen) in before)
                 if (seen.Size > Noticed && !now.ContainsKey(car))
-                    Went.Add(Told(seen));
+                    Disappeared.Add(Told(seen));
         }
         (before, now) = (now, before);
-        hasLooked = true;
+        hasUpdated = true;
 
         string Told(Seen car) => $"{Vector3.Distance(car.Place, truck):0} m away at {car.Place:0} after {seconds:0.0} s";
     }

@@ -15,7 +15,7 @@ sealed class CarsOnRoad
 
     readonly HashSet<Entity> known = [], fallen = [];
     readonly List<CarPose> cars = [], obstacles = [];
-    bool hasLooked;
+    bool hasUpdated;
 
     public List<string> PutIntoOthers { get; } = [];
     public List<string> Fallen { get; } = [];
@@ -28,7 +28,7 @@ sealed class CarsOnRoad
     {
         known.Clear();
         fallen.Clear();
-        hasLooked = false;
+        hasUpdated = false;
     }
 
     public void Update(EntityManager entities, double seconds)
@@ -39,13 +39,13 @@ sealed class CarsOnRoad
         {
             if (car.Position.Y < Lowest && fallen.Add(car.Car))
                 Fallen.Add($"{car.Position:0.0} after {seconds:0.0} s");
-            if (!known.Add(car.Car) || !hasLooked)
+            if (!known.Add(car.Car) || !hasUpdated)
                 continue;
             if (cars.Exists(other => other.Car != car.Car && car.Overlaps(other)))
                 PutIntoOthers.Add($"another at {car.Position:0} after {seconds:0.0} s");
             if (obstacles.Exists(car.Overlaps))
                 PutIntoOthers.Add($"the truck at {car.Position:0} after {seconds:0.0} s");
         }
-        hasLooked = true;
+        hasUpdated = true;
     }
 }

@@ -28,26 +28,26 @@ sealed class LifeNearTruck(DriveReach reach)
     readonly float farthestBody = new Vector2(reach.Visible, VisibleThreshold).Length() + Slack;
 
     Dictionary<Entity, Vector3> before = [], now = [];
-    bool hasLooked;
+    bool hasUpdated;
     int changes;
 
     readonly List<string> appeared = [], disappeared = [], farBodies = [];
 
     /// <summary>Starts another drive. Cars and people of the last one don't count as having disappeared.</summary>
-    public void Begin() => hasLooked = false;
+    public void Begin() => hasUpdated = false;
 
     public void Update(EntityManager entities, Vector3 truck, double seconds)
     {
         now.Clear();
         Read(entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>());
         Read(entities.Query().All<PedestrianMovementSettings, LocalTransform>().Off<PooledEventTag>());
-        if (hasLooked)
+        if (hasUpdated)
         {
             Note(now, before, appeared);
             Note(before, now, disappeared);
         }
         (before, now) = (now, before);
-        hasLooked = true;
+        hasUpdated = true;
         LookForBodies(entities, truck, seconds);
 
         void Read(Query living)

@@ -32,14 +32,14 @@ static class PreparedRouteReport
             Play(isPrepared: true, i == 0 ? LongRoute : 0);
 
         var prepared = game.Jobs.FindAll(job => job.IsPrepared);
-        var longOnes = prepared.FindAll(job => job.Job.allRouteTileIDs!.Length >= LongRoute);
+        var longRoutes = prepared.FindAll(job => job.Job.allRouteTileIDs!.Length >= LongRoute);
         Figures.AtLeast("jobs delivered", game.Jobs.Count(job => job.IsDelivered), InARow + 4, "");
         Figures.AtLeast("cities with jobs of both kinds", game.Jobs.GroupBy(job => job.City).Count(HasBothKinds), 2, "");
         Figures.Show("errors in the log", game.Host.LogLines.Errors.Length, 0, "");
         Figures.Show("tiles left in memory after a job", left.Max(l => l.Tiles), 0, "");
         Figures.Show("difference in colliders between two jobs", left.Max(l => l.Colliders) - left.Min(l => l.Colliders), 0, "");
         Figures.Show("difference in visible meshes between two jobs", left.Max(l => l.Meshes) - left.Min(l => l.Meshes), 0, "");
-        Figures.AtLeast($"routes of {LongRoute} tiles or more", longOnes.Count, 1, "");
+        Figures.AtLeast($"routes of {LongRoute} tiles or more", longRoutes.Count, 1, "");
         Figures.Show("longest loading screen of a prepared route", prepared.Max(job => job.LoadingSeconds), 10, "s");
         Figures.Show("most memory of the process", game.Jobs[^1].PeakMegabytes, 1500, "MB");
         Figures.Show(

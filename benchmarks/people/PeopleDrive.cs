@@ -112,7 +112,7 @@ sealed class PeopleDrive : IDisposable
             "",
             $"{surroundings.FewestAhead} to {surroundings.MostAhead} most of the time");
         Figures.Show("people who appear in view within 100 m", surroundings.Appeared, 0, "");
-        Figures.Show("people who disappear in view within 100 m", surroundings.Vanished, 0, "");
+        Figures.Show("people who disappear in view within 100 m", surroundings.Disappeared, 0, "");
         memory.Show();
         Figures.Show("errors in the log", host.LogLines.Errors.Count(), 0, "");
         foreach (var error in host.LogLines.Errors.Take(3))

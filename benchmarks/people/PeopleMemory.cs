@@ -8,7 +8,7 @@ sealed class PeopleMemory(FrameCosts costs)
 {
     static readonly string[] areas = ["Streethaul.Sim.Pedestrians", "Streethaul.Sim.Npc", "Streethaul.Sim.CrowdAnim"];
 
-    readonly Dictionary<Type, long> takers = [];
+    readonly Dictionary<Type, long> bytesBySystem = [];
     readonly List<double> frames = [];
     int lastCount;
 
@@ -32,7 +32,7 @@ sealed class PeopleMemory(FrameCosts costs)
             if (share.Bytes == 0 || who is not Type type || !IsAboutPeople(type))
                 continue;
             sum += share.Bytes;
-            takers[type] = takers.GetValueOrDefault(type) + share.Bytes;
+            bytesBySystem[type] = bytesBySystem.GetValueOrDefault(type) + share.Bytes;
         }
         frames.Add(sum);
     }
@@ -41,7 +41,7 @@ sealed class PeopleMemory(FrameCosts costs)
     {
         Figures.Show("allocated by people's systems in the median frame without new people", Figures.Median(frames), 0, "B");
         Figures.Tell("  on average", frames.Average(), "B");
-        foreach (var (type, bytes) in takers.OrderByDescending(taker => taker.Value).Take(5))
+        foreach (var (type, bytes) in bytesBySystem.OrderByDescending(system => system.Value).Take(5))
             Figures.Tell($"    {type.Name}", (double)bytes / frames.Count, "B");
     }
 }

@@ -11,14 +11,14 @@ sealed class SurroundingsWatch
     readonly int[] people = new int[4], talkers = new int[4];
     readonly List<double> ahead = [];
     Dictionary<Entity, Vector3> drawn = [], next = [];
-    bool hasLooked;
+    bool hasUpdated;
 
     /// <summary>People on the next 100 metres of the street.</summary>
     public double MedianAhead => Figures.Median(ahead);
     public double FewestAhead => Figures.Percentile(ahead, 10);
     public double MostAhead => Figures.Percentile(ahead, 90);
     public int Appeared { get; private set; }
-    public int Vanished { get; private set; }
+    public int Disappeared { get; private set; }
 
     /// <summary>
     /// The lowest share of talkers among the people ahead, behind or on one side, relative to the share of all.
@@ -33,7 +33,7 @@ sealed class SurroundingsWatch
     }
 
     /// <summary>Starts another drive. People of the last one don't count as having disappeared.</summary>
-    public void Forget() => hasLooked = false;
+    public void Forget() => hasUpdated = false;
 
     public void Update(List<PersonPose> poses, Vector3 eye, Vector3 forward)
     {
@@ -50,15 +50,15 @@ sealed class SurroundingsWatch
                 Count(pose, along, aside);
             if (pose.IsDrawn)
                 next[pose.Person] = pose.Position;
-            if (hasLooked && pose.IsDrawn && offset.Length() < Near && !drawn.ContainsKey(pose.Person))
+            if (hasUpdated && pose.IsDrawn && offset.Length() < Near && !drawn.ContainsKey(pose.Person))
                 Appeared++;
         }
         ahead.Add(inStreet);
         foreach (var (person, place) in drawn)
-            if (hasLooked && Vector3.Distance(place, eye) < Near && !next.ContainsKey(person))
-                Vanished++;
+            if (hasUpdated && Vector3.Distance(place, eye) < Near && !next.ContainsKey(person))
+                Disappeared++;
         (drawn, next) = (next, drawn);
-        hasLooked = true;
+        hasUpdated = true;
     }
 
     void Count(PersonPose pose, float along, float aside)

@@ -37,7 +37,7 @@ static class JamHearing
         var cars = entities.Query().All<TrafficTag, TrafficStateComponent, TrafficStuckInfoComponent>();
         var blockers = cars.ToArray().Where((_, i) => i % CarsForEachBlocker == 0).ToArray();
         Step(Jamming, Block);
-        StandAmongThem();
+        StandAmongCars();
 
         HashSet<(int, int)> honks = [];
         int mostVoices = 0, mostEngines = 0;
@@ -57,7 +57,7 @@ static class JamHearing
         Figures.Show("a jam: sounds at once", mostVoices, 48, "");
         Figures.Show("a jam: horns in two seconds", 2 * honks.Count / Listening, 1, "");
 
-        void StandAmongThem()
+        void StandAmongCars()
         {
             var places = cars.ToArray().Select(car => entities.Read<LocalTransform>(car)).ToArray();
             var middle = places.MaxBy(place => places.Count(other => Vector3.Distance(place.Position, other.Position) < EngineFar));

@@ -29,7 +29,7 @@ sealed class SenselessTiles : IDisposable
     readonly CityTile[] sound = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
     readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1, xp: 0);
     readonly ConcurrentDictionary<string, double> secondsToBuild = [];
-    readonly ConcurrentDictionary<string, string> talkative = [];
+    readonly ConcurrentDictionary<string, string> loggedTooMuch = [];
     readonly HashSet<string> deadLinks = [];
     IEnumerator? adding;
     int additions;
@@ -102,7 +102,7 @@ sealed class SenselessTiles : IDisposable
         secondsToBuild[name] = (ThreadClock.Milliseconds - start) / 1000;
         string[] lines = [.. host.LogLines.Errors, .. host.LogLines.Of(LogLevel.Warning)];
         if (lines.Length > 1)
-            talkative[name] = $"{name}: {lines.Length} lines, such as {lines[0]}";
+            loggedTooMuch[name] = $"{name}: {lines.Length} lines, such as {lines[0]}";
         return streets;
     }
 
@@ -113,7 +113,7 @@ sealed class SenselessTiles : IDisposable
         Figures.Show("  slowest tile", seconds, 5, "s");
         Figures.Note($"    {slowest}");
         Figures.Tell("  median", Figures.Median(secondsToBuild.Values), "s");
-        Figures.ShowCases("broken tiles that write more than one line to the log", [.. talkative.Values]);
+        Figures.ShowCases("broken tiles that write more than one line to the log", [.. loggedTooMuch.Values]);
         Figures.ShowCases("links to removed entities and paths", deadLinks);
         Figures.ShowCases("errors in the log of the drive", game.Host.LogLines.Errors);
     }

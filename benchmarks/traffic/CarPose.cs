@@ -43,9 +43,13 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
 
     /// <summary>Two boxes on the ground don't overlap if they are separated along one of their four axes.</summary>
     public bool Overlaps(CarPose other) =>
-        !Parts(Forward, other) && !Parts(Right(Forward), other) && !Parts(other.Forward, other) && !Parts(Right(other.Forward), other);
+        !Separates(Forward, other)
+        && !Separates(Right(Forward), other)
+        && !Separates(other.Forward, other)
+        && !Separates(Right(other.Forward), other);
 
-    bool Parts(Vector3 axis, in CarPose other) => Math.Abs(Vector3.Dot(other.Position - Position, axis)) > Reach(axis) + other.Reach(axis);
+    bool Separates(Vector3 axis, in CarPose other) =>
+        Math.Abs(Vector3.Dot(other.Position - Position, axis)) > Reach(axis) + other.Reach(axis);
 
     float Reach(Vector3 axis) =>
         Math.Abs(Vector3.Dot(Forward, axis)) * (Extents.Z - Shrunk) + Math.Abs(Vector3.Dot(Right(Forward), axis)) * (Extents.X - Shrunk);

@@ -52,7 +52,7 @@ static class TrafficReport
 
     /// <param name="around">How many tiles are added on each side of the first tile of Montevideo.</param>
     /// <param name="sumoUpdates">
-    /// Updates a processor second that the public traffic simulator SUMO reached on these streets, as a reference.
+    /// Car updates per second of processor time that the public traffic simulator SUMO reached on these streets, as a reference.
     /// </param>
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
     static double ShowCost(int cars, int around, double sumoUpdates)

@@ -44,10 +44,10 @@ sealed class Appearances
         Collect(city);
         foreach (var thing in now.Keys)
             if (!before.ContainsKey(thing))
-                Judge(thing, "came", now[thing], camera, seconds);
+                Judge(thing, "appeared", now[thing], camera, seconds);
         foreach (var thing in before.Keys)
             if (!now.ContainsKey(thing))
-                Judge(thing, "went", before[thing], camera, seconds);
+                Judge(thing, "disappeared", before[thing], camera, seconds);
         (before, now) = (now, before);
     }
 

@@ -24,8 +24,8 @@ static class CityReport
         foreach (var (name, location) in ((string, eLocation)[])[("astana", eLocation.Copenhagen), ("montevideo", eLocation.Aarhus)])
         {
             Drive($"{name}, standing", High, run => Stand(run, $"{name}-centre"));
-            Drive($"{name}, rushing, low quality", Low, run => Rush(run, $"{name}-centre"));
-            Drive($"{name}, rushing, high quality", High, run => Rush(run, $"{name}-centre"));
+            Drive($"{name}, rushing, low quality", Low, run => DriveFast(run, $"{name}-centre"));
+            Drive($"{name}, rushing, high quality", High, run => DriveFast(run, $"{name}-centre"));
             Drive($"{name}, jobs, low quality", Low, run => DoJobs(run, location));
         }
 
@@ -60,7 +60,7 @@ static class CityReport
         Figures.Show("draw calls", run.DrawCalls, 400, "");
     }
 
-    static void Rush(CityRun run, string view)
+    static void DriveFast(CityRun run, string view)
     {
         LoadCity(run, view);
         PilotSettings.Of(run.Host).IsOn = true;

@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 sealed class PictureWatch(CityRun run)
 {
     /// <summary>Seconds between two detailed checks of the surroundings.</summary>
-    const float LookEvery = 4;
+    const float SecondsPerCheck = 4;
 
     readonly List<FrameCost> frames = [];
     readonly List<Vector3> holes = [];
@@ -18,7 +18,7 @@ sealed class PictureWatch(CityRun run)
     List<Overlaps.Overlap> worstOverlaps = [];
     WeakReference city = new(null);
     Vector3 lastPlace;
-    float untilLook, metres;
+    float untilCheck, metres;
     int mostDrawCalls;
 
     /// <summary>Seconds of game time, without garage and loading.</summary>
@@ -36,8 +36,8 @@ sealed class PictureWatch(CityRun run)
         frames.Add(frame);
         mostDrawCalls = Math.Max(mostDrawCalls, run.DrawCalls);
         appearances.Update(manager, camera, Seconds);
-        untilLook -= run.FrameTime;
-        if (untilLook <= 0)
+        untilCheck -= run.FrameTime;
+        if (untilCheck <= 0)
             CheckSurroundings(manager, camera.Transform.Position);
     }
 
@@ -50,7 +50,7 @@ sealed class PictureWatch(CityRun run)
     {
         city = new(manager);
         lastPlace = camera.Transform.Position;
-        untilLook = LookEvery;
+        untilCheck = SecondsPerCheck;
         Drives++;
         appearances.Begin(manager);
         leftovers.Begin(manager);
@@ -58,7 +58,7 @@ sealed class PictureWatch(CityRun run)
 
     void CheckSurroundings(FeatureProximityVisualizationManager manager, Vector3 place)
     {
-        untilLook = LookEvery;
+        untilCheck = SecondsPerCheck;
         metres += Vector3.Distance(place, lastPlace);
         lastPlace = place;
         holes.AddRange(StreetHoles.Around(manager.Object, place));

@@ -5,7 +5,9 @@ namespace Streethaul.Engine;
 /// <summary>The current state of an animator in one of its layers.</summary>
 sealed class PlayedLayer
 {
-    /// <summary>A clip with a smaller share is left out: it would be invisible, but cost as much as the others.</summary>
+    /// <summary>
+    /// A share that is closer than this to its new value is set to it. Otherwise an invisible clip would be played on for long.
+    /// </summary>
     const float LeastShare = 0.002f;
 
     readonly AnimatorLayer layer;

@@ -44,7 +44,7 @@ public class Particles : SceneComponent
 
     /// <summary>Whether existing particles move along with the object.</summary>
     public bool MovesWithObject;
-    public int Most = 2000;
+    public int MaxCount = 2000;
 
     /// <summary>Particles in this box of the object's space are removed, for example rain inside a cab. Empty for none.</summary>
     public Bounds Shelter;
@@ -89,7 +89,7 @@ public class Particles : SceneComponent
             return;
         time += seconds;
         toEmit += Rate * seconds;
-        for (; toEmit >= 1 && pool.Count < Most; toEmit--)
+        for (; toEmit >= 1 && pool.Count < MaxCount; toEmit--)
             pool.Add(this, CreateParticle());
         toEmit = Math.Min(toEmit, 1);
         if (Duration > 0 && time >= Duration)

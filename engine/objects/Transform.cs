@@ -16,7 +16,7 @@ public sealed class Transform
 
     /// <summary>
     /// PERF: true if the position hasn't been read since it last changed, neither here nor in any object below. A car is moved several
-    /// times in a frame, and only the first time has to mark all its parts.
+    /// times in a frame, and only the first move has to mark all its parts as changed.
     /// </summary>
     bool isUnread = true;
 

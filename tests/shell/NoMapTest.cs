@@ -77,7 +77,7 @@ public sealed class NoMapTest : IDisposable
         if (answer != "silent")
             return;
 
-        // A request without an answer must not block the test for two hours.
+        // The game must ask again when the jobs are opened, not only at their regular refresh after two hours.
         settings.MapHost = map;
         settings.DirectionsHost = directions;
         settings.Patience = patience;

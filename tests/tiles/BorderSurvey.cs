@@ -18,9 +18,9 @@ sealed class BorderSurvey
     const float Joined = 1;
 
     /// <summary>All positions are relative to the middle of the tile.</summary>
-    sealed record Side(List<Vector3> Streets, List<Vector3> Roads, Func<Vector3, string> Where);
+    sealed record TileBorder(List<Vector3> Streets, List<Vector3> Roads, Func<Vector3, string> Where);
 
-    readonly Dictionary<(int Column, int Row), Side> tiles = [];
+    readonly Dictionary<(int Column, int Row), TileBorder> tiles = [];
 
     public void Add(CityTile source, Tile tile, IReadOnlyList<RuntimeSegmentCustom> roads)
     {
@@ -60,7 +60,7 @@ sealed class BorderSurvey
         return loose;
     }
 
-    void Compare(Side tile, Side next, Vector3 offset, List<string> loose)
+    void Compare(TileBorder tile, TileBorder next, Vector3 offset, List<string> loose)
     {
         foreach (var street in tile.Streets)
         {

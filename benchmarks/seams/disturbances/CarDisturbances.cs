@@ -45,7 +45,7 @@ static class CarDisturbances
     static CarEntityAdapter? HullOf(SeamsTown town, Entity car) =>
         town.Entities.TryRead(car, out CarEntityAdapterRef hull) ? hull.GetValue() : null;
 
-    static Vector3 Blow(SeamsTown town) => new(town.Random.Next(-15, 16), town.Random.Next(0, 6), town.Random.Next(-15, 16));
+    static Vector3 RandomPush(SeamsTown town) => new(town.Random.Next(-15, 16), town.Random.Next(0, 6), town.Random.Next(-15, 16));
 
     static bool CanBePushed(SeamsTown town, Entity car) =>
         town.Entities.Has<PhysicsVelocity>(car) || HullOf(town, car)?.rb is { IsSimulated: true, IsKinematic: false };
@@ -53,9 +53,9 @@ static class CarDisturbances
     static void Push(SeamsTown town, Entity car)
     {
         if (HullOf(town, car)?.rb is { IsSimulated: true, IsKinematic: false } body)
-            body.Velocity += Blow(town);
+            body.Velocity += RandomPush(town);
         else
-            town.Entities.Write<PhysicsVelocity>(car).Linear += Blow(town);
+            town.Entities.Write<PhysicsVelocity>(car).Linear += RandomPush(town);
     }
 
     static void Stop(SeamsTown town, Entity car)

@@ -36,9 +36,9 @@ abstract class Disturbance(string name, int share)
         }
     }
 
-    static Disturbance Pick(Disturbance[] all, Random dice)
+    static Disturbance Pick(Disturbance[] all, Random random)
     {
-        var draw = dice.Next(all.Sum(static one => one.Share));
+        var draw = random.Next(all.Sum(static one => one.Share));
         return all.First(one => (draw -= one.Share) < 0);
     }
 

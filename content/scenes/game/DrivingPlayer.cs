@@ -89,7 +89,7 @@ static class DrivingPlayer
             p.Rate = 300;
             p.Burst = 120;
             p.Lifetime = 1.1f;
-            p.Most = 500;
+            p.MaxCount = 500;
             p.Box = new(3.4f, 0.2f, 7);
             p.Velocity = new(0, 5, 2);
             p.VelocitySpread = new(5, 3, 3);

@@ -21,7 +21,7 @@ public sealed record DrawingQuality
     /// <summary>An object is drawn only if its radius divided by its distance is at least this.</summary>
     public float SmallestSize { get; init; }
 
-    /// <summary>The same limit for objects that cast a shadow.</summary>
+    /// <summary>An object casts a shadow only if its radius divided by its distance is at least this.</summary>
     public float SmallestShadow { get; init; }
 
     /// <summary>Whether bright surfaces have a glow round them.</summary>

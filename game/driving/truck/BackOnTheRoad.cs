@@ -9,19 +9,23 @@ public sealed class BackOnTheRoad : SceneComponent
 {
     const float CheckSeconds = 0.25f, SecondsLying = 2.5f, SecondsStuck = 3;
 
-    /// <summary>
-    /// Degrees: of tilt from which a vehicle is lying on its side, of tilt below which it drives normally, and between truck and trailer
-    /// below which the trailer is straight behind.
-    /// </summary>
-    const float LyingTilt = 55, DrivingTilt = 10, StraightAngle = 12;
+    /// <summary>Degrees of tilt above which a vehicle is lying on its side, and below which it drives normally.</summary>
+    const float LyingTilt = 55, DrivingTilt = 10;
+
+    /// <summary>Degrees between truck and trailer up to which the trailer counts as straight behind the truck.</summary>
+    const float StraightAngle = 12;
 
     /// <summary>Speeds in km/h above which the truck is driving, and below which it stands.</summary>
     const float DrivingSpeed = 12, StandingSpeed = 1;
 
-    /// <summary>
-    /// Metres between two remembered places, metres after which a truck isn't stuck, and smallest distance to where it is put back.
-    /// </summary>
-    const float PlaceSpacing = 25, FreeDistance = 4, MinDistanceBack = 20;
+    /// <summary>Metres between two remembered places.</summary>
+    const float PlaceSpacing = 25;
+
+    /// <summary>A truck that has moved by this many metres isn't stuck.</summary>
+    const float FreeDistance = 4;
+
+    /// <summary>The truck is put back to a place at least this many metres away.</summary>
+    const float MinDistanceBack = 20;
 
     /// <summary>Space that truck and trailer take up, in metres from the truck's centre.</summary>
     const float Radius = 1.4f, Front = 2.5f, ShortRear = -3, LongRear = -14;
@@ -103,8 +107,8 @@ public sealed class BackOnTheRoad : SceneComponent
     }
 
     /// <summary>
-    /// Returns the latest free place. It and all later ones are forgotten, because the trouble may have begun there: the next call goes
-    /// farther back. Returns null while something other than the city's cars stands on every place.
+    /// Returns the latest free place. Forgets this place and all later ones, because the trouble may have begun there: the next call
+    /// returns an earlier place. Returns null while something other than the city's cars stands on every place.
     /// </summary>
     (Vector3 Place, Quaternion Heading)? FindPlace()
     {

@@ -146,7 +146,7 @@ sealed class TrapezoidMap
             var freeIndex = at;
             if (left == -1)
             {
-                left = Open(whole with { rightEdge = edge }, ref freeIndex);
+                left = AddPart(whole with { rightEdge = edge }, ref freeIndex);
                 if (previousLeft != -1)
                     updateRightPointer(left, previousLeft);
                 if (whole.below.left != -1)
@@ -154,7 +154,7 @@ sealed class TrapezoidMap
             }
             if (right == -1)
             {
-                right = Open(whole with { leftEdge = edge }, ref freeIndex);
+                right = AddPart(whole with { leftEdge = edge }, ref freeIndex);
                 if (previousRight != -1)
                     updateLeftPointer(right, previousRight);
                 if (whole.below.right != -1)
@@ -197,7 +197,7 @@ sealed class TrapezoidMap
     }
 
     /// <summary>Adds a part at the index of the divided trapezoid. If the other part has taken that index, adds it at the end.</summary>
-    int Open(in Trapezoid whole, ref int freeIndex)
+    int AddPart(in Trapezoid whole, ref int freeIndex)
     {
         var part = new Trapezoid(nodes.Count, -1, whole.bottom) { leftEdge = whole.leftEdge, rightEdge = whole.rightEdge };
         var index = freeIndex;

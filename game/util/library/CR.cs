@@ -44,7 +44,7 @@ public static class CR
         }
     }
 
-    /// <summary>Another routine of this name can be started at once.</summary>
+    /// <summary>Stops the routine. Another one of this name can be started at once.</summary>
     public static void Stop(SceneComponent? target, string name)
     {
         if (!Check(target, name))

@@ -34,7 +34,7 @@ public sealed class TileVisualizationManager : VisualizationManager
     RoadNamesProximityVisualization roadNames = null!;
     string currentVisualizedTile = "";
     TileData? store;
-    bool hasCurrentTileLeft;
+    bool isCurrentTileRemoved;
     float t;
 
     protected override void Wake()
@@ -110,7 +110,7 @@ public sealed class TileVisualizationManager : VisualizationManager
         unfinished.Remove(factoryIndex);
         if (unfinished.Count > 0)
             return;
-        if (hasCurrentTileLeft)
+        if (isCurrentTileRemoved)
             Clear(currentVisualizedTile);
         else
             TileData.Instance.SetTileVisualizationState(currentVisualizedTile, true);
@@ -132,7 +132,9 @@ public sealed class TileVisualizationManager : VisualizationManager
         Visualize([next], defaultConsumedSlotsRoutine, null);
     }
 
-    /// <summary>Only the first tile is used. While another one is being built, it is queued, and onComplete isn't called.</summary>
+    /// <summary>
+    /// Shows only the first of the tiles. If another tile is still being built, the tile is queued, and <c>onComplete</c> isn't called.
+    /// </summary>
     public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {
         if (tileIDs.Length == 0 || TileData.Instance.GetTileData(tileIDs[0]) is not { } tile)
@@ -149,7 +151,7 @@ public sealed class TileVisualizationManager : VisualizationManager
             return;
         }
         currentVisualizedTile = id;
-        hasCurrentTileLeft = false;
+        isCurrentTileRemoved = false;
         TileData.Instance.SetTileVisualizationState(id, false);
         Start(tile, id);
         onComplete?.Invoke();
@@ -183,7 +185,7 @@ public sealed class TileVisualizationManager : VisualizationManager
         if (tileIDs.Length == 0)
             return;
         if (tileIDs[0] == currentVisualizedTile && unfinished.Count > 0)
-            hasCurrentTileLeft = true;
+            isCurrentTileRemoved = true;
         else
             Clear(tileIDs[0]);
     }

@@ -90,7 +90,7 @@ public class RuntimeConfigTest
             before.Keys.Where(TestTownScene.Entities.Exists),
             one => Assert.True(Vector3.Distance(before[one], PositionOf(one)) > 0.5f));
 
-        // These settings exist only as bakers, unless a scene wants to recreate them.
+        // Scenes usually only bake these settings. A scene that wants to recreate them needs these components too.
         static void AddSettings(Host host)
         {
             var features = host.FindAll<CitySettingsSimulationInitializer>().Single();

@@ -81,7 +81,7 @@ static class TestCity
         {
             c.Config = CityTraffic.Casts;
             c.citySettingsInitializer = features;
-            c.trafficSettings = traffic; // without them, casts hit the ground and cars stop for good
+            c.trafficSettings = traffic; // without these settings, casts hit the ground and cars stop for good
             c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
         });
     }

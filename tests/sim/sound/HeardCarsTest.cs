@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>The sound settings of scenes in which every car in view is heard, at any distance.</summary>
+/// <summary>Tests the systems for scenes in which every car in view is heard, at any distance.</summary>
 public class HeardCarsTest
 {
     [Fact]

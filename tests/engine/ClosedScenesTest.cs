@@ -4,9 +4,11 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-public class LeftScenesTest
+public class ClosedScenesTest
 {
-    /// <summary>Without a window no pictures are drawn, and the list of renderers for the next one used to keep old scenes.</summary>
+    /// <summary>
+    /// Without a window no pictures are drawn. The list of renderers for the next picture used to keep old scenes in memory.
+    /// </summary>
     [Fact]
     public void Closed_scenes_are_freed_even_if_no_pictures_are_drawn()
     {
