@@ -33,7 +33,9 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         [typeof(IReadOnlyList<>)] = typeof(List<>),
     };
 
-    /// <summary>Counts the calls of Start. One is enough for all games of a process.</summary>
+    /// <summary>
+    /// Counts the calls of Start. Only the first call compiles, because one compilation is enough for all games of a process.
+    /// </summary>
     static int starts;
 
     readonly ConcurrentDictionary<string, bool> seenTypes = [];

@@ -1,7 +1,7 @@
 namespace Streethaul.Bench;
 
 /// <param name="ReallyDraws">
-/// Whether the graphics driver really draws. Without a graphics card, that would hide the game's own cost in other reports.
+/// Whether the graphics driver really draws. In most reports it doesn't: without a graphics card, drawing would hide the game's own cost.
 /// </param>
 /// <param name="DependsOnMemory">Whether the results depend on the speed of the machine's memory, which is then printed first.</param>
 sealed record Report(string Name, string About, Action Run, bool ReallyDraws = false, bool DependsOnMemory = false);

@@ -51,12 +51,12 @@ sealed class CarsDrive : IDisposable
         while (seconds < minutes * 60)
         {
             world = null;
-            if (game.PlayJob(onPreparedRoute: false, GoOn) is null)
+            if (game.PlayJob(onPreparedRoute: false, OnFrame) is null)
                 throw new InvalidOperationException("The game is stuck.");
         }
     }
 
-    void GoOn()
+    void OnFrame()
     {
         if (game.Host.EntityWorld is not { } running || !TimedGame.IsOnRoad)
             return;

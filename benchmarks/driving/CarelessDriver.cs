@@ -67,7 +67,7 @@ sealed class CarelessDriver : IDisposable
         if (backing > 0)
             GoBack(seconds);
         else
-            GoOn(seconds);
+            DriveForwards(seconds);
     }
 
     void Follow(Vector3[] newRoute)
@@ -92,7 +92,7 @@ sealed class CarelessDriver : IDisposable
         heldAt = $"{TileData.Origin.ToCoordinate(place)}";
     }
 
-    void GoOn(float seconds)
+    void DriveForwards(float seconds)
     {
         Shift(AutomaticGears.Drive);
         warned -= seconds;

@@ -22,7 +22,7 @@ static class MapReport
             Routes(city);
         }
         Damage();
-        using var drive = new SenselessTiles();
+        using var drive = new BrokenTiles();
         drive.Run();
         drive.Show();
     }

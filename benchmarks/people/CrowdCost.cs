@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 
 /// <summary>Measures a town of pedestrians without cars. All towns have the same number of pedestrians for each street.</summary>
 /// <param name="StepMs">Milliseconds of a step on one core.</param>
-/// <param name="DrawCalls">Draw calls of a picture that shows many of them.</param>
+/// <param name="DrawCalls">Draw calls of a picture that shows many pedestrians.</param>
 sealed record CrowdCost(int People, double StepMs, int DrawCalls)
 {
     const int PeopleForEachStreet = 17, WarmUpSteps = 1000, Steps = 400;

@@ -18,7 +18,7 @@ namespace Streethaul.Bench;
 sealed class SeamsTown : IDisposable
 {
     const float FrameSeconds = 0.02f;
-    const int PlayerHealth = 1_000_000; // enough also for a long frame in the middle of the street
+    const int PlayerHealth = 1_000_000; // so much that the player survives even a long frame in the middle of the street
 
     /// <summary>An offset in metres that takes the player to where no officer sees him.</summary>
     static readonly Vector3 farAway = new(0, 100, 0);
@@ -44,7 +44,7 @@ sealed class SeamsTown : IDisposable
         Host.Load(scene);
         StepUntilCityRuns();
         townsName = Host.ActiveScene!.Name;
-        // A drive would end with its job.
+        // A drive would end with its job, so the job gets unlimited time.
         MissionVisualizationManager.instance?.SetMissionTimer(int.MaxValue);
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
         playersPlace = player?.Actor?.Transform.Position ?? default;
@@ -106,7 +106,7 @@ sealed class SeamsTown : IDisposable
 
     public void Step(float seconds = FrameSeconds)
     {
-        // The scene would end with the player's death.
+        // The scene would end with the player's death, so he is healed in each frame.
         player?.Actor?.Get<NpcBehaviourBase>()?.SetHealth(PlayerHealth);
         Host.Step(seconds);
         if (Host.EntityWorld is null)

@@ -43,7 +43,7 @@ static class BorderReport
         drive.Show();
     }
 
-    /// <summary>Such jobs are rare. The pilot renews the offers until there is one.</summary>
+    /// <summary>Few jobs lead across a border. The pilot renews the offers until there is one that does.</summary>
     static void TakeOnlyJobsAcrossBorders(Host host)
     {
         host.FindAll<CompanyPilot>().Single().canTake = static job => job.allRouteTileIDs is { Length: > 1 };

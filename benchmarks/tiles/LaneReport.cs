@@ -38,7 +38,7 @@ static class LaneReport
             Figures.Note(fault);
     }
 
-    /// <summary>Adds routes between places in the fuller half of the tiles, as the autopilot drives them.</summary>
+    /// <summary>Adds routes between places in the half of the tiles with the most map data, as the autopilot drives them.</summary>
     static float AddDrives(CityTile[] tiles, Marks drives)
     {
         var services = new BuiltInServices();

@@ -43,11 +43,11 @@ sealed class RoadsAtRandom : IDisposable
     public void Run(double minutes)
     {
         while (seconds < minutes * 60)
-            if (game.PlayJob(onPreparedRoute: false, () => GoOn(minutes)) is null)
+            if (game.PlayJob(onPreparedRoute: false, () => OnFrame(minutes)) is null)
                 throw new InvalidOperationException("The game is stuck.");
     }
 
-    void GoOn(double minutes)
+    void OnFrame(double minutes)
     {
         if (!TimedGame.IsOnRoad)
             return;

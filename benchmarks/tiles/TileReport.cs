@@ -52,7 +52,7 @@ static class TileReport
         public readonly List<double> Milliseconds = [], OfReading = [];
         public long Bytes;
 
-        /// <summary>Relative to reading the text right before in the same run, because a busy machine slows both.</summary>
+        /// <summary>Time as a multiple of the time that reading the tile's text took in the same run, on the same busy machine.</summary>
         public double Units => Figures.Median(OfReading);
     }
 

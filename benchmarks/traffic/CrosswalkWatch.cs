@@ -18,7 +18,7 @@ sealed class CrosswalkWatch
     readonly List<CarPose> crosswalks = [];
     int updates;
 
-    /// <summary>The time that all cars together have stood there, in seconds.</summary>
+    /// <summary>The time that cars have stood on crosswalks without lights, in seconds, summed over all cars.</summary>
     public double Unlit { get; private set; }
 
     public void Forget() => updates = 0;

@@ -15,11 +15,11 @@ static class PaceDrive
         using var game = new SelfPlayedGame(Cities.Single(one => one.Name == city).Place, seed, xp: 0);
         var watch = new PaceWatches(game.Host);
         while (watch.Seconds < minutes * 60)
-            if (game.PlayJob(onPreparedRoute: false, GoOn) is null)
+            if (game.PlayJob(onPreparedRoute: false, OnFrame) is null)
                 throw new InvalidOperationException("The game is stuck.");
         watch.Show($"{city}, seed {seed}: ");
 
-        void GoOn()
+        void OnFrame()
         {
             if (game.Host.EntityWorld is null || !TimedGame.IsOnRoad)
                 return;

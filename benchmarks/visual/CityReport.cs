@@ -13,7 +13,9 @@ namespace Streethaul.Bench;
 /// </summary>
 static class CityReport
 {
-    /// <summary>Graphics levels. The first builds the least in a second for its view distance, the second has the longest one.</summary>
+    /// <summary>
+    /// Graphics levels. At the low one, the city is built most slowly for its view distance. The high one has the longest view distance.
+    /// </summary>
     const int Low = 1, High = 3;
 
     static float Seconds => 60 * (float)Figures.Minutes(10);

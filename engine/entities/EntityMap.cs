@@ -5,7 +5,9 @@ sealed class EntityMap
 {
     readonly Dictionary<Entity, Entity> copies = [];
 
-    /// <summary>Whether other references become null. It is set if the originals belong to another world.</summary>
+    /// <summary>
+    /// Whether references to entities that aren't copied become null. It is set if the originals belong to another world.
+    /// </summary>
     internal bool DropsUnknown;
 
     /// <summary>Copies from earlier calls, to which references are also translated.</summary>

@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Streethaul.Entities;
 
-/// <summary>Names the group in which a system or group runs. Without it, that is <see cref="SimulationSystemGroup"/>.</summary>
+/// <summary>
+/// Names the group in which a system or group runs. Without this attribute, it runs in <see cref="SimulationSystemGroup"/>.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public class RunsInAttribute(Type group) : Attribute
 {

@@ -270,7 +270,7 @@ public sealed class Host : IDisposable
 
     // ---- the app ----
 
-    /// <summary>The window was minimised or lost the focus (true), or came back (false).</summary>
+    /// <summary>Call it with true when the window is minimised or loses the focus, and with false when it comes back.</summary>
     public void Pause(bool paused)
     {
         IsInBackground = paused;

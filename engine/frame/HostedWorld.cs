@@ -56,7 +56,7 @@ sealed class HostedWorld
     public void Present()
     {
         var time = World.Time;
-        // Some presentation systems let one thing glide after another. They must stop during a pause.
+        // Some presentation systems move one object smoothly behind another. They must stop during a pause.
         if (host.Time.Delta == 0)
             World.Time = time with { DeltaTime = 0 };
         World.Frame.Present();

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Finds a path with the A* algorithm, from polygon to polygon. It is assumed to cross each shared edge as near as
-/// possible to the straight line to the target.
+/// Finds a path with the A* algorithm, from polygon to polygon. The path is assumed to cross each shared edge as near as possible to the
+/// straight line to the target.
 /// </summary>
 sealed class PathSearch(int nodeMax)
 {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Plans a path on the navigation mesh and tells the next corner. It never moves its object: the code that does follows the corners.
+/// Plans a path on the navigation mesh and tells the next corner. It never moves its object: other code does that, and follows the corners.
 /// </summary>
 public sealed class SteeredAgent : SceneComponent
 {

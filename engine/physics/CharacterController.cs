@@ -15,7 +15,7 @@ public sealed class CharacterController : SceneComponent
     /// <summary>If other code has moved the object farther than this, in metres, the character continues from there.</summary>
     const float Moved = 0.001f;
 
-    const int MostWalls = 3; // along which the character can slide in one move
+    const int MostWalls = 3; // the number of walls along which the character can slide in one move
 
     /// <summary>
     /// Metres: how far to look for free ground beside a car that has run into the character, and how far the

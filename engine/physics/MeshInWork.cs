@@ -6,7 +6,7 @@ namespace Streethaul.Engine;
 sealed class MeshInWork : IColliderEntry
 {
     /// <summary>
-    /// After this many steps, the physics world waits for the worker. So when the ground appears doesn't depend on how busy the machine is.
+    /// After this many steps, the physics world waits for the worker. So the ground never appears later, even on a busy machine.
     /// </summary>
     const int StepsOfGrace = 2;
 

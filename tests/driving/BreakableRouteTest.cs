@@ -57,7 +57,9 @@ public sealed class BreakableRouteTest : IDisposable
 
     BreakableProp[] Armed() => [.. game.Host.FindAll<BreakableProp>().Where(prop => prop.IsArmed)];
 
-    /// <summary>Moves the truck along the route until such a prop is ready, since tiles are loaded in real time.</summary>
+    /// <summary>
+    /// Moves the truck along the route until an unbroken prop of this name is armed. This takes several rounds while tiles are loaded.
+    /// </summary>
     BreakableProp FindAlong(Vector3[] route, PalloweCarController truck, string name)
     {
         foreach (var place in Enumerable.Repeat(route, Rounds).SelectMany(places => places))

@@ -26,7 +26,7 @@ public class RoadSearchTest
     [Theory]
     [InlineData(10, 101, 90, 99, "10,100 50,100 90,100")]                            // along a street that consists of two pieces
     [InlineData(20, 0, 80, 0, "20,0 80,0")]                                          // in the direction of a one-way street
-    [InlineData(80, 0, 20, 0, "80,0 100,0 100,10 30,50 0,50 0,0 20,0")]              // against it: the yard is far shorter than the block
+    [InlineData(80, 0, 20, 0, "80,0 100,0 100,10 30,50 0,50 0,0 20,0")]              // against that street: the route leads by the yard
     [InlineData(0, 90, 100, 90, "0,90 0,100 50,100 100,100 100,90")]
     [InlineData(0, 40, 100, 10, "0,40 0,0 100,0 100,10")]                            // a yard isn't used as a short cut
     // The route leads round the block, since no truck can turn the corner into the yard.

@@ -31,7 +31,7 @@ public class JobOffersTest
         Assert.All(player.missionData.availableMissions[0].allRouteTileIDs!, id =>
             Assert.NotEmpty(TileData.Instance.GetTileData(id.GetIdentifier())!.GetFeatures<Line>(Line.HighlightSlot)!));
 
-        // The same works for the fixed test job.
+        // The route of the fixed test job can be shown, too.
         TileData.Instance.ClearTileData();
         player.ServerOperations.Server_TestMissionHighlightRoutineTest();
         Assert.True(player.playerCacheData.missionRoadValidationRunning);

@@ -65,7 +65,7 @@ public sealed class CullingTest : IDisposable
         }
     }
 
-    /// <summary>Standing entities aren't checked in every frame, but must still change their state in the right one.</summary>
+    /// <summary>Standing entities aren't checked in every frame, but must still change their state in the right frame.</summary>
     [Fact]
     public void A_standing_entity_changes_state_in_the_frame_in_which_the_player_comes_near()
     {

@@ -171,7 +171,7 @@ public class TileRequestTest
         });
         host.Quit();
         gate.Set();
-        // The same holds for work on the thread that has closed the game.
+        // Work on the thread that has closed the game must not create a store either.
         Assert.Throws<InvalidOperationException>(() => ExecutionContext.Run(game, static _ => _ = TileData.Origin, null));
         await Assert.ThrowsAsync<InvalidOperationException>(() => worker);
         Assert.Empty(host.Scenes);

@@ -108,14 +108,14 @@ public class TrafficRoadTest
     [Fact]
     public void A_broken_tile_still_has_roads_and_causes_few_log_lines()
     {
-        var sound = CityTile.At(5634, 9885);
+        var intact = CityTile.At(5634, 9885);
         for (var seed = 0; seed < 6; seed++)
         {
             using var host = new Host();
             using var broken = new TileAtOnce(
-                sound.Column,
-                sound.Row,
-                SenselessTile.From(sound.Packed, new Random(seed)),
+                intact.Column,
+                intact.Row,
+                BrokenTile.From(intact.Packed, new Random(seed)),
                 CityRecords.Tiles);
             Assert.NotEmpty(StreetRoads.Build(StreetsOfTile.Of(broken.Build())));
             Assert.InRange(host.LogLines.Errors.Length + host.LogLines.Of(LogLevel.Warning).Length, 0, 1);

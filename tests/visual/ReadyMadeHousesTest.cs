@@ -38,7 +38,7 @@ public class ReadyMadeHousesTest
             new() { spawnClass = Small, template = new(name, o => o.Add<MeshRenderer>()) };
         var look = CityRecords.Look.With();
         look.premadeBuildingColorNoiseSpread = 0;
-        // All tests that run now share the catalogue, so its entries are for houses higher than any other.
+        // All tests that run at the same time share the catalogue, so its entries are for houses higher than any other.
         look.premadeBuildingConfiguration =
             new() { heightBands = [new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
         using var town = new SmallTown(look);

@@ -45,7 +45,7 @@ abstract class Disturbance(string name, int share)
     int Share => share;
 }
 
-/// <summary>Is done to one person.</summary>
+/// <summary>Something that can be done to one person.</summary>
 /// <param name="canBe">Selects the people to whom it can be done. Null selects all.</param>
 sealed class ToPerson(
     string name,
@@ -78,7 +78,7 @@ sealed class ToPerson(
         || entities.Has<TemporaryRagdollTag>(person) && entities.IsEnabled<TemporaryRagdollTag>(person);
 }
 
-/// <summary>Is done to one car.</summary>
+/// <summary>Something that can be done to one car.</summary>
 /// <param name="canBe">Selects the cars to which it can be done. Null selects all.</param>
 sealed class ToCar(string name, Action<SeamsTown, Entity> act, Func<SeamsTown, Entity, bool>? canBe = null, int share = 10)
     : Disturbance(name, share)
@@ -95,7 +95,7 @@ sealed class ToCar(string name, Action<SeamsTown, Entity> act, Func<SeamsTown, E
     }
 }
 
-/// <summary>Is done to the whole town.</summary>
+/// <summary>Something that can be done to the whole town.</summary>
 sealed class ToTown(string name, Action<SeamsTown> act, Func<SeamsTown, bool>? canBe = null, int share = 5) : Disturbance(name, share)
 {
     protected override bool TryDo(SeamsTown town)

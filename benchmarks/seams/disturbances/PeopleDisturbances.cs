@@ -107,7 +107,9 @@ static class PeopleDisturbances
         town.After(town.Random.NextSingle() * LongestTakeover, () => Return(town, person, body));
     }
 
-    /// <summary>The game may already have lost the person by a fall.</summary>
+    /// <summary>
+    /// Returns a person to the city. Does nothing if the person doesn't exist any more, or has returned because of a fall.
+    /// </summary>
     static void Return(SeamsTown town, Entity person, PedestrianInteractable? body)
     {
         if (!town.Entities.Exists(person) || !PedestrianInteractUtils.IsTaken(person))

@@ -8,7 +8,9 @@ namespace Streethaul.Entities;
 /// </summary>
 public struct PoseBefore
 {
-    /// <summary>Nothing moves this far in one step, in metres. So it was placed there, and its movement isn't smoothed.</summary>
+    /// <summary>
+    /// Nothing moves this far in one step, in metres. An entity that has moved farther was placed there, so its movement isn't smoothed.
+    /// </summary>
     const float Jump = 4;
 
     public Vector3 Position;

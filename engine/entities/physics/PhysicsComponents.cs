@@ -22,7 +22,8 @@ public struct PhysicsMass
     public float InverseMass;
 
     /// <summary>
-    /// The inverse of the inertia about each axis. 0 means that nothing can rotate the body about it, provided that it stands upright.
+    /// The inverse of the inertia about each axis. 0 stops all rotation about the axis. This works only for an upright body, since the
+    /// world's axes are frozen.
     /// </summary>
     public Vector3 InverseInertia;
 

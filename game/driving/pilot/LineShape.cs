@@ -27,10 +27,10 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// </summary>
     const float ToKerb = 0.35f;
 
-    /// <summary>
-    /// Number of points before a right turn at which the truck begins to swing out, and the turn in radians that needs all of it.
-    /// </summary>
+    /// <summary>Number of points before a right turn at which the truck begins to swing out.</summary>
     const int SwingOut = 16;
+
+    /// <summary>A right turn of at least this many radians needs the whole swing.</summary>
     const float WholeTurn = 0.6f;
 
     /// <summary>Turns of fewer radians need no room: there the truck keeps to its lane, because of oncoming cars.</summary>
@@ -48,7 +48,7 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// </summary>
     const float Widening = 1.6f, WideningToLeft = 1.1f, Widest = 3;
 
-    /// <summary>The same factor for a truck without a trailer, in all turns.</summary>
+    /// <summary>Factor for the cut when the truck has no trailer, in right and left turns.</summary>
     const float TightWidening = 0.6f;
 
     readonly int bend = hasTrailer ? Bend : TightBend;

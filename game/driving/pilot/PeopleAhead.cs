@@ -14,7 +14,8 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
     const float BesideWhoStands = 0.2f, Beside = 0.35f, BesideWhoCrosses = 0.6f;
 
     /// <summary>
-    /// The same for the trailer. It is negative, because at a corner the trailer may brush past pedestrians right at the kerb.
+    /// Metres from the trailer's side within which a pedestrian isn't safe. The value is negative, because at a corner the trailer may
+    /// brush past pedestrians right at the kerb.
     /// </summary>
     const float BesideTrailer = -0.4f;
 

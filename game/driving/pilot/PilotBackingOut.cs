@@ -3,11 +3,14 @@ namespace Streethaul.Driving;
 /// <summary>Decides when a truck that is stuck backs out a little, before it tries again.</summary>
 sealed class PilotBackingOut
 {
-    /// <summary>
-    /// Seconds without movement after which the truck is stuck, seconds that it then backs at most, seconds that it backs to let another
-    /// car pass, and speed in km/h below which it stands.
-    /// </summary>
-    const float SecondsUntilStuck = 2, MaxSeconds = 6, SecondsToLetPass = 5, StandingSpeed = 1;
+    /// <summary>Seconds without movement after which the truck is stuck.</summary>
+    const float SecondsUntilStuck = 2;
+
+    /// <summary>The longest time in seconds for which a stuck truck backs out, and the time to let another car pass.</summary>
+    const float MaxSeconds = 6, SecondsToLetPass = 5;
+
+    /// <summary>Speed in km/h below which the truck stands.</summary>
+    const float StandingSpeed = 1;
 
     float stuckSeconds, backingSeconds;
 

@@ -55,7 +55,8 @@ static class EventHandling
     }
 
     /// <summary>
-    /// The corner reaches another corner, at which a side starts. The outline is divided there, and each new corner has one side of either.
+    /// The corner reaches another corner, at which a side starts. The outline is divided there: each of the two new corners lies between a
+    /// side of the first corner and a side of the other one.
     /// </summary>
     static void DivideAtCorner(int reflex, int edge, float distance, State state)
     {

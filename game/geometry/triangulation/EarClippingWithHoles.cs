@@ -50,7 +50,7 @@ static class EarClippingWithHoles
             if (index != prev && index != curr && index != next && PointInTriangle(points[index], a, b, c))
                 return false;
 
-        // If a hole couldn't be connected, its points aren't in the ring. The triangles must not cover it all the same.
+        // If a hole couldn't be connected, its points aren't in the ring. Even so, no triangle may cover the hole.
         foreach (var point in points[firstHolePoint..])
             if (PointInTriangle(point, a, b, c))
                 return false;

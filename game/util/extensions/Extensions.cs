@@ -39,7 +39,9 @@ public static class Extensions
     public static Vector3 RotateCounterClockwise(this Vector3 v) => new(-v.Z, 0, v.X);
     public static Vector3 Invert(this Vector3 v) => new(-v.X, 0, -v.Z);
 
-    /// <summary>Returns the first point that is farther than that from the start in a straight line, or zero if there is none.</summary>
+    /// <summary>
+    /// Returns the first point whose straight distance from the start is more than <paramref name="units"/>, or zero if there is none.
+    /// </summary>
     public static Vector3 GetFirstPositionUnitsAwayFromStart(this Vector3[]? points, float units)
     {
         for (var i = 1; i < points?.Length; i++)

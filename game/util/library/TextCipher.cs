@@ -8,7 +8,7 @@ public static partial class ZVUtils
 {
     const int KeySize = 32, Rounds = 1000;
 
-    // After a change of these, texts that were encrypted before can't be read.
+    // Texts that were encrypted before can't be read any more after one of these values has changed.
     public static string PasswordHash { get; set; } = "HAUL4WAY#";
     public static string SaltKey { get; set; } = "7TRA1LERS";
 

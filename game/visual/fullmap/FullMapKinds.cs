@@ -34,7 +34,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     void Add(IFullMapVisualization visualizer, params FeatureSlot[] slots) => all.Add(new(visualizer, _ => slots));
 
-    /// <summary>The visualizer reads the slot that the routine names for it, and the others.</summary>
+    /// <summary>Adds a visualizer. It reads the slot that the routine names for it, and also the given slots.</summary>
     void AddConsumer(IFullMapVisualization visualizer, params FeatureSlot[] others) =>
         all.Add(new(visualizer, routine => [manager.SlotOf(visualizer.GetType(), routine), .. others]));
 

@@ -183,7 +183,7 @@ public sealed class CrowdAnimationTest : IDisposable
         var bone = player.GetBoneWorldMatrix(number, hand, now + clip.Length, interpolate: true);
         Assert.True(Vector3.Distance(bone.Translation, second.Transform.Position) < 0.001f);
 
-        // Without interpolation between frames, the second bag stays at one frame until the next one.
+        // Without interpolation, the second bag stays where it is in frame 5 until frame 6 begins.
         var baked = player.GetAnimationByHash(AnimUtils.StringToHash(clip.Name))!;
         player.ManualTime = 0;
         player.Play(new AnimationTextureData

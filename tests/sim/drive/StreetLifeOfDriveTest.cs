@@ -57,7 +57,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         }
         Assert.True(isHeard);
         Assert.Equal(1, penalties);
-        Assert.InRange(truck.currentSpeed, 15, 42); // without the crash it would still have 47
+        Assert.InRange(truck.currentSpeed, 15, 42); // without the crash the truck would still drive at 47 km/h
         Assert.InRange(Vector3.Dot(Entities.Read<LocalTransform>(car).Position - place.Position, place.Forward), 5, 30);
         Assert.Equal([], game.Host.LogLines.Errors);
     }

@@ -119,7 +119,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         town.Host.StepFor(5);
         Assert.InRange(Vector3.Distance(place, person.Transform.Position), 2, 12);
 
-        // The same with all pedestrians at once.
+        // The game can also take over all pedestrians at once.
         Entity[] all = [.. town.Host.FindAll<PedestrianInteractable>().Select(one => one.Get<PedestrianEntityRef>()!.RelatedEntity)];
         PedestrianInteractUtils.RemoveFromSimulation(all);
         town.Host.StepFor(0.1f);

@@ -237,8 +237,11 @@ public class GettingFreeTest
         bool IsGone() => Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) > 20;
     }
 
-    /// <summary>The car would wait before the reserved parking place, and could not leave the path that is closed to it.</summary>
-    /// <param name="isTaken">The other turns lead to a reserved parking place. If false, they are closed to this car.</param>
+    /// <summary>
+    /// A car that turned towards a reserved parking place would have to wait there. A car on a path that is closed to it couldn't leave
+    /// that path.
+    /// </summary>
+    /// <param name="isTaken">All turns but one lead to a reserved parking place. If false, these turns are closed to the car.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

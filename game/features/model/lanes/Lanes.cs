@@ -7,8 +7,8 @@ namespace Streethaul.Features;
 sealed class Lanes(Vector3 tileCenter)
 {
     /// <summary>
-    /// Distance from a street's centre line that must be free, in metres: to the middle of a lane, and the width of a truck from there,
-    /// because a trailer swings out.
+    /// Distance from a street's centre line that must be free, in metres. It is the distance to the middle of a lane plus the width of a
+    /// truck, because a trailer swings out.
     /// </summary>
     public const float FreeDistance = 4.5f;
 

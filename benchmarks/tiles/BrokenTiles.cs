@@ -13,7 +13,7 @@ using Streethaul.Tiles;
 namespace Streethaul.Bench;
 
 /// <summary>Builds roads from broken tiles and adds them around the truck, while the autopilot drives among cars and people.</summary>
-sealed class SenselessTiles : IDisposable
+sealed class BrokenTiles : IDisposable
 {
     const int Tiles = 1000;
 
@@ -21,12 +21,12 @@ sealed class SenselessTiles : IDisposable
     const int TilesPerAddition = 5;
 
     /// <summary>Roads are kept for this time, so that cars drive on them.</summary>
-    const int FramesOnThem = 30;
+    const int FramesOnRoads = 30;
 
     /// <summary>The search for dead links takes long, so it only runs after this many tiles.</summary>
     const int AdditionsPerCheck = 5;
 
-    readonly CityTile[] sound = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
+    readonly CityTile[] intact = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
     readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1, xp: 0);
     readonly ConcurrentDictionary<string, double> secondsToBuild = [];
     readonly ConcurrentDictionary<string, string> loggedTooMuch = [];
@@ -37,12 +37,12 @@ sealed class SenselessTiles : IDisposable
     public void Run()
     {
         while (additions < Tiles / TilesPerAddition)
-            if (game.PlayJob(onPreparedRoute: false, GoOn) is null)
+            if (game.PlayJob(onPreparedRoute: false, OnFrame) is null)
                 throw new InvalidOperationException("The game is stuck.");
     }
 
     /// <summary>Roads that are there when a job ends are removed with the drive, and added again in the next one.</summary>
-    void GoOn()
+    void OnFrame()
     {
         if (!TimedGame.IsOnRoad)
             adding = null;
@@ -71,7 +71,7 @@ sealed class SenselessTiles : IDisposable
         var roads = traffic.CreateRoads(() => building.Result);
         while (traffic.InProgress)
             yield return null;
-        for (var frame = 0; frame < FramesOnThem; frame++)
+        for (var frame = 0; frame < FramesOnRoads; frame++)
             yield return null;
         if (additions % AdditionsPerCheck == 0)
             deadLinks.UnionWith(DeadLinks.In(game.Host.EntityWorld!.Entities));
@@ -90,8 +90,8 @@ sealed class SenselessTiles : IDisposable
     TrafficStreets Build(int number, Vector3 truck)
     {
         var random = new Random(number);
-        var tile = sound[random.Next(sound.Length)];
-        var bytes = SenselessTile.From(tile.Packed, random);
+        var tile = intact[random.Next(intact.Length)];
+        var bytes = BrokenTile.From(tile.Packed, random);
         using var host = new Host();
         TileData.SetReferencePoint(SceneOrigin.TileCenter(tile.Column, tile.Row) - truck.OnGround(), "");
         var start = ThreadClock.Milliseconds;

@@ -3,7 +3,7 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tests.Maps;
 
 /// <summary>A real tile that can still be read, but whose outlines and lines are partly nonsense.</summary>
-static class SenselessTile
+static class BrokenTile
 {
     const int Size = (int)WebMercator.TileExtent;
 
@@ -24,11 +24,11 @@ static class SenselessTile
     public static byte[] From(byte[] packed, Random random) =>
         random.Next(2) == 0 ? WithWrongBytes(Gzip.Unpack(packed), random) : WithWrongShapes(VectorTile.Read(packed), random);
 
-    static byte[] WithWrongBytes(byte[] sound, Random random)
+    static byte[] WithWrongBytes(byte[] intact, Random random)
     {
         while (true)
         {
-            byte[] bytes = [.. sound];
+            byte[] bytes = [.. intact];
             for (var changes = random.Next(1, 12); changes > 0; changes--)
                 bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
             if (IsReadable(bytes))
@@ -50,12 +50,12 @@ static class SenselessTile
     }
 
     /// <summary>In some tiles, all parts are damaged in the same manner.</summary>
-    static byte[] WithWrongShapes(VectorTile sound, Random random)
+    static byte[] WithWrongShapes(VectorTile intact, Random random)
     {
         var share = random.NextDouble() / 2;
         var choice = random.Next(3) == 0 ? [damages[random.Next(damages.Length)]] : damages;
         var layers = new List<LayerWriter>();
-        foreach (var layer in sound.Layers)
+        foreach (var layer in intact.Layers)
         {
             var writer = new LayerWriter(layer.Name, layer.Extent);
             foreach (var feature in layer)
