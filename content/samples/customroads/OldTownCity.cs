@@ -31,27 +31,18 @@ static class OldTownCity
         services.Object.Add<RuntimeRoadManagerCustom>();
         services.Object.Add<RuntimeRawSceneManager>(m => m.settings = roads);
 
-        var authored = scene.Create("EntitySubScene");
-        var features = authored.Add<CitySettingsSimulationInitializer>(s =>
-        {
-            s.Settings = TrafficValues.Features(hasStreetLife: true);
-            s.Settings.WorldSimulationType = WorldSimulationType.Kelvo;
-            s.Settings.TrailerSupport = true;
-        });
-        var traffic = DriveCity.AddTraffic(authored, features, new(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4));
-        traffic.trafficCarSettingsConfig!.EntityType = Type;
-        var hulls = DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(Type));
-        TrafficConfigs.Add(authored, features, traffic);
-        WheeledNavigation.Add(authored, services.Object);
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
-        var people = PeopleOfDrive.Author(authored, features);
-        AddPlainCars(authored, VehicleOwnerType.Traffic, hasInput: false);
-        AddPlainCars(authored, VehicleOwnerType.Player, hasInput: true);
-        DriveCity.Bake(authored);
+        var features = TrafficValues.Features(hasStreetLife: true);
+        features.WorldSimulationType = WorldSimulationType.Kelvo;
+        features.TrailerSupport = true;
+        var reach = new DriveReach(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4);
+        var city = new LateRoadsCity(services, features, reach, EntityCars.Models(), EntityCars.Preset(Type));
+        city.Traffic.trafficCarSettingsConfig!.EntityType = Type;
+        WheeledNavigation.Add(city.Authored, services.Object);
+        var people = city.AddPeople(PeopleValues.Crosswalks);
+        AddPlainCars(city.Authored, VehicleOwnerType.Traffic, hasInput: false);
+        AddPlainCars(city.Authored, VehicleOwnerType.Player, hasInput: true);
         EntityWorld world = DefaultWorldHolder.Of(scene.Host);
-        var start = DriveCity.AddStart<LateRoadsBootstrap>(services, features, traffic, hulls,
-            b => b.areRoadsThere = () => AreRoadsThere(world));
-        PeopleOfDrive.AddTo(start.Object, people);
+        city.Start<LateRoadsBootstrap>(people, b => b.areRoadsThere = () => AreRoadsThere(world), hasSounds: false);
     }
 
     static void AddPlainCars(SceneObject authored, VehicleOwnerType owner, bool hasInput) =>

@@ -26,22 +26,16 @@ static class TileCity
         var services = CityServices.Add(scene);
         services.Object.Add<RuntimeRoadManager>();
 
-        var authored = scene.Create("EntitySubScene");
-        var features = authored.Add<CitySettingsSimulationInitializer>(s =>
-        {
-            s.Settings = TrafficValues.Features(hasStreetLife: true);
-            s.Settings.BenchSystemSupport = true;
-            s.Settings.ChangeLaneSupport = true;
-            s.Settings.TrafficParkingSupport = true;
-        });
-        var traffic = DriveCity.AddTraffic(authored, features, everywhere);
-        traffic.trafficCarSpawnerConfig!.maxCarsPerNode = CarsForEachNode;
+        var features = TrafficValues.Features(hasStreetLife: true);
+        features.BenchSystemSupport = true;
+        features.ChangeLaneSupport = true;
+        features.TrafficParkingSupport = true;
         var cars = CityCars.Preset();
         cars.TemplateDatas.RemoveAll(car => car.EntityTemplate!.Name == BusModel.Bus.Name); // a tile is too small for a bus to turn
-        var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), cars);
-        TrafficConfigs.Add(authored, features, traffic);
+        var city = new LateRoadsCity(services, features, everywhere, CityCars.Models(), cars);
+        city.Traffic.trafficCarSpawnerConfig!.maxCarsPerNode = CarsForEachNode;
+        var authored = city.Authored;
         TrafficConfigs.AddEngines(authored);
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config =
             new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
 
@@ -57,19 +51,17 @@ static class TileCity
         var places = authored.Get<CitySpawnConfigAuthoring>()!;
         places.trafficSpawnStateNode = places.pedestrianSpawnStateNode = CullState.InViewOfCamera;
 
-        var people = PeopleOfDrive.Author(authored, features);
+        var people = city.AddPeople(PeopleValues.Crosswalks);
         authored.Add<PedestrianBenchConfigAuthoring>();
-        TownNavigation.Author(authored, people, traffic);
+        TownNavigation.Author(authored, people, city.Traffic);
         people.pedestrianSpawnerConfig!.minPedestrianCount = People;
         people.pedestrianSpawnerConfig.maxPedestrianPerNode = PeopleForEachNode;
-        var sounds = SoundOfDrive.Author(authored);
-        DriveCity.Bake(authored);
 
-        var start = DriveCity.AddStart<LateRoadsBootstrap>(services, features, traffic, hulls,
-            b => b.areRoadsThere = static () => RuntimeRoadManager.Instance is { Init: true });
+        var start = city.Start<LateRoadsBootstrap>(
+            people,
+            static b => b.areRoadsThere = static () => RuntimeRoadManager.Instance is { Init: true },
+            PeopleForEachNode);
         TownNavigation.AddTo(start.Object);
-        PeopleOfDrive.AddTo(start.Object, people, PeopleForEachNode);
-        SoundOfDrive.AddTo(start.Object, sounds);
         return start;
     }
 }

@@ -26,27 +26,18 @@ static class RoadFilesCity
         services.Object.Add<RuntimeRoadManagerCustom>();
         services.Object.Add<RuntimeRawSceneManager>(m => m.settings = roads);
 
-        var authored = scene.Create("EntitySubScene");
-        var features = authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(hasStreetLife: true));
-        var traffic = DriveCity.AddTraffic(authored, features, reach);
-        var hulls = DriveCity.AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
-        TrafficConfigs.Add(authored, features, traffic);
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
-        // A car that comes to the end of a street whose continuation was removed would otherwise wait there for ever.
-        authored.Get<TrafficNavConfigAuthoring>()!.Config =
-            TrafficValues.Navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };
-        LetTrafficAppearInView(authored.Get<CitySpawnConfigAuthoring>()!);
-        var people = PeopleOfDrive.Author(authored, features);
-        var sounds = SoundOfDrive.Author(authored);
-        DriveCity.Bake(authored);
-        var start = DriveCity.AddStart<LateRoadsBootstrap>(
+        var city = new LateRoadsCity(
             services,
-            features,
-            traffic,
-            hulls,
-            b => b.areRoadsThere = () => quarters.IsDone);
-        PeopleOfDrive.AddTo(start.Object, people);
-        SoundOfDrive.AddTo(start.Object, sounds);
+            TrafficValues.Features(hasStreetLife: true),
+            reach,
+            CityCars.Models(),
+            CityCars.Preset());
+        // A car that comes to the end of a street whose continuation was removed would otherwise wait there for ever.
+        city.Authored.Get<TrafficNavConfigAuthoring>()!.Config =
+            TrafficValues.Navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };
+        LetTrafficAppearInView(city.Authored.Get<CitySpawnConfigAuthoring>()!);
+        var people = city.AddPeople(PeopleValues.Crosswalks);
+        city.Start<LateRoadsBootstrap>(people, b => b.areRoadsThere = () => quarters.IsDone);
     }
 
     /// <summary>Lets cars and people appear in view, because the camera sees the whole town and new streets need traffic.</summary>

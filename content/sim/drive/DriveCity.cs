@@ -26,29 +26,23 @@ static class DriveCity
             t.traffic = cityTraffic;
         });
 
-        var authored = scene.Create("EntitySubScene");
-        var settings =
-            authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = TrafficValues.Features(StreetLife.Of(scene.Host).IsOn));
         var reach = DriveReach.Of(scene.Host);
-        var traffic = AddTraffic(authored, settings, reach);
-        var hulls = AddCars(authored, traffic, CityCars.Models(), CityCars.Preset());
-        TrafficConfigs.Add(authored, settings, traffic);
+        var city = new LateRoadsCity(
+            services,
+            TrafficValues.Features(StreetLife.Of(scene.Host).IsOn),
+            reach,
+            CityCars.Models(),
+            CityCars.Preset());
+        var authored = city.Authored;
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.NavigationAmongTrucks;
         authored.Get<TrafficObstacleConfigAuthoring>()!.Config = TrafficValues.ObstaclesInCrowdedStreets;
         authored.Get<TrafficBehaviorConfigAuthoring>()!.trafficBehaviorConfig = TrafficValues.DriversInCrowdedStreets;
-        authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.CrosswalksOfDrive);
-        var people = PeopleOfDrive.Author(authored, settings);
-        var sounds = SoundOfDrive.Author(authored);
-        Bake(authored);
-        var start = AddStart<DriveBootstrap>(services, settings, traffic, hulls, b =>
+        return city.Start<DriveBootstrap>(city.AddPeople(PeopleValues.CrosswalksOfDrive), b =>
         {
             b.roads = roads;
             b.truck = truck.Transform;
             b.sight = reach.Visible;
         });
-        PeopleOfDrive.AddTo(start.Object, people);
-        SoundOfDrive.AddTo(start.Object, sounds);
-        return start;
     }
 
     internal static TrafficSettings AddTraffic(SceneObject authored, CitySettingsInitializerBase settings, DriveReach reach)
