@@ -16,9 +16,7 @@ static class LoosePaths
         node.IsOneWay = true;
         node.LaneCount = 1;
         node.LockPathAutoCreation = true;
-        node.HasCrosswalk = false;
-        node.TrafficNodeCrosswalk?.Disconnect();
-        node.TrafficNodeCrosswalk?.Disable();
+        node.RemoveCrosswalk();
         node.Resize();
         return node;
     }
@@ -47,4 +45,17 @@ static class LoosePaths
         path.CreatePath(createNewWaypoints: true);
         path.ResetSpeedLimit();
     }
+
+    /// <summary>Lays rails that only trams may use, so that no traffic car chooses them.</summary>
+    public static void AddRails(TrafficNode from, TrafficNode to, IEnumerable<Vector3> line, float speedLimit) =>
+        AddPath(from, 0, to, 0, line, speedLimit, static path =>
+        {
+            path.Object.Name = "Rails";
+            path.Rail = true;
+            path.TrafficGroupMask = new()
+            {
+                TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
+                TrafficGroupAllowed = TrafficGroupType.Tram
+            };
+        });
 }

@@ -60,17 +60,7 @@ sealed class TownRailway
         }
         line[^1] = end;
         AddStraight(line, to.Transform.Position);
-
-        LoosePaths.AddPath(from, 0, to, 0, line, SpeedLimit, path =>
-        {
-            path.Object.Name = "Rails";
-            path.Rail = true;
-            path.TrafficGroupMask = new()
-            {
-                TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
-                TrafficGroupAllowed = TrafficGroupType.Tram
-            };
-        });
+        LoosePaths.AddRails(from, to, line, SpeedLimit);
     }
 
     static void AddStraight(List<Vector3> line, Vector3 end)

@@ -42,18 +42,8 @@ sealed class TownShuttle
 
     public Vector3 WaitingPlace => Node.Transform.Position + Along.RightOnGround() * (FromTrack + 1);
 
-    /// <summary>Lays rails that only trams may use, so that no traffic car chooses them.</summary>
     static void AddRails(TrafficNode from, TrafficNode to) =>
-        LoosePaths.AddPath(from, 0, to, 0, [from.Transform.Position, to.Transform.Position], SpeedLimit, path =>
-        {
-            path.Object.Name = "Rails";
-            path.Rail = true;
-            path.TrafficGroupMask = new()
-            {
-                TrafficMaskGroup = TrafficGroupMask.MaskType.Allowed,
-                TrafficGroupAllowed = TrafficGroupType.Tram
-            };
-        });
+        LoosePaths.AddRails(from, to, [from.Transform.Position, to.Transform.Position], SpeedLimit);
 
     /// <param name="street">Position from which a footpath leads to the platform.</param>
     public void Show(SceneObject parent, Vector3 street)

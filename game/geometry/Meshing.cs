@@ -89,6 +89,15 @@ public static class Meshing
         bool recalculateTangents, bool recalculateNormals, bool recalculateBounds) =>
         MeshWriter.Write(meshInfo, mesh, attributes, recalculateTangents, recalculateNormals, recalculateBounds);
 
+    /// <summary>Like <see cref="PolygonMeshV1"/>, with colours. Missing normals are calculated.</summary>
+    public static void WriteColoured(PolygonMeshInfo meshInfo, Mesh mesh) => PolygonMeshV1(
+        meshInfo,
+        mesh,
+        VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors,
+        recalculateTangents: false,
+        recalculateNormals: meshInfo.normals is null,
+        recalculateBounds: true);
+
     /// <summary>
     /// Adds the triangles between a ring of vertices and its copy. The two offsets are the indexes at which the rings begin.
     /// </summary>

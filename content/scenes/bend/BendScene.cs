@@ -11,19 +11,11 @@ static class BendScene
 
     public static void Fill(Scene scene)
     {
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>();
+        PlainStage.AddSun(scene);
         var camera = scene.Create("Camera");
         camera.Transform.Place(new(-8, 26, -62), Rotations.Look(new(0.22f, -0.38f, 1)));
         camera.Add<Camera>(c => c.Effects = new ScreenEffects());
-        var lawn = new MeshBuilder();
-        lawn.Quad(new(-400, -0.1f, -400), new(-400, -0.1f, 600), new(400, -0.1f, 600), new(400, -0.1f, -400), Color.Hex("8fb560"));
-        scene.Create("Lawn").Add<MeshRenderer>(r =>
-        {
-            r.Mesh = lawn.ToMesh("Lawn");
-            r.Material = CityMaterials.Plain;
-        });
+        PlainStage.AddLawn(scene);
 
         var spline = scene.Create("Street").Add<Spline>();
         for (var i = 0; i < course.Length; i++)

@@ -15,16 +15,8 @@ static class PeopleScene
 
     public static void Fill(Scene scene)
     {
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>();
-        var ground = new MeshBuilder();
-        ground.Quad(new(-200, 0, -200), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -200), Color.Hex("8b8f94"));
-        scene.Create("Ground").Add<MeshRenderer>(r =>
-        {
-            r.Mesh = ground.ToMesh("Ground");
-            r.Material = CityMaterials.Plain;
-        });
+        PlainStage.AddSun(scene);
+        PlainStage.AddAsphalt(scene);
 
         var people = new ShownPeople(scene);
         var figures = People.Figures;

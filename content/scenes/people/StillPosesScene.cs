@@ -77,9 +77,7 @@ static class StillPosesScene
     static void AddSurroundings(Scene scene, float width, int rows)
     {
         const float distance = 40;
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>();
+        PlainStage.AddSun(scene);
         var camera = scene.Create("Camera");
         var height = MathF.Max(rows * RowHeight + 0.3f, width * 9 / 16);
         camera.Transform.Place(new(0, rows * RowHeight / 2, -distance), Quaternion.Identity);

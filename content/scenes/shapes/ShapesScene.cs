@@ -10,19 +10,11 @@ static class ShapesScene
     public static void Fill(Scene scene)
     {
         DebugDraw.IsOn = true;
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>();
+        PlainStage.AddSun(scene);
         var camera = scene.Create("Camera");
         camera.Transform.Place(new(0, 62, -62), Rotations.Look(new(0, -0.8f, 1)));
         camera.Add<Camera>();
-        var lawn = new MeshBuilder();
-        lawn.Quad(new(-400, -0.1f, -400), new(-400, -0.1f, 600), new(400, -0.1f, 600), new(400, -0.1f, -400), Color.Hex("8fb560"));
-        scene.Create("Lawn").Add<MeshRenderer>(r =>
-        {
-            r.Mesh = lawn.ToMesh("Lawn");
-            r.Material = CityMaterials.Plain;
-        });
+        PlainStage.AddLawn(scene);
         AddBlock(scene);
         AddRibbon(scene);
         AddBuildings(scene);

@@ -25,14 +25,9 @@ public static class StreetScene
         StreetScreens.Add(scene);
     }
 
-    static void AddLight(Scene scene)
+    static void AddLight(Scene scene) => PlainStage.AddSun(scene, static s =>
     {
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>(s =>
-        {
-            s.FogStart = 25;
-            s.FogEnd = 700;
-        });
-    }
+        s.FogStart = 25;
+        s.FogEnd = 700;
+    });
 }

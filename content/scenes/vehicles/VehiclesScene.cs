@@ -9,19 +9,11 @@ static class VehiclesScene
 
     public static void Fill(Scene scene, bool isNight)
     {
-        var sun = scene.Create("Sun");
-        sun.Transform.Rotation = Rotations.Look(new(0.35f, -0.72f, 0.5f));
-        sun.Add<Sun>(s => s.Night = isNight ? 1 : 0);
+        PlainStage.AddSun(scene, s => s.Night = isNight ? 1 : 0);
         var camera = scene.Create("Camera");
         camera.Transform.Place(new(1, 6.5f, -4.5f - 2.4f * CarKinds.All.Count), Rotations.Look(new(0, -0.26f, 1)));
         camera.Add<Camera>(c => c.Effects = new ScreenEffects());
-        var ground = new MeshBuilder();
-        ground.Quad(new(-200, 0, -200), new(-200, 0, 300), new(200, 0, 300), new(200, 0, -200), Color.Hex("8b8f94"));
-        scene.Create("Ground").Add<MeshRenderer>(r =>
-        {
-            r.Mesh = ground.ToMesh("Ground");
-            r.Material = CityMaterials.Plain;
-        });
+        PlainStage.AddAsphalt(scene);
         for (var i = 0; i < CarKinds.All.Count; i++)
         {
             var x = (i - (CarKinds.All.Count - 1) / 2f) * ColumnDistance;

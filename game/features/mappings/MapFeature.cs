@@ -50,6 +50,14 @@ public readonly struct MapFeature(JsonElement token, SceneOrigin origin)
         return points.Length > 1 && IsSame(ring[0], ring[points.Length - 1]) ? points[..^1] : points;
     }
 
+    public List<Vector3[]> Rings(JsonElement ringList)
+    {
+        var rings = new List<Vector3[]>();
+        foreach (var ring in ringList.EnumerateArray())
+            rings.Add(Ring(ring));
+        return rings;
+    }
+
     static bool IsSame(JsonElement a, JsonElement b) => a[0].GetDouble() == b[0].GetDouble() && a[1].GetDouble() == b[1].GetDouble();
 
     /// <summary>The line of a street, or several lines if the street has several parts.</summary>

@@ -25,7 +25,8 @@ public sealed class GameCache
     public T? GetCache<T>(ePlayerDataCache kind) where T : Cache => playerActionsCache.GetValueOrDefault(kind) as T;
 }
 
-public sealed class MissionCollectCache : Cache
+/// <summary>Rewards of a mission or a level.</summary>
+public abstract class CollectCache : Cache
 {
     public int gainedXP, gainedCash;
     public bool gainedLevel;
@@ -44,24 +45,17 @@ public sealed class MissionCollectCache : Cache
     }
 }
 
-public sealed class LevelCollectCache : Cache
+public sealed class MissionCollectCache : CollectCache;
+
+public sealed class LevelCollectCache : CollectCache
 {
-    public int gainedXP, gainedCash;
-    public bool gainedLevel;
-    public int oldLevel, newLevel;
-    public readonly List<eGarageAction> newGarageActionUnlocked = [];
-    public readonly List<eTruckPaint> newPaintUnlocked = [];
+    public int oldLevel;
     public readonly List<eLocation> newLocationUnlocked = [];
 
     /// <summary>Resets all values except <see cref="oldLevel"/>, because the level-up screen counts up from it.</summary>
     public override void Clear()
     {
-        gainedXP = 0;
-        gainedCash = 0;
-        gainedLevel = false;
-        newLevel = 0;
-        newGarageActionUnlocked.Clear();
-        newPaintUnlocked.Clear();
+        base.Clear();
         newLocationUnlocked.Clear();
     }
 }

@@ -12,13 +12,7 @@ public sealed record FeatureMeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjec
         if (info is not { success: true })
             return null;
         var mesh = MeshPool.Get();
-        Meshing.PolygonMeshV1(
-            info,
-            mesh,
-            VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors,
-            false,
-            recalculateNormals: info.normals is null,
-            true);
+        Meshing.WriteColoured(info, mesh);
         return Show(mesh, position);
     }
 

@@ -43,13 +43,7 @@ public abstract class TileFeatureVisualization(
     MeshRenderer Show(Polygon feature, PolygonMeshInfo info, Transform parent, VisualizationConfiguration configuration)
     {
         var mesh = MeshPool.Get();
-        Meshing.PolygonMeshV1(
-            info,
-            mesh,
-            VertexAttributesUsed.Tangents | VertexAttributesUsed.Colors,
-            false,
-            recalculateNormals: info.normals is null,
-            true);
+        Meshing.WriteColoured(info, mesh);
         var shown = NewObject(sceneObjectName, parent, mesh);
         shown.Transform.Position = feature is BuildingPolygon ? info.centroid : feature.featureCenter;
         Configure(configuration, shown, info);

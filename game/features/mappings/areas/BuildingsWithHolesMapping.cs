@@ -20,9 +20,7 @@ public sealed class BuildingsWithHolesMapping(FeatureSlot mappedSlot)
     {
         foreach (var ringList in feature.RingLists())
         {
-            var rings = new List<Vector3[]>();
-            foreach (var ring in ringList.EnumerateArray())
-                rings.Add(feature.Ring(ring));
+            var rings = feature.Rings(ringList);
             for (var i = 0; i < rings.Count; i++)
             {
                 if (IsTooLong(rings[i]) || PolygonExtensions.IsCounterClockwise(rings[i]))

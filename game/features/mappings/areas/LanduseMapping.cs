@@ -12,9 +12,7 @@ public abstract class LanduseMapping(string header, FeatureSlot mappedSlot, stri
     {
         foreach (var ringList in feature.RingLists())
         {
-            var rings = new List<Vector3[]>();
-            foreach (var ring in ringList.EnumerateArray())
-                rings.Add(feature.Ring(ring));
+            var rings = feature.Rings(ringList);
             if (feature.GeometryType == "Polygon")
                 Add(feature, tile, rings[0], [.. rings.Skip(1)], result);
             else

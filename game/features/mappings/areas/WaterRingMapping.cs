@@ -8,13 +8,7 @@ public static class WaterRingMapping
 {
     public sealed record RingGroup(Vector3[] outerRing, Vector3[][] holes);
 
-    public static List<RingGroup> ClassifyRings(JsonElement ringList, in MapFeature feature)
-    {
-        var rings = new List<Vector3[]>();
-        foreach (var ring in ringList.EnumerateArray())
-            rings.Add(feature.Ring(ring));
-        return ClassifyRings(rings);
-    }
+    public static List<RingGroup> ClassifyRings(JsonElement ringList, in MapFeature feature) => ClassifyRings(feature.Rings(ringList));
 
     public static List<RingGroup> ClassifyRings(List<Vector3[]> rings)
     {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>The position of a house number on the map. The nearest wall gets an entrance.</summary>
-public sealed class HousenumberPoint : Feature, IProximityActor
+public sealed class HousenumberPoint : PointFeature
 {
     public static readonly FeatureSlot
         Slot = FeatureSlot.Of<HousenumberPoint>(),
@@ -33,11 +33,4 @@ public sealed class HousenumberPoint : Feature, IProximityActor
         this.housenumber = housenumber;
         this.id = id;
     }
-
-    public override FeatureType GetFeatureType => FeatureType.Point;
-    public override Edge[]? GetFeatureEdges() => null;
-    public void OffsetPosition(Vector3 offset) { }
-    public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(referencePosition, featureCenter);
-    public void CalculateBounds() { }
-    public bool IsInProximity { get; set; }
 }

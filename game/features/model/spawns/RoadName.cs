@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>A street's name, drawn on the asphalt. It is turned so that the player can read it from either direction.</summary>
-public sealed class RoadName : Feature, IProximityActor, ILODActor
+public sealed class RoadName : PointFeature, ILODActor
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<RoadName>();
 
@@ -33,11 +33,4 @@ public sealed class RoadName : Feature, IProximityActor, ILODActor
         this.fontSize = fontSize;
         this.rectTransformSizeDelta = rectTransformSizeDelta;
     }
-
-    public override FeatureType GetFeatureType => FeatureType.Point;
-    public override Edge[]? GetFeatureEdges() => null;
-    public void OffsetPosition(Vector3 offset) { }
-    public float ProximityCheck(Vector3 referencePosition) => Vector3.DistanceSquared(referencePosition, featureCenter);
-    public void CalculateBounds() { }
-    public bool IsInProximity { get; set; }
 }

@@ -31,9 +31,7 @@ static class ParkingPlaces
         node.LaneCount = 1;
         node.LaneWidth = settings.PlaceSize.X;
         node.LockPathAutoCreation = true;
-        node.HasCrosswalk = false;
-        node.TrafficNodeCrosswalk?.Disconnect();
-        node.TrafficNodeCrosswalk?.Disable();
+        node.RemoveCrosswalk();
         node.Resize();
         return node;
     }

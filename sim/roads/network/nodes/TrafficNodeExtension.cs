@@ -11,6 +11,14 @@ public static class TrafficNodeExtension
     internal static LaneLayout GetLayout(this TrafficNode node) =>
         new(node.LaneCount, node.ExternalLaneCount, node.LaneWidth, node.DividerWidth, node.IsOneWay, node.IsEndOfOneWay);
 
+    /// <summary>Pedestrians neither cross the road at the node nor walk past it.</summary>
+    public static void RemoveCrosswalk(this TrafficNode node)
+    {
+        node.HasCrosswalk = false;
+        node.TrafficNodeCrosswalk?.Disconnect();
+        node.TrafficNodeCrosswalk?.Disable();
+    }
+
     public static Vector3 GetLanePosition(this TrafficNode node, int laneIndex, bool leftLane) =>
         leftLane ? node.GetLeftSidePoint(laneIndex) : node.GetRightSidePoint(laneIndex);
 

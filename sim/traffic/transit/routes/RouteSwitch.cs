@@ -42,7 +42,10 @@ readonly struct RouteSwitch(
             StopWithoutTarget(vehicle);
             return;
         }
-        vehicle.TargetDirection.Direction = GetDirection(route.Lane, vehicle.Transform);
+        vehicle.TargetDirection.Direction = PathEntry.GetDirection(
+            vehicle.Transform,
+            graph.GetPathData(route.Lane),
+            graph.GetEndPosition(route.Lane));
         Step step = vehicle.Route.PathFinding ? OnFoundRoute(vehicle, route) : OnAuthoredRoute(route);
         if (step.LaneChange is { } request)
             WaitForLaneChange(vehicle, request);
@@ -58,13 +61,6 @@ readonly struct RouteSwitch(
         if (route.PathFinding && route.RouteNodeIndex == route.RouteLength - 2)
             route.RouteNodeIndex = route.RouteLength - 1;
         vehicle.State.AddIdleState<TrafficNoTargetTag>(entities, commands, vehicle.Entity, TrafficIdleState.NoTarget);
-    }
-
-    int GetDirection(int lane, in LocalTransform transform)
-    {
-        if (graph.GetPathData(lane).PathCurveType == PathCurveType.StraightLine)
-            return 0;
-        return Angles.Turn(transform.Forward, graph.GetEndPosition(lane) - transform.Position) > 0 ? 1 : -1;
     }
 
     /// <summary>Fills in what most steps share. The caller adds the destination and the waypoints.</summary>
