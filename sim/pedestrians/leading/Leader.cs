@@ -36,7 +36,9 @@ public abstract class Leader
     {
     }
 
-    /// <summary>Releases and removes all that the pedestrian has because of this leader, whenever it ends.</summary>
+    /// <summary>
+    /// Called whenever this leader stops leading the pedestrian. Releases and removes all that he has because of this leader.
+    /// </summary>
     protected abstract void GiveUp(EntityManager entities, Entity person);
 
     /// <summary>
@@ -141,7 +143,7 @@ public abstract class Leader
             destination = destination.SwapBack() with { DestinationLightEntity = Entity.Null, PreviousLightEntity = Entity.Null };
     }
 
-    /// <summary>Between two such nodes a pedestrian would walk to and fro until a seat or a car is free.</summary>
+    /// <summary>Whether pedestrians who find no place at the node turn back. Between two such nodes, they would walk to and fro.</summary>
     static bool SendsPeopleBack(EntityManager entities, Entity node) =>
         entities.TryRead(node, out NodeSettingsComponent settings)
         && settings.NodeType is PedestrianNodeType.Sit or PedestrianNodeType.CarParking;

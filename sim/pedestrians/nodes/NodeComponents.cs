@@ -20,10 +20,12 @@ public struct NodeSettingsComponent
     public bool CanSpawnInVision;
     public float ChanceToSpawn;
 
-    /// <summary>Half the size of the area in which pedestrians choose their target point.</summary>
+    /// <summary>
+    /// Width of the area in which pedestrians choose their target point; half the width for the shape <see cref="NodeShapeType.Circle"/>.
+    /// </summary>
     public float MaxPathWidth;
 
-    /// <summary>The other dimension of a rectangular area.</summary>
+    /// <summary>Length of a rectangular area, along the node's forward axis.</summary>
     public float Height;
 
     /// <summary>If false, all pedestrians walk to the middle of the node.</summary>

@@ -15,6 +15,6 @@ readonly struct RoadScene(EntityManager entities)
     /// <summary>Hash of the square of the ground at this position.</summary>
     public int GetSectionHash(Vector3 position) => HashMapHelper.GetHashMapPosition(position with { Y = 0 }, Streaming.SectionCellSize);
 
-    /// <summary>Nodes at the borders of sections find each other by this hash.</summary>
+    /// <summary>Returns the hash by which nodes at the borders of sections find each other.</summary>
     public int GetNodeHash(Vector3 position) => HashMapHelper.GetHashMapPosition(position, Streaming.NodeCellSize);
 }

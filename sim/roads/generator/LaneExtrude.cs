@@ -28,7 +28,9 @@ public sealed class LaneExtrude
     public Vector3 StartDragPosition { get; }
     public Vector3 CurrentDragPosition { get; private set; }
 
-    /// <summary>The lane's direction of traffic. As soon as the new road has an end, the rotation of its node.</summary>
+    /// <summary>
+    /// Until the new road has an end, the direction of traffic on the lane. From then on, the rotation of the node at the end.
+    /// </summary>
     public Quaternion ExtrudeNodeRotation { get; private set; }
     public Vector3 ExtrudeNodeForward => Vector3.Transform(Vector3.UnitZ, ExtrudeNodeRotation);
 

@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Calculates the control points that bend a path between two lanes.</summary>
 public static partial class PathAttachHelper
 {
-    /// <summary>For a cubic curve that is almost a quarter circle with radius 1.</summary>
+    /// <summary>
+    /// Distance of the inner control points from the ends, for a cubic curve that is almost a quarter circle with radius 1.
+    /// </summary>
     const float CircleStretch = 0.55191505f;
 
     /// <summary>Where a path starts at its first node. Zero for a path without one.</summary>
@@ -80,8 +82,8 @@ public static partial class PathAttachHelper
     }
 
     /// <summary>
-    /// The two inner control points of a cubic arc that bulges to the right of its direction, or to the left for direction -1. The angle
-    /// opens it, in degrees.
+    /// The two inner control points of a cubic arc that bulges to the right of its direction, or to the left for direction -1. A larger
+    /// angle, in degrees, makes the arc wider.
     /// </summary>
     public static (Vector3 First, Vector3 Second) GetArcControlPoints(
         Vector3 startPos,

@@ -9,7 +9,7 @@ public static partial class PathAttachHelper
         physics.Raycast(sourcePoint + Vector3.UnitY * CastHeight, -Vector3.UnitY, 2 * CastHeight, out hit, layerMask);
 
     /// <summary>
-    /// Points at which the ground below a straight line changes its slope by more than the angle, without the ends of the line.
+    /// Returns the points at which the ground below a straight line changes its slope by more than the angle, except for the line's ends.
     /// </summary>
     public static List<Vector3> GetPointsAlongSurface(
         PhysicsWorld physics,

@@ -8,7 +8,7 @@ public struct PathData
     public int IntersectedCount;
     public int NeighbourCount;
 
-    /// <summary>Only lanes of the same direction. The list also has the oncoming one.</summary>
+    /// <summary>The number of parallel lanes in the same direction. The graph's list also contains the oncoming lane.</summary>
     public int ParallelCount;
     public int NodeCount;
 

@@ -59,7 +59,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
             Show(other.LightEntity, others);
     }
 
-    /// <summary>A light handler may have been removed with its road.</summary>
+    /// <summary>Sets the state of a light handler, unless it was removed with its road.</summary>
     void Show(Entity handler, LightState state)
     {
         if (!Entities.Has<LightHandlerComponent>(handler))

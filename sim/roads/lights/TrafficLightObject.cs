@@ -62,7 +62,7 @@ public class TrafficLightObject : SceneComponent
         return true;
     }
 
-    /// <summary>For posts that show only one group.</summary>
+    /// <summary>Assigns the post to another light group. Only for posts that show a single group.</summary>
     public bool SetFrameIndex(int newIndex) => FrameCount switch
     {
         1 => ChangeFrameIndex(trafficLightFrameData.Keys.First(), newIndex),

@@ -25,7 +25,7 @@ public struct PedestrianSectionData
     public int NodeHash;
 }
 
-/// <summary>One entry for each link of such a pedestrian node, in the same order.</summary>
+/// <summary>One entry for each link of a pedestrian node at the border, in the same order.</summary>
 public struct NodeSectionConnectionDataElement
 {
     /// <summary>The hash of the linked node, or -1 if it lies in the same section.</summary>

@@ -8,7 +8,7 @@ public struct SegmentComponent
     /// <summary>The section of the scene in which the segment lies.</summary>
     public int SectionIndex;
 
-    /// <summary>Hash of the segment's square of the ground.</summary>
+    /// <summary>Hash of the ground square in which the segment lies.</summary>
     public int SegmentHash;
 }
 

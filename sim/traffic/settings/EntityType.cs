@@ -6,7 +6,7 @@ public enum EntityType
     /// <summary>An entity with its own physics body, shown by a scene object.</summary>
     HybridEntitySimplePhysics = 0,
 
-    /// <summary>The same, on wheels that find the ground by casts.</summary>
+    /// <summary>An entity with its own physics body, on wheels that find the ground by casts. It is shown by a scene object.</summary>
     HybridEntityCustomPhysics = 1,
     PureEntityCustomPhysics = 2,
     PureEntitySimplePhysics = 3,

@@ -50,7 +50,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>Whether the first fill of the city is done.</summary>
     public bool InitialSpawned { get; private set; }
 
-    /// <summary>The number at the last spawn.</summary>
+    /// <summary>Number of parked cars at the last spawn.</summary>
     public int CurrentParkingCarsCount { get; private set; }
 
     /// <summary>Nodes at which cars may be spawned while the game runs.</summary>

@@ -55,7 +55,7 @@ sealed class TrafficPublicEntityAuthoringBaker : Baker<TrafficPublicEntityAuthor
     }
 }
 
-/// <summary>Does the same for vehicles whose entity is created while the game runs.</summary>
+/// <summary>Like <see cref="TrafficPublicEntityAuthoring"/>, for vehicles whose entity is created while the game runs.</summary>
 public sealed class TrafficPublicRuntimeEntityAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public PublicTransportStopping Stopping { get; set; } = new();

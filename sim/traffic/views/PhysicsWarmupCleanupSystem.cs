@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Enabled while a body that has just been reactivated takes its first steps without gravity.</summary>
 public struct PhysicsWarmupTag;
 
-/// <summary>Turns the gravity of such bodies on again one frame later.</summary>
+/// <summary>Turns the gravity of reactivated bodies on again, one frame after their start.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>(OrderFirst = true)]
 public sealed class PhysicsWarmupCleanupSystem : EntitySystem

@@ -20,7 +20,7 @@ public abstract class EngineSoundSettings : AssetRecord
     public float MinPitch { get; set; } = 0.6f;
     public float MaxPitch { get; set; } = 3;
 
-    // These replace the two above if the pitch rises anew in each gear.
+    // These values replace MinPitch and MaxPitch if the pitch rises anew in each gear.
     public float GearsMinPitch { get; set; } = 0.8f;
     public float GearsMaxPitch { get; set; } = 1.2f;
 

@@ -42,7 +42,9 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
 
     bool IsBorrower(int model) => models.VehicleDataList[model].GetSettingsFlag() == VehicleDataCollection.SettingsType.Overwrite;
 
-    /// <summary>A model that precedes the borrower in the list has already copied its settings, so they can be copied from it.</summary>
+    /// <summary>
+    /// Whether the model still has to copy its settings from another one. Models before the borrower in the list have already done so.
+    /// </summary>
     bool IsBorrower(int model, int borrower) => IsBorrower(model) && model >= borrower;
 
     BlobCarData Own(VehicleData model)

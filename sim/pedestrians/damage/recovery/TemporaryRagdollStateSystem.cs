@@ -10,7 +10,9 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsBefore<RagdollSystem>]
 public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
 {
-    /// <summary>Metres under a parked car from which a pedestrian can still get up, so that he needn't wait until it leaves.</summary>
+    /// <summary>
+    /// How far a pedestrian may lie under a parked car, in metres, and still get up. Otherwise he would have to wait until the car leaves.
+    /// </summary>
     const float FarthestUnderCar = 0.5f;
 
     /// <summary>Handled after the loop, because creating and removing scene objects may change entities.</summary>

@@ -67,7 +67,7 @@ struct CarAvoidance
         // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars.
         if (MathF.Abs(steering) > DecidedSteering)
             target.Y = steering;
-        // He passes behind a moving car. Otherwise he would turn along with it, and back again.
+        // A pedestrian passes behind a moving car. In front of it, he would turn along with the car, and back again.
         else if (MathF.Abs(speed) > DrivingSpeed)
             target.Y = -speed;
         var along = Along(normal, away, target, walker.Entity);
@@ -79,8 +79,8 @@ struct CarAvoidance
     }
 
     /// <summary>
-    /// Returns the direction along the side of the car that faces the pedestrian. Past the end of that side
-    /// he goes on round the corner, or straight on if he has passed that side, too.
+    /// Returns the direction along the side of the car that faces the pedestrian. At the end of this side, he continues along the next one.
+    /// Returns zero if he has passed both sides.
     /// </summary>
     /// <param name="away">Offset from the car's outline to the pedestrian.</param>
     static Vector2 Along(Vector2 normal, Vector2 away, Vector2 target, Entity walker)

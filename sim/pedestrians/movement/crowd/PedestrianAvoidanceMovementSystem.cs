@@ -70,7 +70,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             if (strength > StrongSteering)
                 rotationSpeed *= QuickTurn;
             var forward = transform.Forward;
-            // Halfway between two opposite directions there is none, so the pedestrian would go on walking backwards.
+            // Two opposite directions have no middle. The pedestrian would keep his direction and walk backwards, so he turns right first.
             var turnsTo = Vector3.Dot(forward, wanted) < Backwards ? forward.RightOnGround() : wanted;
             transform.Rotation = Rotations.Look(Vector3.Lerp(forward, turnsTo, rotationSpeed * DeltaTime).Flat());
 

@@ -66,7 +66,9 @@ struct WallAvoidance
         return nearest < float.MaxValue;
     }
 
-    /// <summary>Returns on which side he passes the place, 1 or -1. If it is straight ahead, his entity index decides.</summary>
+    /// <summary>
+    /// Returns on which side the pedestrian passes the place, 1 or -1. If the place is straight ahead, the index of his entity decides.
+    /// </summary>
     static int SideOf(Vector3 place, in Walker walker)
     {
         var offset = walker.Position - place;

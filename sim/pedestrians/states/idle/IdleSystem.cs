@@ -54,7 +54,10 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
 
     static bool IsWaiting(in StateComponent state, in NextStateComponent next) => state.HasActionState(next, ActionState.WaitForGreenLight);
 
-    /// <summary>Returns the state after the wait: the same while it lasts, or the default if something else stopped him.</summary>
+    /// <summary>
+    /// Returns the next state of a pedestrian who waits at a crosswalk: the same as now if he goes on waiting, or the default if he stands
+    /// for another reason.
+    /// </summary>
     ActionState AfterWaiting(in StateComponent state, in DestinationComponent destination, out bool waitsForCars)
     {
         waitsForCars = false;

@@ -17,7 +17,7 @@ sealed class BakedLanes(EntityManager entities)
     /// <summary>The number of lanes.</summary>
     public int Count { get; private set; }
 
-    /// <summary>External lanes that only lead to the merged node at the same position, but remain.</summary>
+    /// <summary>External lanes that only lead to the merged node at the same position, but aren't replaced by its lanes.</summary>
     public HashSet<Entity> Joints { get; } = [];
 
     /// <summary>

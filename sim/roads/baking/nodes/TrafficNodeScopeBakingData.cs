@@ -44,7 +44,9 @@ public struct TrafficNodeScopeBakingData
     public readonly TrafficNodeTempData[] GetMainLaneEntities() =>
         IsOneWay && IsEndOfOneWay && !HasMerge ? LeftLaneEntities : RightLaneEntities;
 
-    /// <summary>Like <see cref="GetMainLaneEntities"/>, but of the merged node if its lanes replace those of this one.</summary>
+    /// <summary>
+    /// Returns the same as <see cref="GetMainLaneEntities"/>, but those of the merged node if its lanes replace the lanes of this one.
+    /// </summary>
     public readonly TrafficNodeTempData[] GetCurrentLaneEntities(EntityManager entityManager) =>
         TempNode && HasMerge
             ? entityManager.Read<TrafficNodeScopeBakingData>(MergeScopeEntity).GetMainLaneEntities()
@@ -71,7 +73,7 @@ public struct TrafficNodeTempData
     public bool Temp;
 }
 
-/// <summary>A path that starts at the node. Its ranges don't include the larger index.</summary>
+/// <summary>A path that starts at the node. The second index of each range isn't part of the range.</summary>
 public struct PathTempSettingsData
 {
     /// <summary>-1 for the path between two merged nodes.</summary>

@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Finds the paths that follow, cross or accompany each other, or start on the same lane.</summary>
 sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem network)
 {
-    /// <summary>A path that joins another this close to its end is followed by the same paths; the squared distance in metres.</summary>
+    /// <summary>
+    /// If a path joins another one within this distance of that path's end, both are followed by the same paths. In square metres.
+    /// </summary>
     const float JoinsAtEndSq = 5 * 5;
 
     readonly List<PathBlobDataTemp> paths = network.PathConnectingMap;
@@ -76,7 +78,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
                     neighbours.Add(path.GlobalPathIndex, other.GlobalPathIndex);
     }
 
-    /// <summary>Finds the other direction of the road: a path beside the middle that leads back from the end of this one.</summary>
+    /// <summary>Finds the oncoming path next to the middle of the road. It starts beside the end of this path.</summary>
     void FindOpposite(List<TrafficNodeScopeBakingData> scopes, int first)
     {
         if (FirstPathOf(scopes[first]) is not { } path || paths[path].ConnectedNodeInstanceId == ObjectUtils.None)
@@ -167,7 +169,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
         }
     }
 
-    /// <summary>A path that joins another near its end is followed by the same paths.</summary>
+    /// <summary>If a path joins another one near that path's end, both are followed by the same paths.</summary>
     void FindFollowingOfJoined(in PathConnectionElement connection, PathBlobDataTemp path)
     {
         if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(path.ConnectedPathInstanceId, out int joined)

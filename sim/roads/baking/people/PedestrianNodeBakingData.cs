@@ -15,7 +15,9 @@ public struct PedestrianNodeBakingData
     /// <summary>The traffic node over whose road the node's crosswalk leads, or none.</summary>
     public Entity TrafficNodeScopeEntity;
 
-    /// <summary>The junction of a node that has neither. After the roads were divided into sections, the node's segment.</summary>
+    /// <summary>
+    /// The junction of a node without light and crosswalk. After the roads were divided into sections, the segment of any node.
+    /// </summary>
     public Entity CrossroadEntity;
     public Vector3 Position;
 }

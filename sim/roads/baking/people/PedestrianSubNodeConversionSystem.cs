@@ -3,7 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Makes the links between pedestrian nodes refer to the entities to which pedestrians walk, and links back along the nodes of long links.
+/// Makes the links between pedestrian nodes refer to the entities to which pedestrians walk. A long link has further nodes along it, and
+/// the link back leads over the same nodes.
 /// </summary>
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 [RunsBefore<TrafficSectionConversionSystem>]

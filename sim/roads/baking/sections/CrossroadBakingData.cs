@@ -7,7 +7,7 @@ public struct CrossroadBakingData
     public int InstanceId;
     public Vector3 Position;
 
-    /// <summary>Hash of its square of the ground.</summary>
+    /// <summary>Hash of the ground square in which it lies.</summary>
     public int PositionHash;
     public Guid SceneHashCode;
     public int SectionIndex;

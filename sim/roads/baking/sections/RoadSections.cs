@@ -32,7 +32,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
         entities.SetEnabled<SegmentUnloadTag>(segment, false);
     }
 
-    /// <summary>The first segment of a section. Without a junction there, it is an empty one.</summary>
+    /// <summary>Returns the first segment of a section. If the section has none, creates an empty one.</summary>
     public Entity GetOrCreate(int hash, Vector3 position)
     {
         if (!sections.ContainsKey(hash))

@@ -59,8 +59,8 @@ public static class CurvedCorners
     }
 
     /// <summary>
-    /// The next crosswalk's end. Along a road, it is on the same side, even in a bend. Elsewhere, it is the nearest end of another
-    /// crosswalk that isn't nearer to the other side of the road.
+    /// Returns the end of another crosswalk to which the walkway from the first node leads. In a piece with two nodes, it is the end on the
+    /// same side of the road. In other pieces, it is the nearest end, unless that is closer to the second node.
     /// </summary>
     static PedestrianNode? FindNeighbour(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2)
     {

@@ -67,7 +67,7 @@ public static class SegmentNodeSettings
         creator.UpdateSegmentNodes(trafficNode);
     }
 
-    /// <summary>Roads that cross each other have different light groups. For side -1, the slot decides.</summary>
+    /// <summary>Roads that cross each other have different light groups. If the side is -1, the node gets its usual group.</summary>
     internal static void SetLightSettings(this RoadSegmentCreator creator, int side, TrafficNode trafficNode)
     {
         int group = side == -1 ? trafficNode.GetUsualLightIndex() : Math.Min(side, 1);

@@ -96,7 +96,7 @@ public static class ParkingLines
         creator.roadSegmentCreatorConfig.AddParkingConfig(preset);
     }
 
-    /// <summary>Moves the ends of exit paths onto the road's path after that has moved.</summary>
+    /// <summary>Call this after the path to which exit paths lead has moved. Moves the ends of the exit paths back onto it.</summary>
     public static void ReattachExitParkingPaths(this RoadSegmentCreator creator)
     {
         foreach (TrafficNode node in creator.Parking.lineDatas.SelectMany(line => line.LineData))

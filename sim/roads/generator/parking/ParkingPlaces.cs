@@ -88,7 +88,7 @@ static class ParkingPlaces
         }
     }
 
-    /// <summary>Includes the numbers of both nodes in the piece's list, from 1; 0 for a node that isn't in the list.</summary>
+    /// <summary>The name contains the numbers of both nodes in the piece's list, from 1; 0 for a node that isn't in the list.</summary>
     static string GetPathName(RoadSegmentCreator creator, string name, TrafficNode source, TrafficNode target) =>
         $"{name}_{creator.GetNodeIndex(source) + 1}_{creator.GetNodeIndex(target) + 1}";
 

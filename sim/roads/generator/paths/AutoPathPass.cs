@@ -53,7 +53,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
     /// <summary>The node at a distance in the list, which is sorted clockwise round the piece.</summary>
     public TrafficNode GetNext(TrafficNode node, int step) => Nodes[(Nodes.IndexOf(node) + step) % Nodes.Count];
 
-    /// <summary>True only once for the same two lanes.</summary>
+    /// <summary>Stores that a path connects the two lanes. Returns false if another path already does.</summary>
     public bool AvailableConnection(TrafficNode source, int sourceLane, TrafficNode target, int targetLane) =>
         addedConnections.Add((source, sourceLane, target, targetLane));
 

@@ -58,7 +58,7 @@ public static class LaneReconnection
                 creator.ConnectLane(node, node, lane, inverse: false);
     }
 
-    /// <summary>The lane belongs to the first node, or if inverse to the target. The lane at the other node is calculated.</summary>
+    /// <summary>The given lane belongs to the first node or, if inverse, to the target. The lane at the other node is calculated.</summary>
     public static void ConnectLane(
         this RoadSegmentCreator creator,
         TrafficNode sourceNode,

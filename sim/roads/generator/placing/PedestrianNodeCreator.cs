@@ -117,7 +117,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
     /// <summary>Uses full names instead of short ones.</summary>
     public bool showFullDescription;
 
-    /// <summary>Shows them only for the node below the pointer.</summary>
+    /// <summary>Shows the texts only for the node below the pointer.</summary>
     public bool showOnlyOnCursor;
     public Color defaultRouteColor = new(0, 0, 1);
     public Color customRouteColor = new(1, 0, 1);

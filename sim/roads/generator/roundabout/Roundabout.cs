@@ -52,7 +52,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     {
         public RoadType RoadType;
 
-        /// <summary>This and the two below: 0 for the creator's values.</summary>
+        /// <summary>0 for the creator's value, also in the next two fields.</summary>
         public float CustomLaneWidth;
         public int CustomLaneCount;
         public float DividerWidth;

@@ -6,7 +6,7 @@ public static class RoundaboutFromNodes
     const float LeastInnerRadius = 5;
     const float LeastRoadLength = 5; // from an entrance to the ring
 
-    /// <summary>The roads' directions have to differ this much, as those of two roads at an angle of 4 degrees.</summary>
+    /// <summary>How much the roads' directions have to differ. Two roads at an angle of 4 degrees reach this value.</summary>
     const float LeastSpread = 0.001f;
 
     /// <summary>Creates an entrance for each of the nodes, and merges them.</summary>

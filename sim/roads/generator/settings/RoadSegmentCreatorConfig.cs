@@ -51,7 +51,7 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public bool AddPedestrianLights { get; set; } = true;
     public bool AddTrafficLights { get; set; } = true;
 
-    /// <summary>For added nodes that don't copy another node.</summary>
+    /// <summary>The settings of added nodes that don't copy another node.</summary>
     public TempNodeSettings? NewNodeSettings { get; set; }
 
     // Placing pieces on a grid and on the ground.

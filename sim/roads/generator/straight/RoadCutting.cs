@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Shortens and lengthens custom straight roads.</summary>
 public static class RoadCutting
 {
-    /// <summary>Cuts the road at the end where the node is.</summary>
+    /// <summary>Shortens the road at the end that has this node.</summary>
     public static void CutSegment(this RoadSegmentCreator creator, TrafficNode node, float distance)
     {
         if (node == creator.createdTrafficNodes[0])

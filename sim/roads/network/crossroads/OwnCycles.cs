@@ -54,7 +54,10 @@ public static class OwnCycles
         crossroad.TryToRemoveTrafficLightHandler(phase, destroy: true);
     }
 
-    /// <summary>The group of another node on the same road, or the group that a node on the crossing road doesn't have.</summary>
+    /// <summary>
+    /// Returns the light group of the node's road: that of another node on the same road or, for a node on the crossing road, the other
+    /// group.
+    /// </summary>
     static int FindGroupOfRoad(this TrafficLightCrossroad crossroad, TrafficNode node)
     {
         const float alongRoad = 0.7f;

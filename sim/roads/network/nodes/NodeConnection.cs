@@ -25,7 +25,7 @@ public static class NodeConnection
         node.UnselectMerge(auto: true, makeDefaultConnection: true);
     }
 
-    /// <summary>Also searches at other angles, and replaces an existing connection.</summary>
+    /// <summary>Like <see cref="ConnectSegments"/>, but also searches at other angles, and replaces an existing connection.</summary>
     public static void ForceConnectSegments(this TrafficNode node, bool report = true)
     {
         if (node.LockPathAutoCreation)

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Merges two nodes at the same position. Then neither of them needs external paths.</summary>
 public static class NodeMerging
 {
-    /// <summary>Also merges the other node, by a second call that is automatic and doesn't call back.</summary>
+    /// <summary>Merges the two nodes. If automatic, changes only the first one, because the other one is merged already.</summary>
     public static void SetMerge(this TrafficNode node, TrafficNode mergeNode, bool auto = false)
     {
         if (mergeNode == node || mergeNode == node.MergeNode)

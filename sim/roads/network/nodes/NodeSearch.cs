@@ -10,7 +10,7 @@ public static class NodeSearch
     const float StepBack = 2.1f;
     const int SteepestAngle = 10; // degrees
 
-    /// <summary>Uses default settings otherwise. If flipped, it searches towards the segment.</summary>
+    /// <summary>If the direction is flipped, searches towards the node's own segment.</summary>
     public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection, bool multiRaycast, float maxConnectionLength) =>
         node.CastConnectedNode(new() { MultiAngleRaycast = multiRaycast, MaxConnectionLength = maxConnectionLength }, flipDirection);
 

@@ -122,7 +122,8 @@ public static partial class PathHelper
         GetPosition(path, normalizedLength, out _, out spawnRotation);
 
     /// <summary>
-    /// The position at a share of the path's length, the next waypoint, and a car's rotation. Zero and -1 beyond the end.
+    /// Returns the position at a share of the path's length, the next waypoint, and a car's rotation. Beyond the path's end, returns zero
+    /// and the waypoint -1.
     /// </summary>
     public static Vector3 GetPosition(Path path, float normalizedLength, out int targetWaypointIndex, out Quaternion spawnRotation)
     {

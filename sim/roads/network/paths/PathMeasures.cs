@@ -5,7 +5,10 @@ public static class PathMeasures
 {
     public static void BakePathLength(this Path path) => path.PathLength = path.GetPathLength();
 
-    /// <summary>Length between two waypoints; -1 stands for the last one. Equal indexes give the length of a segment beside them.</summary>
+    /// <summary>
+    /// Length between two waypoints; -1 stands for the last one. If both indexes are equal, returns the length of a segment beside this
+    /// waypoint.
+    /// </summary>
     public static float GetPathLength(this Path path, int startIndex = -1, int endIndex = -1)
     {
         int last = path.wayPoints.Count - 1;
@@ -62,7 +65,7 @@ public static class PathMeasures
         path.intersects.AddRange(taken);
     }
 
-    /// <summary>The distance is that from the path's start.</summary>
+    /// <summary>Sorts the crossings by their distance from the path's start.</summary>
     public static void SortIntersectsByDistance(this Path path)
     {
         Vector3 start = path.StartPosition;

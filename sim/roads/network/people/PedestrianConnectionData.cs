@@ -6,7 +6,7 @@ public static class PedestrianConnectionData
     public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, PedestrianNode? connected) =>
         connected is null ? null : node.connectionDataContainer?.GetValueOrDefault(connected.UniqueID);
 
-    /// <summary>Null if there is some data already.</summary>
+    /// <summary>Returns null if the link already has data.</summary>
     public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, PedestrianNode? connected)
     {
         if (connected is null)

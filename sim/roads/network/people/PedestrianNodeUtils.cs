@@ -5,7 +5,9 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Creates the nodes of a walkway along a line.</summary>
 public static class PedestrianNodeUtils
 {
-    /// <summary>A line with this many points is a loop if its ends are close together. A shorter line gets no nodes then.</summary>
+    /// <summary>
+    /// If the ends of a line are close together, it is a loop if it has at least this many points. Otherwise, it gets no nodes.
+    /// </summary>
     const int LoopPointCount = 11;
 
     /// <summary>Radius round the pointer in which nodes are found, in metres.</summary>

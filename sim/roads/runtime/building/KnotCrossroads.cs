@@ -33,7 +33,9 @@ sealed class KnotCrossroads(RawRoadBuild build)
             ends[i].ConnectedExternalNode = crossroad.Nodes[i];
     }
 
-    /// <summary>Finds the piece ends at this knot and those close to it, but not at knots that are close only to those.</summary>
+    /// <summary>
+    /// Finds the piece ends at this knot and at the knots close to it. Knots that are close only to the latter don't count.
+    /// </summary>
     void FindEnds(Knot knot)
     {
         ends.Clear();
@@ -95,6 +97,6 @@ sealed class KnotCrossroads(RawRoadBuild build)
             CutBack(end, cut);
     }
 
-    /// <summary>Not 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite.</summary>
+    /// <summary>Returns the road's length. It is never 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite.</summary>
     static float LengthOf(RuntimeSegmentCustom road) => MathF.Max(0.01f, Vector3.Distance(road.Nodes[0].Position, road.Nodes[^1].Position));
 }

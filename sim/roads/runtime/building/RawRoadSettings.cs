@@ -37,7 +37,9 @@ public sealed record RawRoadSettings
     /// <summary>How far the ends of a line are lengthened in the search for crossings.</summary>
     public float LengthenLine { get; init; } = 1;
 
-    /// <summary>Roads are cut back by the half width of the junction's widest road. Otherwise, each is cut back by its own.</summary>
+    /// <summary>
+    /// All roads are cut back by half the width of the junction's widest road. Otherwise, each is cut back by half its own width.
+    /// </summary>
     public bool EndsBeforeWidestRoad { get; init; }
 
     /// <summary>Cuts roads back further where they meet at a narrow angle.</summary>

@@ -9,7 +9,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
 {
     readonly List<Entity> linked = [], linkedByOther = [];
 
-    /// <summary>Two for each joint, by the joint's index.</summary>
+    /// <summary>The two sides of the road at each joint, by the joint's index.</summary>
     readonly List<RoadSide[]> sides = [];
     int pedestrianNodeIndex;
 

@@ -50,7 +50,9 @@ public static class CrosswalkExtension
         return crosswalkNode;
     }
 
-    /// <summary>Pedestrians cross while the cars of the other road drive. With more than two groups, the last one is theirs.</summary>
+    /// <summary>
+    /// Pedestrians cross while the cars of the other road drive. If there are more than two groups, the last one is for pedestrians.
+    /// </summary>
     static int CrossingLight(int roadLight, int lightCount) => lightCount == 2 ? (roadLight + 1) % 2 : lightCount - 1;
 
     public static PedestrianNodeData? GetCrosswalkNode(this TrafficNodeData node, int index) => index switch

@@ -11,7 +11,7 @@ public sealed class PathData
     /// <summary>The path's index in the road graph. Set by the road manager.</summary>
     public int GlobalPathIndex;
 
-    /// <summary>-1 if unknown, like the two below.</summary>
+    /// <summary>-1 if unknown, also in the next two fields.</summary>
     public int SourceLaneIndex = -1;
     public int ConnectedLaneIndex = -1;
 

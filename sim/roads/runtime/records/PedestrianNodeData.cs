@@ -39,7 +39,7 @@ public sealed class PedestrianNodeData
     public float CustomAchieveDistance;
     public float Width = 1;
 
-    /// <summary>The depth of a rectangle.</summary>
+    /// <summary>Length of a rectangular area, along the node's forward axis.</summary>
     public float Height = 2;
 
     /// <summary>Pedestrians walk to a random point of the area, not to its centre.</summary>

@@ -22,7 +22,7 @@ public static partial class RoadSceneUtils
         public bool FindIntersectionPoints = true;
         public float FindIntersectionInterval = 5;
 
-        /// <summary>How far the ends of a line are lengthened in that search.</summary>
+        /// <summary>How far the ends of a line are lengthened in the search for crossings.</summary>
         public float LengthenLine = 4;
     }
 }

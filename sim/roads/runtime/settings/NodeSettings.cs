@@ -48,7 +48,9 @@ public static partial class RoadSceneUtils
 
         public List<Vector3> Waypoints = [];
 
-        /// <summary>-1 for the lane that is nearest to the first waypoint, or for the next field to the last one.</summary>
+        /// <summary>
+        /// -1 for the lane nearest to the first waypoint. In the next field, -1 stands for the lane nearest to the last waypoint.
+        /// </summary>
         public int StartLaneIndex = -1;
         public int ConnectedLaneIndex = -1;
 

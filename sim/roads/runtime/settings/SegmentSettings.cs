@@ -20,7 +20,7 @@ public static partial class RoadSceneUtils
         public float StripAngle = 5;
         public float StripDistance = 30;
 
-        /// <summary>This and the width below are 0 for the builder's own values.</summary>
+        /// <summary>0 for the builder's own value, also in the next field.</summary>
         public float PedestrianNodeSpacing;
         public float PedestrianRouteWidth;
 
@@ -56,7 +56,7 @@ public static partial class RoadSceneUtils
         public float PedestrianCornerLineInterval;
         public float PedestrianCornerSpawnChance;
 
-        /// <summary>This and the width below are 0 for the builder's own values.</summary>
+        /// <summary>0 for the builder's own value, also in the next field.</summary>
         public float PedestrianNodeSpacing;
         public float PedestrianRouteWidth;
 

@@ -22,7 +22,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     public IEnumerable<DrawnStreet> Streets => sourceRoadParent?.Object.GetInChildren<DrawnStreet>() ?? [];
 
-    /// <summary>Those of the pieces that were created from drawn streets.</summary>
+    /// <summary>The bindings of all pieces that were created from drawn streets.</summary>
     public IEnumerable<RSSceneBinding> Bindings => roadParent?.Object.GetInChildren<RSSceneBinding>() ?? [];
 
     /// <summary>Returns the new pieces. They belong to no placer yet.</summary>

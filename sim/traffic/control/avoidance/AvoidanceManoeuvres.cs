@@ -30,7 +30,7 @@ readonly struct AvoidanceManoeuvres
         chunk.SetEnabled<TrafficCustomRaycastTargetTag>(i, false);
         chunk.SetEnabled<TrafficAvoidanceTag>(i, false);
 
-        // A car that backs up for another one ignores obstacles. If it gets stuck meanwhile, this is the only place that resets that.
+        // A car that backs up for another one ignores obstacles. If it gets stuck meanwhile, only this line makes it see obstacles again.
         chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.None;
         avoidance.PreviousState = AvoidanceState.Default;
         if (setDefault)

@@ -7,8 +7,8 @@ namespace Streethaul.Sim.Traffic;
 public static partial class TrafficChangeLaneUtils
 {
     /// <summary>
-    /// Finds the point of the target lane that lies <paramref name="changeOffset"/> metres ahead of the vehicle.
-    /// Returns false if the lane ends before.
+    /// Finds the point of the target lane that lies <paramref name="changeOffset"/> metres ahead of the vehicle. Returns false if the lane
+    /// ends before this point.
     /// </summary>
     /// <param name="sourceLocalNodeIndex">The waypoint behind the vehicle.</param>
     /// <param name="targetPathNodeIndex">The waypoint after the point.</param>

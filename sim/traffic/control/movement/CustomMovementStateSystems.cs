@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Traffic;
 
 // Vehicles on rails, and vehicles that are being aligned with their parking place or stop, have movement systems of their own.
 
-/// <summary>Excludes such vehicles from the usual movement systems.</summary>
+/// <summary>Excludes vehicles that have their own movement systems from the usual ones.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficEnableCustomMovementStateSystem : EntitySystem

@@ -13,7 +13,9 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficBackOntoLaneSystem : EntitySystem
 {
-    /// <summary>Metres ahead along the lane at which a free place is looked for. What holds the car may stand on the nearest one.</summary>
+    /// <summary>
+    /// Metres ahead along the lane at which a free place is looked for. The nearest place may be blocked by the objects that hold the car.
+    /// </summary>
     static readonly float[] distances = [0, 4, 8, 12];
 
     /// <summary>Layers of objects that may stand in a street and aren't traffic.</summary>
@@ -65,7 +67,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     }
 
     /// <summary>
-    /// A car that backs up after a long wait ignores the obstacle for which it waited. Back on its lane, it would drive into it.
+    /// A car that backs up after a long wait ignores the obstacle for which it waited. Back on its lane, it would drive into this obstacle.
     /// </summary>
     static bool BacksUp(in TrafficCustomDestinationComponent move) => move.ReverseMovement && !move.Passed;
 

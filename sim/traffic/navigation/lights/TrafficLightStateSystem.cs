@@ -96,7 +96,9 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         state.TrafficState = mayGo ? TrafficState.Default : TrafficState.IsWaitingForGreenLight;
     }
 
-    /// <summary>Also called when a car has just reached a node, so the car starts to wait one frame later.</summary>
+    /// <summary>
+    /// Makes the car forget its last light. This is also called when the car has just reached a node, so it starts to wait one frame later.
+    /// </summary>
     void Leave(Entity car, Entity currentNode, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
     {
         light.LastCurrentNode = currentNode;

@@ -14,7 +14,9 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required TrafficObstacleConfig Config { get; init; }
 
-    /// <summary>If set, only casts stop a car for cars ahead. Here they only set its speed.</summary>
+    /// <summary>
+    /// If set, a car stops for the cars ahead only when its casts hit them. This job then only adapts its speed to theirs.
+    /// </summary>
     internal required bool RaycastMode { get; init; }
     internal required bool ResolveCyclicObstacle { get; init; }
     internal required bool ChangeLaneSupported { get; init; }

@@ -81,7 +81,8 @@ ref struct RightOfWay
             && (carDistanceSq >= stopDistanceToMergeSq || !Merges());
 
     /// <summary>
-    /// From farther away, the car stops only for a car that is already where the paths meet. If it gave way there, it would block others.
+    /// Whether the car is so near to the intersection that it gives way there. From farther away, it stops only for a car that is already
+    /// on the intersection. Otherwise it would block others.
     /// </summary>
     readonly bool IsNearEnoughToGiveWay(bool sameNode) =>
         !checkDistance || carDistanceSq < (sameNode ? stopDistanceForSameNodeSq : stopDistanceSq);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Also passes the driver's input from the entity to the scene car, and finds the car's lamps.</summary>
+/// <summary>Binds a scene car to its entity, passes the driver's input from the entity to the car, and finds the car's lamps.</summary>
 public sealed class CarEntityAdapter : PhysicsHybridEntityAdapter
 {
     /// <summary>A component on the object that has the lamps.</summary>
