@@ -3,7 +3,7 @@ namespace Streethaul.Sim;
 /// <summary>Bakes templates of scene objects into templates of entities.</summary>
 static class TemplateBaking
 {
-    const string ShelfName = "Templates";
+    const string ParentName = "Templates";
 
     /// <summary>Returns no entity if the template is null.</summary>
     public static Entity BakeTemplate(this SceneBaking baking, Template? template, SceneObject owner) =>
@@ -12,12 +12,12 @@ static class TemplateBaking
     /// <summary>Creates a copy of the template for baking, below an inactive child of the owner, so that it never wakes.</summary>
     public static SceneObject Author(this Template template, SceneObject owner)
     {
-        var shelf = owner.Child(ShelfName);
-        if (shelf is null)
+        var templateParent = owner.Child(ParentName);
+        if (templateParent is null)
         {
-            shelf = owner.Scene.Create(ShelfName, owner);
-            shelf.SetActive(false);
+            templateParent = owner.Scene.Create(ParentName, owner);
+            templateParent.SetActive(false);
         }
-        return owner.Scene.Create(template, shelf);
+        return owner.Scene.Create(template, templateParent);
     }
 }

@@ -5,16 +5,16 @@ namespace Streethaul.Sim;
 [RunsIn<DestroyGroup>]
 public sealed class LifeTimeEntitySystem : BeginInitSystemBase, IChunkJob
 {
-    Query mortals = null!;
+    Query temporaryEntities = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        mortals = Entities.Query().All<LifeTimeComponent>();
-        RunsOnlyWith(mortals);
+        temporaryEntities = Entities.Query().All<LifeTimeComponent>();
+        RunsOnlyWith(temporaryEntities);
     }
 
-    protected override void OnUpdate() => mortals.RunParallel(this);
+    protected override void OnUpdate() => temporaryEntities.RunParallel(this);
 
     public void Execute(Chunk chunk)
     {

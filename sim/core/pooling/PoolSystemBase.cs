@@ -13,23 +13,23 @@ public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled
     /// <summary>These are released after the loop, because deactivated scene objects may change entities.</summary>
     readonly List<Entity> leaving = [];
 
-    protected Query Asked { get; private set; } = null!;
+    protected Query Marked { get; private set; } = null!;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        Asked = Entities.Query().Valued(new WorldEntitySharedType(worldType)).Present<PoolableTag>();
+        Marked = Entities.Query().Valued(new WorldEntitySharedType(worldType)).Present<PoolableTag>();
         if (takesCulled)
-            Asked.Any<PooledEventTag, CulledEventTag>();
+            Marked.Any<PooledEventTag, CulledEventTag>();
         else
-            Asked.All<PooledEventTag>();
-        RunsOnlyWith(Asked);
+            Marked.All<PooledEventTag>();
+        RunsOnlyWith(Marked);
     }
 
     protected override void OnUpdate()
     {
         leaving.Clear();
-        foreach (var chunk in Asked)
+        foreach (var chunk in Marked)
             foreach (int i in chunk)
                 leaving.Add(chunk.Entities[i]);
         foreach (var entity in leaving)
@@ -48,7 +48,7 @@ public abstract class HybridPoolSystemBase(EntityWorldType worldType, bool takes
     protected override void OnCreate()
     {
         base.OnCreate();
-        Asked.Present<SceneObjectRef>();
+        Marked.Present<SceneObjectRef>();
     }
 
     protected override void Release(Entity entity)

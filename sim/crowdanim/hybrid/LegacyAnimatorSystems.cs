@@ -52,26 +52,26 @@ public sealed class LegacyAnimatorSystem : EntitySystem
 [RunsIn<MainThreadInitGroup>]
 public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
 {
-    Query asked = null!;
+    Query requested = null!;
 
     protected override void OnCreate()
     {
-        asked = Entities.Query().All<HasSkinTag, AnimatorRef, UpdateCustomAnimationTag>().Present<AnimationStateComponent>();
-        RunsOnlyWith(asked);
+        requested = Entities.Query().All<HasSkinTag, AnimatorRef, UpdateCustomAnimationTag>().Present<AnimationStateComponent>();
+        RunsOnlyWith(requested);
         RunsOnlyWith<AnimatorDataProviderSystem.Singleton>();
     }
 
     protected override void OnUpdate()
     {
         var provider = Entities.Singleton<AnimatorDataProviderSystem.Singleton>();
-        foreach (var chunk in asked)
+        foreach (var chunk in requested)
         {
             var animators = chunk.Read<AnimatorRef>();
-            var isAskedFor = chunk.Enabled<UpdateCustomAnimationTag>();
+            var isRequested = chunk.Enabled<UpdateCustomAnimationTag>();
             var shown = chunk.Write<AnimationStateComponent>();
             foreach (int i in chunk)
             {
-                isAskedFor[i] = false;
+                isRequested[i] = false;
                 shown[i] = new AnimationStateComponent
                 {
                     PreviousAnimationState = shown[i].AnimationState,

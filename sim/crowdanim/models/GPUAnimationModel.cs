@@ -234,10 +234,10 @@ public sealed class GPUAnimationModel : SceneComponent
             Carry(thing.Transform, carried.PlaceAt(clip, time, target, share));
     }
 
-    void Carry(Transform thing, in Matrix4x4 bone)
+    void Carry(Transform attached, in Matrix4x4 bone)
     {
         var turn = Matrix4x4.CreateFromQuaternion(Rotations.Euler(AttachmentRotOffset.X, AttachmentRotOffset.Y, AttachmentRotOffset.Z));
         var place = turn * Matrix4x4.CreateTranslation(AttachmentPosOffset) * bone * Transform.World;
-        thing.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
+        attached.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
     }
 }

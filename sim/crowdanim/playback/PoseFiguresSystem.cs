@@ -11,7 +11,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
     Query centre = null!;
     AnimationBlob blob = null!;
     float time;
-    CrowdSight sight;
+    CrowdViewDistance viewDistance;
     Vector3 eye;
 
     protected override void OnCreate()
@@ -28,7 +28,9 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         time = (float)World.Time.ElapsedTime;
         // With several players, the distance isn't limited.
         bool hasCentre = centre.Count == 1;
-        sight = Entities.HasSingleton<CrowdSight>() && hasCentre ? Entities.Singleton<CrowdSight>() : CrowdSight.Unlimited;
+        viewDistance = Entities.HasSingleton<CrowdViewDistance>() && hasCentre
+            ? Entities.Singleton<CrowdViewDistance>()
+            : CrowdViewDistance.Unlimited;
         if (hasCentre)
             eye = Entities.Read<LocalToWorld>(centre.Single()).Position;
         figures.RunParallel(this);
@@ -48,7 +50,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         foreach (var i in chunk)
         {
             var length = lengths[i].Value;
-            var size = sight.SizeAt(Vector3.Distance(places[i].Position, eye));
+            var size = viewDistance.SizeAt(Vector3.Distance(places[i].Position, eye));
             if (length <= 0 || size <= 0)
             {
                 poses[i] = FigurePose.None;

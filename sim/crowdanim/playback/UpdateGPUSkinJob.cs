@@ -11,14 +11,14 @@ readonly struct UpdateGPUSkinJob(
     public void Execute(Chunk chunk)
     {
         var requests = chunk.Write<SkinUpdateComponent>();
-        var isAskedFor = chunk.Enabled<UpdateSkinTag>();
+        var isRequested = chunk.Enabled<UpdateSkinTag>();
         var animators = chunk.Read<SkinAnimatorData>();
         var offsets = chunk.Write<ShaderTimeOffset>();
         var speeds = chunk.Read<ShaderAnimSpeed>();
         var clips = new PlayedClips(chunk);
         foreach (var i in chunk)
         {
-            isAskedFor[i] = false;
+            isRequested[i] = false;
             var request = requests[i];
             requests[i] = default;
             var clip = crowdSkinProvider.GetClipData(animators[i].SkinIndex, request.NewAnimationHash);

@@ -48,12 +48,12 @@ public sealed class AnimatorCustomWaitForSkinSystem : EntitySystem
             var shown = chunk.Write<AnimationStateComponent>();
             var waits = chunk.Enabled<WaitForCustomAnimationTag>();
             var isShown = chunk.Enabled<HasCustomAnimationTag>();
-            var isAskedFor = chunk.Enabled<UpdateCustomAnimationTag>();
+            var isRequested = chunk.Enabled<UpdateCustomAnimationTag>();
             foreach (var i in chunk)
             {
                 waits[i] = false;
                 isShown[i] = true;
-                isAskedFor[i] = true;
+                isRequested[i] = true;
                 // Without a new request, a pedestrian who was talking would only stand.
                 if (shown[i].NewAnimationState == AnimationState.Default)
                     shown[i].NewAnimationState = shown[i].AnimationState;

@@ -38,10 +38,10 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
         var shown = chunk.Write<AnimationStateComponent>();
         var speeds = chunk.Write<ShaderAnimSpeed>();
         var offsets = chunk.Write<ShaderTimeOffset>();
-        var isAskedFor = chunk.Enabled<UpdateCustomAnimationTag>();
+        var isRequested = chunk.Enabled<UpdateCustomAnimationTag>();
         foreach (var i in chunk)
         {
-            isAskedFor[i] = false;
+            isRequested[i] = false;
             LoadGPUSkinUtils.ChangeSpeed(ref speeds[i], ref offsets[i], newSpeed: 1, now);
             shown[i].AnimationState = shown[i].NewAnimationState;
             shown[i].NewAnimationState = AnimationState.Default;

@@ -44,7 +44,7 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
         var shown = chunk.Write<AnimationStateComponent>();
         var speeds = chunk.Write<ShaderAnimSpeed>();
         var offsets = chunk.Write<ShaderTimeOffset>();
-        var isAskedFor = chunk.Enabled<UpdateSkinTag>();
+        var isRequested = chunk.Enabled<UpdateSkinTag>();
         var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
         foreach (var i in chunk)
         {
@@ -52,7 +52,7 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
             LoadGPUSkinUtils.ChangeSpeed(ref speeds[i], ref offsets[i], movement[i].AnimationSpeed, now);
             var state = animatorDataProvider.GetAnimationState(states[i].MovementState);
             var clip = animatorDataProvider.GetGPUAnimationData(state).AnimationHash;
-            if (!crowdSkinProvider.UpdateAnimation(ref requests[i], isAskedFor, i, common[i].SkinIndex, clip))
+            if (!crowdSkinProvider.UpdateAnimation(ref requests[i], isRequested, i, common[i].SkinIndex, clip))
                 continue;
             shown[i].PreviousAnimationState = shown[i].AnimationState;
             shown[i].AnimationState = state;

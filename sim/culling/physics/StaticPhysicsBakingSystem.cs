@@ -5,17 +5,17 @@ namespace Streethaul.Sim.Culling;
 [RunsBefore<CullStateBakingSystem>]
 public sealed class StaticPhysicsBakingSystem : BakingSystem
 {
-    Query asked = null!;
+    Query marked = null!;
 
     protected override void OnCreate()
     {
-        asked = Entities.Query().All<BakingStaticPhysicsData>().WithTemplates();
-        RunsOnlyWith(asked);
+        marked = Entities.Query().All<BakingStaticPhysicsData>().WithTemplates();
+        RunsOnlyWith(marked);
     }
 
     protected override void OnUpdate()
     {
-        foreach (var entity in asked.ToArray())
+        foreach (var entity in marked.ToArray())
             Entities.Add(entity, CullComponentsExtension.GetComponentSet(
                 Entities.Read<BakingStaticPhysicsData>(entity).PreinitEnabling ? CullStateList.PreInit : CullStateList.Default));
     }

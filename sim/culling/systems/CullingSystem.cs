@@ -40,7 +40,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
 
     private protected CullingSystem(CullTraits traits) => this.traits = traits;
 
-    bool HasPreinitBand => (traits & CullTraits.Preinit) != 0;
+    bool HasPreinitState => (traits & CullTraits.Preinit) != 0;
     bool UsesCamera => (traits & CullTraits.Camera) != 0;
     bool HasOwnLimits => (traits & CullTraits.Custom) != 0;
     bool HasCameraForEachPoint => UsesCamera && (traits & CullTraits.Multiplayer) != 0;
@@ -66,7 +66,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         // With several cameras, entities are prepared at the same distance inside and outside the view.
         if (HasCameraForEachPoint)
             commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
-        if (!HasPreinitBand)
+        if (!HasPreinitState)
             commonLimits = commonLimits.WithoutPreinit();
         FindStillChunks();
         cullGroup.RunParallel(this);
@@ -103,7 +103,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     {
         var chosen = Entities.Query().All<CullStateComponent, LocalTransform>()
             .Present<CulledEventTag, InPermittedRangeTag>().Present<InViewOfCameraTag>().None<PooledEventTag>();
-        if (HasPreinitBand)
+        if (HasPreinitState)
             chosen.Present<PreInitInCameraTag>();
         else
             chosen.Absent<PreInitInCameraTag>();
@@ -130,7 +130,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     CullLimits OwnLimits(Chunk chunk, int i)
     {
         var limits = UsesCamera ? CullLimits.Of(chunk.Read<CullCameraSharedConfig>()[i]) : CullLimits.Of(chunk.Read<CullSharedConfig>()[i]);
-        return HasPreinitBand ? limits : limits.WithoutPreinit();
+        return HasPreinitState ? limits : limits.WithoutPreinit();
     }
 
     /// <summary>
@@ -165,7 +165,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         var culledEvent = new EnabledFlag(chunk.Enabled<CulledEventTag>(), i);
         var inPermittedRange = new EnabledFlag(chunk.Enabled<InPermittedRangeTag>(), i);
         var inViewOfCamera = new EnabledFlag(chunk.Enabled<InViewOfCameraTag>(), i);
-        if (HasPreinitBand)
+        if (HasPreinitState)
         {
             var preInitInCamera = new EnabledFlag(chunk.Enabled<PreInitInCameraTag>(), i);
             CullStatePreinitUtils.ChangeState(newState, ref component, culledEvent, inPermittedRange, preInitInCamera, inViewOfCamera);

@@ -16,10 +16,10 @@ public class WorldUIItem : SceneComponent
         Vector3 at = cam.WorldToScreen(WorldPosition);
         (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.Zero);
         rect.AnchoredPosition = new Vector2(at.X, at.Y) / Host.Ui.Scale;
-        IsInSight(at.Z > 0);
+        VisibilityChanged(at.Z > 0);
     }
 
-    protected virtual void IsInSight(bool isInSight) { }
+    protected virtual void VisibilityChanged(bool isVisible) { }
 }
 
 /// <summary>A button over a position in the city, with one action.</summary>
@@ -40,10 +40,10 @@ public sealed class WorldButton : WorldUIItem
     public void SetText(string buttonLabel) => buttonText.Text = buttonLabel;
     public void SetPosition(Vector3 position) => WorldPosition = position;
 
-    protected override void IsInSight(bool isInSight)
+    protected override void VisibilityChanged(bool isVisible)
     {
-        if (button.Object.IsActive != isInSight)
-            button.Object.SetActive(isInSight);
+        if (button.Object.IsActive != isVisible)
+            button.Object.SetActive(isVisible);
     }
 }
 

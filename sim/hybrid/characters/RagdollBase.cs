@@ -12,7 +12,7 @@ public class RagdollBase : SceneComponent, IRagdoll
 
     const float LeastForceSq = 1e-10f;
 
-    const float FromBack = 0, FromBelly = 1, NotGettingUp = -1;
+    const float FromBack = 0, FromFront = 1, NotGettingUp = -1;
 
     /// <summary>Seconds in which the lying pose is blended into the animation of getting up.</summary>
     public float blendDuration = 0.5f;
@@ -172,7 +172,7 @@ public class RagdollBase : SceneComponent, IRagdoll
         SwitchActiveState(false);
         if (CurrentAnimator is { } animator)
         {
-            animator.SetFloat(GetUpHashParam, isOnBack ? FromBack : FromBelly);
+            animator.SetFloat(GetUpHashParam, isOnBack ? FromBack : FromFront);
             animator.Play(GetUpHashState, GetUpLayer);
             animator.Update(0);
         }

@@ -15,11 +15,11 @@ public sealed class PropsAuthoring : SceneComponent
     {
         const float above = 3, reach = 5;
         var from = Transform.Position + new Vector3(0, above, 0);
-        if (PhysicsWorld.Of(Host).Raycast(from, -Vector3.UnitY, reach, out RayHit hit, IsNotMine))
+        if (PhysicsWorld.Of(Host).Raycast(from, -Vector3.UnitY, reach, out RayHit hit, IsOtherObject))
             Transform.Position = hit.Point;
     }
 
-    bool IsNotMine(Collider collider)
+    bool IsOtherObject(Collider collider)
     {
         for (var at = collider.Transform; at is not null; at = at.Parent)
             if (at == Transform)

@@ -17,7 +17,7 @@ public sealed class BenchLeader : Leader
         Of(entities, person) is BenchLeader && !entities.Has<SeatAchievedTargetTag>(person);
 
     /// <summary>A seated pedestrian has to get up first, so only one who is still walking to the seat is sent on.</summary>
-    protected override void LetSetOut(EntityManager entities, Entity person)
+    protected override void DestinationChanged(EntityManager entities, Entity person)
     {
         if (IsOnTheWay(entities, person))
             SendOn(entities, person);

@@ -44,12 +44,12 @@ public abstract class Leader
     /// <summary>
     /// Called when the pedestrian gets a new destination. He sets out when this leader has finished, unless it lets him go here.
     /// </summary>
-    protected virtual void LetSetOut(EntityManager entities, Entity person)
+    protected virtual void DestinationChanged(EntityManager entities, Entity person)
     {
     }
 
     /// <summary>Tells the leader that the pedestrian has just got a new destination.</summary>
-    public static void SendOff(EntityManager entities, Entity person) => Of(entities, person)?.LetSetOut(entities, person);
+    public static void SendOff(EntityManager entities, Entity person) => Of(entities, person)?.DestinationChanged(entities, person);
 
     /// <summary>Changes the leader. Call it on the main thread outside of loops; during a frame, use a command buffer.</summary>
     /// <param name="next">The new leader, or null to let the pedestrian walk by himself.</param>

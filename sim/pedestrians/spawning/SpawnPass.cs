@@ -26,11 +26,11 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     public void Run(uint[] seeds)
     {
         while (spawned < seeds.Length)
-            spawned += Fill(seeds);
+            spawned += SpawnNext(seeds);
     }
 
     /// <summary>Spawns one pedestrian or group. Returns how many seeds it used.</summary>
-    int Fill(uint[] seeds)
+    int SpawnNext(uint[] seeds)
     {
         uint seed = seeds[spawned];
         int remaining = seeds.Length - spawned;

@@ -49,7 +49,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         {
             if (requests[i].HasNextState)
             {
-                if (Answer(ref present[i], ref requests[i]))
+                if (HandleRequest(ref present[i], ref requests[i]))
                     hasTarget[i] = true;
             }
             if (present[i].MovementState != present[i].PreviousMovementState)
@@ -58,7 +58,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>Handles one request. Returns whether the pedestrian has to head for his target again.</summary>
-    bool Answer(ref StateComponent state, ref NextStateComponent next)
+    bool HandleRequest(ref StateComponent state, ref NextStateComponent next)
     {
         var request = next.NextActionState;
         var removed = state.AdditiveStateFlags & next.RemoveState;

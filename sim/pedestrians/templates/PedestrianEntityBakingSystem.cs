@@ -56,9 +56,9 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool tellsOfArrival = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
-        bool tellsOfSpawn = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
-        bool tellsOfClips = Entities.HasSingleton<GPUAnimationSettingsReference>()
+        bool raisesArrivalEvents = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
+        bool raisesSpawnEvents = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
+        bool raisesClipEvents = Entities.HasSingleton<GPUAnimationSettingsReference>()
             && Entities.Singleton<GPUAnimationSettingsReference>().Config.AnimationEvents;
         bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>()
             && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
@@ -66,14 +66,14 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
         {
             if (hasTriggers)
                 AddDisabled<TriggerNodeTag>(template);
-            if (tellsOfClips)
+            if (raisesClipEvents)
                 Entities.Add(
                     template,
                     ComponentType.Of<AnimationEventStateComponent>(),
                     ComponentType.Of<DynamicBuffer<AnimationEventBufferElement>>());
-            if (tellsOfArrival)
+            if (raisesArrivalEvents)
                 AddDisabled<PostReachEventTag>(template);
-            if (tellsOfSpawn)
+            if (raisesSpawnEvents)
                 AddDisabled<SpawnEventTag>(template);
         }
     }

@@ -43,10 +43,11 @@ sealed class PedestrianEntityTemplateAuthoringBaker : Baker<PedestrianEntityTemp
             return;
 
         // The template objects stay in the scene until it is baked, but are never switched on.
-        var shelf = authored.Object.Scene.Create("People", authored.Object);
-        shelf.SetActive(false);
+        var templateParent = authored.Object.Scene.Create("People", authored.Object);
+        templateParent.SetActive(false);
         PedestrianAuthoring[] people =
-            [.. templates.OfType<Template>().Select(template => authored.Object.Scene.Create(template, shelf).Get<PedestrianAuthoring>()!)];
+            [.. templates.OfType<Template>().Select(template =>
+                authored.Object.Scene.Create(template, templateParent).Get<PedestrianAuthoring>()!)];
         float sum = people.Sum(static person => person.spawnWeight);
         foreach (var person in people)
         {

@@ -45,12 +45,12 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
             capacity = capacity.Enter();
         entities.Buffer<WaitQueueElement>(stop).Add(new WaitQueueElement { PedestrianEntity = pedestrian });
         entities.Add(pedestrian, new WaitQueueLinkedComponent { NodeEntity = stop });
-        var patience = entities.Read<NodeIdleComponent>(stop);
+        var waitingTime = entities.Read<NodeIdleComponent>(stop);
         entities.Add(pedestrian, new IdleTimeComponent
         {
             IsInitialized = true,
             DisableIdleTimestamp =
-                now + VantrelMathematicsExtension.GetRandomValue(patience.MinIdleTime, patience.MaxIdleTime, now, pedestrian.Index),
+                now + VantrelMathematicsExtension.GetRandomValue(waitingTime.MinIdleTime, waitingTime.MaxIdleTime, now, pedestrian.Index),
         });
         entities.TryToSetNextState(pedestrian, ActionState.Idle, force: true);
         entities.SetEnabled<IdleTag>(pedestrian, true);

@@ -57,10 +57,10 @@ public sealed class SoundEventPlaybackSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         while (eventQueue.TryDequeue(out var request))
-            Serve(request);
+            Play(request);
     }
 
-    void Serve(in SoundEventData request)
+    void Play(in SoundEventData request)
     {
         if (request.SoundType == SoundType.OneShot)
             soundPlayer!.PlayOneShot(request.Id, request.Position, request.Volume);

@@ -56,11 +56,11 @@ public sealed class VantrelSoundEntityVolumeSystem : EntitySystem
             var current = chunk.Write<SoundCacheVolume>();
             var sources = chunk.Read<AudioSourceBehaviourRef>();
             foreach (int i in chunk)
-                Tell(sources[i].Value!, volumes[i], ref current[i]);
+                Apply(sources[i].Value!, volumes[i], ref current[i]);
         }
     }
 
-    static void Tell(AudioSourceBehaviour source, in SoundVolume wanted, ref SoundCacheVolume current)
+    static void Apply(AudioSourceBehaviour source, in SoundVolume wanted, ref SoundCacheVolume current)
     {
         if (wanted.Volume != current.PreviousVolume)
         {

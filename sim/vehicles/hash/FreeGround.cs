@@ -9,7 +9,7 @@ readonly struct FreeGround(EntityManager entities)
     const int Reach = 2;
 
     /// <summary>Vehicles whose heights differ by this many metres don't touch: one is on a bridge, the other below it.</summary>
-    const float Storey = 3;
+    const float HeightDifference = 3;
 
     readonly MultiMap<int, CarHashEntityComponent>? cars =
         entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
@@ -25,7 +25,7 @@ readonly struct FreeGround(EntityManager entities)
             for (int z = -Reach; z <= Reach; z++)
                 foreach (ref readonly CarHashEntityComponent other in cars[HashMapHelper.GetHashMapPositionWithCell(
                     new HashCell(cell.X + x, 0, cell.Z + z))])
-                    if (MathF.Abs(other.Position.Y - position.Y) < Storey
+                    if (MathF.Abs(other.Position.Y - position.Y) < HeightDifference
                         && ObstacleLayoutHelper.Intersects(
                             ground,
                             Footprint(other.Position, other.Rotation, other.BoundsExtents),

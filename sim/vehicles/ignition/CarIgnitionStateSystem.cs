@@ -124,7 +124,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
             engine.EndTime = now + stop.StoppingDuration + stop.IdleAfterStopping;
         }
         if (hasSounds)
-            sounds.DieAway(sound, chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
+            sounds.FadeOut(sound, chunk.Read<CarModelComponent>()[i].Value, engine.EndTime - now);
         if (now < engine.EndTime)
             return;
 

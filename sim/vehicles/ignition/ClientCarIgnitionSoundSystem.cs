@@ -47,7 +47,7 @@ public sealed class ClientCarIgnitionSoundSystem : EntitySystem
                 }
                 float left = engines[i].EndTime - now;
                 if (engines[i].Stopping)
-                    sounds.DieAway(playing[i], models[i].Value, left);
+                    sounds.FadeOut(playing[i], models[i].Value, left);
                 else if (engines[i].IgnitionState == IgnitionState.EngineStarted)
                     sounds.RunUp(playing[i], models[i].Value, left);
             }

@@ -26,7 +26,7 @@ readonly struct IgnitionSound(
 
     /// <summary>Lowers pitch and volume until the engine is silent.</summary>
     /// <param name="left">Seconds until the stop is over.</param>
-    internal void DieAway(in CarSoundData sound, int model, float left)
+    internal void FadeOut(in CarSoundData sound, int model, float left)
     {
         if (!TryGetVolume(sound, out Entity entity))
             return;

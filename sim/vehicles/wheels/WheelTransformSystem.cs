@@ -24,11 +24,11 @@ public sealed class WheelTransformSystem : EntitySystem, IChunkJob
         var transforms = chunk.Write<LocalTransform>();
         foreach (int i in chunk)
         {
-            var hanging = inputs[i].LocalTransform;
-            var up = Vector3.Transform(Vector3.UnitY, hanging.Rotation);
-            transforms[i].Position = hanging.Position - up * contacts[i].CurrentSuspensionLength - origins[i].Offset;
+            var suspension = inputs[i].LocalTransform;
+            var up = Vector3.Transform(Vector3.UnitY, suspension.Rotation);
+            transforms[i].Position = suspension.Position - up * contacts[i].CurrentSuspensionLength - origins[i].Offset;
             transforms[i].Rotation =
-                hanging.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitX, origins[i].InversionValue * outputs[i].Rotation);
+                suspension.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitX, origins[i].InversionValue * outputs[i].Rotation);
         }
     }
 }

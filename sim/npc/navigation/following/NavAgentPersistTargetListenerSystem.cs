@@ -23,14 +23,14 @@ public sealed class NavAgentPersistTargetListenerSystem : EntitySystem, IChunkJo
     public void Execute(Chunk chunk)
     {
         var destinations = chunk.Read<DestinationComponent>();
-        var asked = chunk.Write<PersistNavigationComponent>();
+        var requested = chunk.Write<PersistNavigationComponent>();
         var navigations = chunk.Write<NavAgentComponent>();
         var asks = chunk.Enabled<UpdateNavTargetTag>();
         foreach (int i in chunk)
         {
-            if (asked[i].CurrentEntity == destinations[i].DestinationNode)
+            if (requested[i].CurrentEntity == destinations[i].DestinationNode)
                 continue;
-            asked[i].CurrentEntity = destinations[i].DestinationNode;
+            requested[i].CurrentEntity = destinations[i].DestinationNode;
             navigations[i].PathEndPosition = destinations[i].Value;
             asks[i] = true;
         }

@@ -42,7 +42,7 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
 
     public void Construct(IPedestrianRagdollFactory factory) => pedestrianRagdollFactory = factory;
 
-    public void Initialize(EntityWorld fallenIn) => world = fallenIn;
+    public void Initialize(EntityWorld pedestrianWorld) => world = pedestrianWorld;
 
     /// <summary>Returns null for a pedestrian without a ragdoll.</summary>
     public PedestrianRagdoll? GetRagdoll(Entity entity) => entityData.GetValueOrDefault(entity);

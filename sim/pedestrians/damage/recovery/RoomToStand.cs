@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Pedestrians;
 static class RoomToStand
 {
     const float FarthestCarSq = 25; // square metres
-    const float Creeps = 0.1f; // metres a second
+    const float CreepingSpeed = 0.1f; // metres a second
 
     /// <summary>Returns false if a car covers the place or is nearer to it than the margin.</summary>
     /// <param name="besideParked">Margin for cars that stand still. A negative margin lets them cover the place by that much.</param>
@@ -20,7 +20,7 @@ static class RoomToStand
                     if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
                         continue;
                     var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
-                    float room = car.Velocity.LengthSquared() > Creeps * Creeps ? margin : besideParked;
+                    float room = car.Velocity.LengthSquared() > CreepingSpeed * CreepingSpeed ? margin : besideParked;
                     if (local.X <= car.BoundsExtents.X + room && local.Z <= car.BoundsExtents.Z + room)
                         return false;
                 }

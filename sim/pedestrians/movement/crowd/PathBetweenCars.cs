@@ -14,7 +14,7 @@ sealed class PathBetweenCars
     const int CellsRound = 9;
 
     /// <summary>Metres that pedestrians prefer to keep from a car, and the cost of a step closer to it. Any other step costs 1.</summary>
-    const float Clearance = 0.3f, Squeezing = 6;
+    const float Clearance = 0.3f, CostBesideCar = 6;
 
     /// <summary>Metres by which a path round cars may be longer than the straight line. If it is longer, the pedestrian waits.</summary>
     const float LongestDetour = 5;
@@ -47,7 +47,7 @@ sealed class PathBetweenCars
     public bool TryFind(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, out Vector3 next)
     {
         next = target;
-        int end = Search(cars, place, target, besideCar: Squeezing);
+        int end = Search(cars, place, target, besideCar: CostBesideCar);
         if (end < 0)
             return false;
         int steps = 0;

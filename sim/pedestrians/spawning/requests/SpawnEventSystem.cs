@@ -6,17 +6,17 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsBefore<PedestrianEntitySpawnerSystem>]
 public sealed class SpawnEventSystem : EntitySystem
 {
-    Query newcomers = null!;
+    Query newPedestrians = null!;
 
     protected override void OnCreate()
     {
-        newcomers = Entities.Query().All<SpawnEventTag>();
-        RunsOnlyWith(newcomers);
+        newPedestrians = Entities.Query().All<SpawnEventTag>();
+        RunsOnlyWith(newPedestrians);
     }
 
     protected override void OnUpdate()
     {
-        foreach (var chunk in newcomers)
+        foreach (var chunk in newPedestrians)
         {
             var isNew = chunk.Enabled<SpawnEventTag>();
             foreach (int i in chunk)

@@ -29,7 +29,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
         foreach (var path in paths)
             foreach (ref readonly CarHashData car in cars[path.PathIndex])
             {
-                if (Comes(car, place))
+                if (IsComing(car, place))
                     return ViewFromKerb.Dangerous;
                 if (!config.LetsCarsLeaveFirst || car.HasState(State.IsIdle))
                     continue;
@@ -44,7 +44,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
         return view;
     }
 
-    bool Comes(in CarHashData car, Vector3 place)
+    bool IsComing(in CarHashData car, Vector3 place)
     {
         Vector3 offset = place - car.Position;
         return car.Speed >= config.MinSpeed && Vector3.Dot(offset, car.Forward) >= 0 && offset.Length() < config.BrakingRate * car.Speed;

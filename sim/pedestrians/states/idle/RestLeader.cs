@@ -7,7 +7,7 @@ public sealed class RestLeader : Leader
 
     protected override bool Moves => false;
 
-    protected override void LetSetOut(EntityManager entities, Entity person) => SendOn(entities, person);
+    protected override void DestinationChanged(EntityManager entities, Entity person) => SendOn(entities, person);
 
     protected override void GiveUp(EntityManager entities, Entity person)
     {

@@ -7,7 +7,7 @@ public sealed class TalkLeader : Leader
 {
     public static readonly TalkLeader Instance = new();
 
-    protected override void LetSetOut(EntityManager entities, Entity person) => LetGo(entities, person);
+    protected override void DestinationChanged(EntityManager entities, Entity person) => LetGo(entities, person);
 
     protected override void GiveUp(EntityManager entities, Entity person)
     {

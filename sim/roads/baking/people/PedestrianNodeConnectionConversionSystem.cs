@@ -72,9 +72,9 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
     {
         var own = Entities.Read<PedestrianNodeBakingData>(node);
         var other = Entities.Read<PedestrianNodeBakingData>(partner);
-        bool isLit = own.LightEntity != Entity.Null, isOtherLit = other.LightEntity != Entity.Null;
-        if (isLit != isOtherLit)
-            return isLit ? node : partner;
+        bool hasLight = own.LightEntity != Entity.Null, otherHasLight = other.LightEntity != Entity.Null;
+        if (hasLight != otherHasLight)
+            return hasLight ? node : partner;
         bool hasCrosswalk = Entities.Read<NodeLightSettingsComponent>(node).HasCrosswalk;
         if (hasCrosswalk != Entities.Read<NodeLightSettingsComponent>(partner).HasCrosswalk)
             return hasCrosswalk ? node : partner;

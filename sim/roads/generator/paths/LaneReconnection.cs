@@ -11,7 +11,7 @@ public static class LaneReconnection
         TrafficNode[] nodes = [.. creator.createdTrafficNodes];
         foreach (TrafficNode node in nodes)
             if (node.HasLeftLanes)
-                ServeLanes(
+                ConnectLanes(
                     node,
                     node.GetLaneCount(externalLanes: true),
                     lane => incoming.CountAt(node, lane) > 0,
@@ -19,14 +19,14 @@ public static class LaneReconnection
                     (other, lane) => creator.ConnectLane(other, node, lane, inverse: true));
         foreach (TrafficNode node in nodes)
             if (node.HasRightLanes)
-                ServeLanes(
+                ConnectLanes(
                     node,
                     node.GetLaneCount(externalLanes: false),
                     lane => node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true),
                     nodes.Where(other => other.HasLeftLanes),
                     (other, lane) => creator.ConnectLane(node, other, lane, inverse: false));
 
-        void ServeLanes(
+        void ConnectLanes(
             TrafficNode node,
             int laneCount,
             Func<int, bool> isServed,

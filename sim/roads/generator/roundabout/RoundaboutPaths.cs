@@ -8,7 +8,7 @@ public static class RoundaboutPaths
 
     internal static void CreatePaths(this Roundabout roundabout)
     {
-        List<TrafficNode> needless = [];
+        List<TrafficNode> unneededNodes = [];
         for (int i = 0; i < roundabout.EntranceNodeCount; i++)
         {
             int firstIndex = i * roundabout.CircleInnerNodeCount;
@@ -22,7 +22,7 @@ public static class RoundaboutPaths
                     - roundabout.InnerNodes[firstIndex + 1].InitialCircuralPosition;
                 if (MathF.Abs(apart) * roundabout.CircleLength < SamePlace)
                 {
-                    needless.Add(after);
+                    unneededNodes.Add(after);
                     after = next;
                 }
                 else
@@ -34,7 +34,7 @@ public static class RoundaboutPaths
                 AddExit(roundabout, before, entrance);
             AddArc(roundabout, before, after);
         }
-        needless.ForEach(roundabout.Creator.RemoveTrafficNode);
+        unneededNodes.ForEach(roundabout.Creator.RemoveTrafficNode);
     }
 
     static void AddEntry(Roundabout roundabout, TrafficNode entrance, TrafficNode ring) => Join(roundabout, entrance, ring, side: 1, path =>

@@ -113,22 +113,22 @@ public static class PedestrianConnections
 
     static (PedestrianNode Node, PedestrianNode NewNode) ChooseEnds(PedestrianNode node, PedestrianNode newNode)
     {
-        PedestrianNode? twin = node.TryToGetMergeNode();
-        if (newNode.TryToGetMergeNode() is not { } newTwin)
+        PedestrianNode? merged = node.TryToGetMergeNode();
+        if (newNode.TryToGetMergeNode() is not { } newMerged)
         {
             TrafficLightCrossroad? crossroad = newNode.Object.GetInParents<TrafficLightCrossroad>();
-            return twin is not null && crossroad is not null && CrossroadOf(twin) == crossroad ? (twin, newNode) : (node, newNode);
+            return merged is not null && crossroad is not null && CrossroadOf(merged) == crossroad ? (merged, newNode) : (node, newNode);
         }
         if (!node.ConnectedTrafficNode.Exists() || !newNode.ConnectedTrafficNode.Exists())
         {
             RoadSegment? segment = node.Object.GetInParents<RoadSegment>();
-            return segment is not null && segment == newTwin.Object.GetInParents<RoadSegment>() ? (node, newTwin) : (node, newNode);
+            return segment is not null && segment == newMerged.Object.GetInParents<RoadSegment>() ? (node, newMerged) : (node, newNode);
         }
         if (CrossroadOf(node) == CrossroadOf(newNode))
             return (node, newNode);
-        if (twin is null)
-            return (node, newTwin);
-        return CrossroadOf(twin) == CrossroadOf(newNode) ? (twin, newNode) : (twin, newTwin);
+        if (merged is null)
+            return (node, newMerged);
+        return CrossroadOf(merged) == CrossroadOf(newNode) ? (merged, newNode) : (merged, newMerged);
     }
 
     static TrafficLightCrossroad? CrossroadOf(PedestrianNode node) => node.ConnectedTrafficNode?.TrafficLightCrossroad;

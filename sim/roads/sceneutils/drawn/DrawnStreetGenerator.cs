@@ -88,11 +88,11 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     void KeepLocked(RSSceneBinding locked, List<RoadSegmentCreator> pieces)
     {
-        if (pieces.Find(piece => TypeOf(piece) == locked.rsGenType && IsAt(piece, locked.bindingHash)) is not { } twin)
+        if (pieces.Find(piece => TypeOf(piece) == locked.rsGenType && IsAt(piece, locked.bindingHash)) is not { } newPiece)
             return;
         List<TrafficNode> ends = [.. locked.RoadSegmentCreator!.createdTrafficNodes];
-        Vector3 moved = GetMiddle(ends) - GetMiddle(twin.createdTrafficNodes);
-        foreach (TrafficNode node in twin.createdTrafficNodes)
+        Vector3 moved = GetMiddle(ends) - GetMiddle(newPiece.createdTrafficNodes);
+        foreach (TrafficNode node in newPiece.createdTrafficNodes)
         {
             Vector3 position = node.Transform.Position + moved;
             if (ends.MinBy(end => Vector3.DistanceSquared(end.Transform.Position, position)) is not { } end)
@@ -101,7 +101,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
             if (node.MergeNode is { } neighbour)
                 MoveEnd(neighbour, end);
         }
-        Remove(twin, pieces);
+        Remove(newPiece, pieces);
     }
 
     static void Remove(RoadSegmentCreator piece, List<RoadSegmentCreator> pieces)

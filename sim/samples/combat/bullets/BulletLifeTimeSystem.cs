@@ -14,12 +14,12 @@ public sealed class BulletLifeTimeSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var stats = chunk.Write<BulletStatsComponent>();
-        var isSpent = chunk.Enabled<PooledEventTag>();
+        var isPooled = chunk.Enabled<PooledEventTag>();
         foreach (int i in chunk)
         {
             stats[i].LifeTime -= World.Time.DeltaTime;
             if (stats[i].LifeTime <= 0)
-                isSpent[i] = true;
+                isPooled[i] = true;
         }
     }
 }

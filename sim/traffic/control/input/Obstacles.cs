@@ -7,8 +7,8 @@ readonly ref struct Obstacles(Chunk chunk)
     readonly ReadOnlySpan<TrafficNpcObstacleComponent> people = chunk.Read<TrafficNpcObstacleComponent>();
     readonly ReadOnlySpan<TrafficRaycastObstacleComponent> casts = chunk.Read<TrafficRaycastObstacleComponent>();
 
-    internal bool Block(int car, bool heedIgnoredTarget) =>
+    internal bool Block(int car, bool includeIgnoredTarget) =>
         cars[car].HasObstacle
         || !people.IsEmpty && people[car].HasObstacle
-        || !casts.IsEmpty && casts[car].HasObstacle && (heedIgnoredTarget || !casts[car].IgnoreTarget);
+        || !casts.IsEmpty && casts[car].HasObstacle && (includeIgnoredTarget || !casts[car].IgnoreTarget);
 }

@@ -44,7 +44,7 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
             foreach (int i in chunk)
             {
                 int direction = Throttle.Direction(paths[i]);
-                bool blocked = obstacles.Block(i, heedIgnoredTarget: true);
+                bool blocked = obstacles.Block(i, includeIgnoredTarget: true);
                 float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate);
                 ref VehicleInputReader input = ref inputs[i];
                 if (TakesTimeToPullAway(ref drivers[i], target, input.Throttle, speeds[i].Value))

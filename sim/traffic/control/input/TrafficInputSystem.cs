@@ -36,7 +36,7 @@ public sealed class TrafficInputSystem : EntitySystem
             foreach (int i in chunk)
             {
                 int direction = Throttle.Direction(paths[i]);
-                bool blocked = obstacles.Block(i, heedIgnoredTarget: false);
+                bool blocked = obstacles.Block(i, includeIgnoredTarget: false);
                 float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate);
                 if (inputs[i].Throttle != target)
                 {

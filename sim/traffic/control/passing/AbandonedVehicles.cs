@@ -16,7 +16,7 @@ sealed class AbandonedVehicles
     const double LongestGap = 1;
 
     /// <summary>Seconds after its last report at which a vehicle is forgotten.</summary>
-    const double Memory = 300;
+    const double ForgetAfter = 300;
 
     record struct Watch(Vector3 Place, double Stood, double LastReport);
 
@@ -37,7 +37,7 @@ sealed class AbandonedVehicles
     public void ForgetOldReports(double now)
     {
         foreach (var (vehicle, watch) in watched)
-            if (now - watch.LastReport > Memory)
+            if (now - watch.LastReport > ForgetAfter)
                 watched.Remove(vehicle);
     }
 }

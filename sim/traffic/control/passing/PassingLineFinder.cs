@@ -123,7 +123,7 @@ readonly struct PassingLineFinder
     int OncomingLaneAt(Vector3 place, int path)
     {
         int oncoming = Graph.GetOppositePath(path);
-        bool isInIt = oncoming != -1 && Vector3.Distance(Graph.GetClosestPoint(oncoming, place), place) < LaneWidth / 2 + Extents.X;
-        return isInIt ? oncoming : -1;
+        bool isOnLane = oncoming != -1 && Vector3.Distance(Graph.GetClosestPoint(oncoming, place), place) < LaneWidth / 2 + Extents.X;
+        return isOnLane ? oncoming : -1;
     }
 }

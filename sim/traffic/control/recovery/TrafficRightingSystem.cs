@@ -21,7 +21,7 @@ public sealed class TrafficRightingSystem : EntitySystem
     /// <summary>Radians per second, and metres per second.</summary>
     const float Roll = 2, Lift = 0.7f;
 
-    readonly Dictionary<Entity, double> helplessSince = [];
+    readonly Dictionary<Entity, double> stuckSince = [];
     readonly List<Entity> free = [];
     IntervalTimer checks = new(seconds: 0.5);
     Query cars = null!;
@@ -35,19 +35,19 @@ public sealed class TrafficRightingSystem : EntitySystem
     protected override void OnUpdate()
     {
         if (checks.IsDue(World.Time.ElapsedTime))
-            FindHelpless();
-        foreach (var (car, since) in helplessSince)
+            FindStuckCars();
+        foreach (var (car, since) in stuckSince)
             if (!Entities.TryRead(car, out LocalTransform pose)
                 || Up(pose).Y > Stands && !IsSunk(pose, Entities.Read<TrafficPathComponent>(car)))
                 free.Add(car);
             else if (World.Time.ElapsedTime - since > Patience)
                 Help(car, pose);
         foreach (Entity car in free)
-            helplessSince.Remove(car);
+            stuckSince.Remove(car);
         free.Clear();
     }
 
-    void FindHelpless()
+    void FindStuckCars()
     {
         foreach (Chunk chunk in cars)
         {
@@ -56,7 +56,7 @@ public sealed class TrafficRightingSystem : EntitySystem
             var paths = chunk.Read<TrafficPathComponent>();
             foreach (int i in chunk)
                 if (Up(poses[i]).Y < Lies || speeds[i].ValueAbs < StandingSpeed && IsSunk(poses[i], paths[i]))
-                    helplessSince.TryAdd(chunk.Entities[i], World.Time.ElapsedTime);
+                    stuckSince.TryAdd(chunk.Entities[i], World.Time.ElapsedTime);
         }
     }
 

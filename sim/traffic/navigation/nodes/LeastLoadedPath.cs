@@ -90,10 +90,10 @@ sealed class LeastLoadedPath(EntityManager entities)
     {
         float behind = 0;
         foreach (int next in graph.GetConnectedPaths(path))
-            behind += Fullness(graph, next);
-        return Fullness(graph, path) + 0.5f * behind;
+            behind += Occupancy(graph, next);
+        return Occupancy(graph, path) + 0.5f * behind;
     }
 
-    float Fullness(PathGraphSystem.Singleton graph, int path) =>
+    float Occupancy(PathGraphSystem.Singleton graph, int path) =>
         cars[path].Length / Math.Max(graph.GetPathData(path).PathLength / CarRoom, 1);
 }

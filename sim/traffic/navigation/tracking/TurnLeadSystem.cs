@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TurnLeadSystem : EntitySystem
 {
     /// <summary>Metres ahead at which the bend is checked. More than any lead, so that the bend is known in time.</summary>
-    const float Sight = 12;
+    const float LookAheadDistance = 12;
 
     /// <summary>Degrees to the right above which the lane counts as a right bend.</summary>
     const float LeastBend = 10;
@@ -46,7 +46,7 @@ public sealed class TurnLeadSystem : EntitySystem
             }
         }
 
-        /// <summary>Direction of the lane, or of the one after it, at the distance <see cref="Sight"/>.</summary>
+        /// <summary>Direction of the lane, or of the one after it, at the distance <see cref="LookAheadDistance"/>.</summary>
         Vector3 DirectionAhead(Vector3 position, Vector3 direction, in TrafficPathComponent path, int nextPath)
         {
             if (!Follow(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.LocalPathNodeIndex, position, ref direction)
@@ -55,13 +55,13 @@ public sealed class TurnLeadSystem : EntitySystem
             return direction;
         }
 
-        /// <returns>Whether the lane reaches farther than <see cref="Sight"/>.</returns>
+        /// <returns>Whether the lane reaches farther than <see cref="LookAheadDistance"/>.</returns>
         static bool Follow(ReadOnlySpan<RouteNodeData> lane, int next, Vector3 position, ref Vector3 direction)
         {
             for (int i = Math.Max(next, 1); i < lane.Length; i++)
             {
                 direction = lane[i].Position - lane[i - 1].Position;
-                if (Vector3.DistanceSquared(position, lane[i].Position) > Sight * Sight)
+                if (Vector3.DistanceSquared(position, lane[i].Position) > LookAheadDistance * LookAheadDistance)
                     return true;
             }
             return false;

@@ -14,7 +14,7 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
     const TrafficIdleState StandsOnPlace = TrafficIdleState.Parking | TrafficIdleState.PublicTransportStop;
 
     /// <summary>Metres beyond half its length by which a parked car may be away from its place and still count as standing on it.</summary>
-    const float Slack = 1;
+    const float Tolerance = 1;
 
     protected override Query Choose(Query holders) => holders;
 
@@ -36,7 +36,7 @@ public sealed class TrafficCleanLinkedNodeSystem : CleanupSystem<TrafficNodeLink
     bool StandsOn(Entity place, Entity car) =>
         Entities.TryRead(place, out LocalToWorld there)
         && Vector3.Distance(there.Position, Entities.Read<LocalTransform>(car).Position)
-            < Entities.Read<BoundsComponent>(car).Extents.Z + Slack;
+            < Entities.Read<BoundsComponent>(car).Extents.Z + Tolerance;
 
     protected override void Release(Entity holder, TrafficNodeLinkedComponent link)
     {

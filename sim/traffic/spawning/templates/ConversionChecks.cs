@@ -31,7 +31,7 @@ static class ConversionChecks
             return;
         if (!settings.HasEntityPhysics)
             Warn("Selected detect npc type is raycast, but physics is disabled in the general settings. Make sure physics is enabled.");
-        if (!settings.PeopleHaveBodies)
+        if (!settings.PedestriansHavePhysics)
             Warn(
                 "Selected detect npc type is raycast, but pedestrian has no physics. Make sure physics is enabled in the pedestrian settings.");
     }

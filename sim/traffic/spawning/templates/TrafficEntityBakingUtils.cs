@@ -13,7 +13,7 @@ public sealed class TrafficConversionSettings(EntityManager entities)
     public TrafficSettingsConfigBlob Driving { get; } = entities.Singleton<TrafficSettingsConfigBlobReference>().Reference;
     public TrafficGeneralSettingsData Features { get; } = entities.Singleton<TrafficGeneralSettingsReference>().Config;
     public PedestrianGeneralSettingsData People { get; } = entities.Singleton<PedestrianGeneralSettingsReference>().Config;
-    public bool PeopleHaveBodies { get; } = entities.TryGetSingleton(out PedestrianSettingsReference people) && people.Config.Physics;
+    public bool PedestriansHavePhysics { get; } = entities.TryGetSingleton(out PedestrianSettingsReference people) && people.Config.Physics;
     public TrafficRailConfig Rail { get; } = entities.Singleton<TrafficRailConfigReference>().Config;
     public TrafficCollisionConfig Collision { get; } = entities.Singleton<TrafficCollisionConfigReference>().Config;
     public GeneralCoreSettingsData Core { get; } = entities.Singleton<GeneralCoreSettingsDataReference>().Config;

@@ -29,13 +29,13 @@ public abstract class BulletHitSystemBase : EntityDamageEventSystemBase, IChunkJ
         var transforms = chunk.Read<LocalTransform>();
         var shooters = chunk.Read<BulletComponent>();
         var stats = chunk.Read<BulletStatsComponent>();
-        var isSpent = chunk.Enabled<PooledEventTag>();
+        var isPooled = chunk.Enabled<PooledEventTag>();
         foreach (int i in chunk)
         {
             var target = FindTarget(transforms[i], shooters[i].FactionType, stats[i].FlySpeed);
             if (target == Entity.Null)
                 continue;
-            isSpent[i] = true;
+            isPooled[i] = true;
             writer.Add(new DamageHitData
             {
                 DamagedEntity = target,

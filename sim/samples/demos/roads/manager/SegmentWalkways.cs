@@ -62,7 +62,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleS
         if (node.ConnectedTrafficNode is not { IsDestroyed: false } road || road.GetCrosswalkNodeIndex(node) is not (var end and not -1))
             return null;
         // The two road nodes face each other, so their crosswalks have their ends in opposite order.
-        return lanes.PartnerOf(road)?.GetCrosswalkNode(1 - end) is { IsDestroyed: false, Object.IsActive: true } twin ? twin : null;
+        return lanes.PartnerOf(road)?.GetCrosswalkNode(1 - end) is { IsDestroyed: false, Object.IsActive: true } merged ? merged : null;
     }
 
     Entity Create(PedestrianNode node)
