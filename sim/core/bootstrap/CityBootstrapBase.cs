@@ -95,10 +95,10 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
         {
             Report($"{initializer.GetType().Name} begins");
             initializer.NetworkStatus = status;
-            bool isPlayersOwn = status.Singleplayer || status.IsServer && !status.IsClient;
-            if (!isPlayersOwn)
+            bool isClient = !status.Singleplayer && (status.IsClient || !status.IsServer);
+            if (isClient)
                 Try(initializer, initializer.InitClient);
-            if (isPlayersOwn || status.IsServer)
+            if (!isClient || status.IsServer)
                 Try(initializer, initializer.Initialize);
             Progress += InitializersShare / Initializers.Count;
         }

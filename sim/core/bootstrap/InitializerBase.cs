@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Creates some of the simulation's systems when the scene starts. The bootstrap calls it.</summary>
+/// <summary>Creates some of the simulation's systems when the scene starts. Called by the bootstrap.</summary>
 public abstract class InitializerBase : SceneComponent
 {
     protected EntityWorld World => DefaultWorldHolder.Of(Host);

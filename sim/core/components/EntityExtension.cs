@@ -21,7 +21,7 @@ public static class EntityExtension
             world.Remove(entity, componentType);
     }
 
-    /// <summary>Checks now, and removes the component when the command buffer is played back.</summary>
+    /// <summary>Checks at once whether the entity has the component, but removes it only when the command buffer is played back.</summary>
     public static void TryToRemoveComponent<T>(this EntityManager world, EntityCommandBuffer commandBuffer, Entity entity)
     {
         if (world.Has<T>(entity))

@@ -2,7 +2,9 @@ namespace Streethaul.Sim;
 
 public interface IRuntimeConfigManager
 {
-    /// <summary>Raised when all configs are initialized. Some may still wait for their baked entity.</summary>
+    /// <summary>
+    /// Raised when <see cref="RuntimeConfigManager.Initialize"/> has handled all configs. Some may still wait for their baked entity.
+    /// </summary>
     event Action? OnInitialized;
 }
 

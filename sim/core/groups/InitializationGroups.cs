@@ -16,7 +16,7 @@ public sealed class BeforeDestroyGroup : SystemGroup;
 [RunsIn<InitGroup>(OrderFirst = true)]
 public sealed class DestroyGroup : SystemGroup;
 
-/// <summary>Systems that only hold shared data, so that their order doesn't matter.</summary>
+/// <summary>Systems that only hold shared data. Their order doesn't matter.</summary>
 [RunsIn<InitGroup>]
 public sealed class DummyGroup : SystemGroup;
 

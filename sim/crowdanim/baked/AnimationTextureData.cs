@@ -22,7 +22,7 @@ public sealed class AnimationTextureData
     public float OriginalFrameRate;
     public float FrameRate;
 
-    /// <summary>Where the clip begins in the animation texture: the column, and the texels down from its top.</summary>
+    /// <summary>Where the clip begins in the animation texture: the column, and the number of texels below the texture's top.</summary>
     public (int X, int Y) TextureOffset;
     public int BoneCount;
 

@@ -5,7 +5,7 @@ sealed class CarriedBone(GPUAnimationTemplate model, int bone)
 {
     readonly Dictionary<AnimationTextureData, Matrix4x4[]> places = [];
 
-    /// <param name="target">Clip that is blended in, by its first frame.</param>
+    /// <param name="target">Clip that is blended in. Only its first frame is used.</param>
     public Matrix4x4 PlaceAt(AnimationTextureData clip, float time, AnimationTextureData? target, float share)
     {
         var place = PlaceAt(clip, time, target is not null || clip.Interpolate);

@@ -20,7 +20,7 @@ public static class MeshCombiner
         baseBone.Object.Scene.Create(name, customParent ?? baseBone.Parent?.Object)
             .Add<SkinRenderer>(skin => CombineFast(skin, bones, meshes, bindPoses, rects));
 
-    /// <param name="skinnedMeshRenderer">Shows the new mesh instead of its own.</param>
+    /// <param name="skinnedMeshRenderer">The renderer that shows the new mesh from then on.</param>
     /// <param name="meshes">The parts; null for a missing one.</param>
     /// <param name="bindPoses">Bind poses of the new mesh. Parts with other bind poses are moved to fit.</param>
     /// <param name="uvs">Position of each part's texture in the common one: left, top, width, height.</param>

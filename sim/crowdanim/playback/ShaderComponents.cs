@@ -7,7 +7,7 @@ public struct ShaderPlaybackTime { public float Value; }
 
 public struct ShaderFrameCount { public float Value; }
 
-/// <summary>Where the clip begins in the animation texture: the column, and the texels down from its top.</summary>
+/// <summary>Where the clip begins in the animation texture: the column, and the number of texels below the texture's top.</summary>
 public struct ShaderFrameOffset { public Vector2 Value; }
 
 /// <summary>Frames a second.</summary>

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Makes a scene object, by default its own, follow the entity that its object creates.</summary>
+/// <summary>
+/// Makes a scene object follow the entity that this component's object creates. By default, the object itself follows it.
+/// </summary>
 public sealed class EntityHybridTrackerRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider
 {
     public SceneObject? objectToTrack;

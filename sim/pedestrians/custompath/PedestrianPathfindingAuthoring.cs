@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives the pedestrians of a template from the start the components that they need to be sent to a node.</summary>
+/// <summary>Gives the pedestrians of a template the components that they need to be sent to a node, as soon as they spawn.</summary>
 public sealed class PedestrianPathfindingAuthoring : SceneComponent
 {
     /// <summary>The city finds the routes. If false, game code has to.</summary>

@@ -151,7 +151,7 @@ public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
             foreach (int i in chunk)
             {
                 ref var agent = ref chunk.Write<PathAgentComponent>()[i];
-                // If no route was found, the next node isn't the end of one.
+                // If no route was found, the next node isn't the end of a route.
                 if (chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i].Length > 0
                     || agent.Status is not (PathStatus.Found or PathStatus.OnTheWay))
                     continue;

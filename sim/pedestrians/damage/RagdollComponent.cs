@@ -9,7 +9,7 @@ public enum RagdollState
     Dead = 4,
 }
 
-/// <summary>How a pedestrian falls. Enabled while he isn't on the ground.</summary>
+/// <summary>How a pedestrian falls. Disabled from his fall until he has got up.</summary>
 public struct RagdollComponent
 {
     public Vector3 Position;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-// Link the traffic node of a parking place or bus stop with its pedestrian nodes.
+// These components link the traffic node of a parking place or bus stop with its pedestrian nodes.
 
 /// <summary>The traffic node that belongs to this pedestrian node, or none.</summary>
 public struct NodeLinkedTrafficNodeComponent

@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Counts the pedestrians near nodes with a spawn limit, so that no more than that spawn there.</summary>
+/// <summary>Counts the pedestrians near nodes with a spawn limit, so that the spawner keeps to the limit.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]

@@ -30,7 +30,8 @@ public sealed record PedestrianSettings
     public bool HasGPUSkin => RigType is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;
     public bool Physics => EntityType == EntityType.Physics;
 
-    // The generator is passed by value, so all three draw the same number: a fast walker also runs fast and moves his legs to match.
+    // The generator is passed by value, so all these methods draw the same number: a fast walker also runs fast and moves his legs to
+    // match.
     public float GetRandomWalkingSpeed(XorShift random) => Between(WalkingSpeed, random);
     public float GetRandomRunningSpeed(XorShift random) => Between(RunningSpeed, random);
     public float GetRandomAnimationSpeed(XorShift random) => Between(AnimationSpeed, random);

@@ -60,7 +60,9 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         InitialSpawned = true;
     }
 
-    /// <summary>Spawns at once, all around the player, or at the end of the phase, out of his view.</summary>
+    /// <summary>
+    /// The first pedestrians spawn at once, all around the player. Later ones spawn at the end of the phase, out of his view.
+    /// </summary>
     public void Spawn(bool isInitialSpawn, int spawnCount)
     {
         if (spawnCount < 1 || ForceDisable || nodes is null)
@@ -81,7 +83,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             commands.Playback();
     }
 
-    // Read the settings again after they were replaced.
+    // Reads the settings again after they were replaced.
     public void UpdateSpawnConfig() => spawnSettings = Entities.Singleton<PedestrianSpawnSettingsReference>().Config;
     public void UpdateTalkSpawnConfig() => talkSettings = Entities.Singleton<TalkSpawnSettingsReference>().Config;
 

@@ -33,11 +33,11 @@ public abstract class ArrivalSystem : BeginSimulationSystemBase
             var hasTarget = chunk.Enabled<HasTargetTag>();
             var hasArrived = chunk.Enabled<PostReachEventTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
-            bool tells = nodes.Config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
+            bool raisesEvent = nodes.Config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
             foreach (int i in chunk)
             {
                 hasReached[i] = false;
-                if (tells)
+                if (raisesEvent)
                     hasArrived[i] = true;
                 if (isNavigating[i])
                     GetCommandBuffer().SetEnabled<EnabledNavigationTag>(chunk.Entities[i], false);

@@ -29,7 +29,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
             var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
             var hasTarget = chunk.Enabled<HasTargetTag>();
             var hasArrived = chunk.Enabled<PostReachEventTag>();
-            bool tells = config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
+            bool raisesEvent = config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
             foreach (int i in chunk)
             {
                 Process(
@@ -43,7 +43,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
                     groups[i].Value);
                 hasTarget[i] = true;
                 needsNextNode[i] = false;
-                if (tells)
+                if (raisesEvent)
                     hasArrived[i] = true;
             }
         }

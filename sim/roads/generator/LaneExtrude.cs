@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Turns some lanes of a node into a new one-way road out of a custom segment. Cars leave the segment on inner lanes, and arrive on
-/// external ones. Call <see cref="StartLaneExtrude"/> first, and <see cref="CreateLaneExtrude"/> at the end of the road.
+/// Turns some lanes of a node into a new one-way road that leads away from a custom segment. Cars leave the segment on inner lanes, and
+/// arrive on external ones. Call <see cref="StartLaneExtrude"/> first, and <see cref="CreateLaneExtrude"/> at the end of the road.
 /// </summary>
 public sealed class LaneExtrude
 {
@@ -37,7 +37,9 @@ public sealed class LaneExtrude
     /// <summary>Moves the bend of the new road.</summary>
     public Vector3 HandleOffset { get; set; }
 
-    /// <summary>The new road can include all lanes between this one and the middle of the road.</summary>
+    /// <summary>
+    /// The greatest number of lanes that the new road can have: the dragged one, and all between it and the middle of the old road.
+    /// </summary>
     public int MaxExtrudeLaneCount => SourceExtrudeLaneIndex + 1;
     public int CurrentExtrudeCount => Math.Min(MaxExtrudeLaneCount, creator.roadSegmentCreatorConfig.ExtrudeLaneCount);
 

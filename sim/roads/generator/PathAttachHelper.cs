@@ -57,7 +57,9 @@ public static partial class PathAttachHelper
         Vector3 ProjectOnTargetLine(Vector3 point) => targetPoint + across * Vector3.Dot(across, point - targetPoint);
     }
 
-    /// <summary>For lines that don't meet: the point on the target's line beside the middle between both points.</summary>
+    /// <summary>
+    /// For lines that don't meet: the point of the target's line that lies beside the middle of the way between both points.
+    /// </summary>
     static Vector3 CornerHalfway(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {
         VectorExtensions.LineLineIntersection(

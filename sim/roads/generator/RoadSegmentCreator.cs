@@ -137,7 +137,10 @@ public sealed class RoadSegmentCreator : SceneComponent
 
     public int TrafficNodeCount => createdTrafficNodes.Count;
 
-    /// <summary>Not always the field <see cref="createTrafficNodeCount"/>: a custom piece has the nodes that were added to it.</summary>
+    /// <summary>
+    /// The number of nodes of any piece. A custom piece has those that were added to it, whatever <see cref="createTrafficNodeCount"/>
+    /// says.
+    /// </summary>
     public int CreateTrafficNodeCount => IsCustom(includeStraight: true) ? TrafficNodeCount : createTrafficNodeCount;
     public RoadSegment? RoadSegment => Get<RoadSegment>();
 

@@ -5,7 +5,7 @@ public static partial class RoadUtils
 {
     const float ShortestSegment = 1e-4f;
 
-    /// <summary>Gets points along a line, each with the index of the waypoint before it.</summary>
+    /// <summary>Receives points along a line, each with the index of the waypoint before it.</summary>
     public interface IRoadProcessor
     {
         void Process(Vector3 position, int waypointIndex);

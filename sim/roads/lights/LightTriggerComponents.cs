@@ -11,7 +11,7 @@ public struct LightTrigger
     /// <summary>The car has passed the node.</summary>
     public bool Passed;
 
-    /// <summary>Squared distance from the node at which the lights are switched back, in metres.</summary>
+    /// <summary>Squared distance from the node at which the lights are switched back, in square metres.</summary>
     public float TriggerDistanceSQ;
 
     /// <summary>The light handler that turns green.</summary>

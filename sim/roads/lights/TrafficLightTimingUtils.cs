@@ -12,8 +12,8 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// Returns the cycle as it runs if it starts at this offset, in seconds. So one light group is delayed against another. If the offset
-    /// cuts a step in two, the second part comes first, and the first part last.
+    /// Returns the same cycle, started at this offset in seconds. This delays one light group against another. If the offset cuts a step in
+    /// two, the second part comes first, and the first part last.
     /// </summary>
     public static List<LightStateInfo>? GetLightStatesWithTimeOffset(List<LightStateInfo>? states, float timeOffset)
     {

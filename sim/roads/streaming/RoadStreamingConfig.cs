@@ -8,10 +8,10 @@ public sealed record RoadStreamingConfig
     /// <summary>Measures distances without the height.</summary>
     public bool IgnoreY { get; init; }
 
-    /// <summary>Squared distance for loading sections, in metres.</summary>
+    /// <summary>Squared distance for loading sections, in square metres.</summary>
     public float DistanceForStreamingInSQ { get; init; } = 100 * 100;
 
-    /// <summary>Squared distance for unloading sections, in metres.</summary>
+    /// <summary>Squared distance for unloading sections, in square metres.</summary>
     public float DistanceForStreamingOutSQ { get; init; } = 120 * 120;
 
     /// <summary>Side of a section, in metres.</summary>

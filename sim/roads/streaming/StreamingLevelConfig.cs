@@ -3,10 +3,10 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Whether objects beside the roads are loaded only near the player.</summary>
 public struct StreamingLevelConfig
 {
-    /// <summary>Squared distance for loading sections, in metres.</summary>
+    /// <summary>Squared distance for loading sections, in square metres.</summary>
     public float DistanceForStreamingInSQ;
 
-    /// <summary>Squared distance for unloading sections, in metres.</summary>
+    /// <summary>Squared distance for unloading sections, in square metres.</summary>
     public float DistanceForStreamingOutSQ;
     public bool StreamingIsEnabled;
 }

@@ -84,7 +84,10 @@ public sealed record TrafficNpcObstacleConfig
     /// </summary>
     public float TouchDistance { get; init; }
 
-    /// <summary>Metres per second at which a car drives on past pedestrians so near. It pushes them aside, but they don't fall.</summary>
+    /// <summary>
+    /// Metres per second at which a car drives past pedestrians within <see cref="TouchDistance"/>. It pushes them aside, but they don't
+    /// fall.
+    /// </summary>
     public float TouchSpeed { get; init; } = 1;
     public float RateOffsetZ { get; init; } = -0.8f;
     public float MaxYDiff { get; init; } = 2;

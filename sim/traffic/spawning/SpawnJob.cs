@@ -17,8 +17,8 @@ public sealed partial class TrafficSpawnerSystem
         const int MaxSpawnAttemptCountByCycle = 3;
 
         /// <summary>
-        /// PERF: the most places that a run tries while the game is played, which takes well under a millisecond.
-        /// Where none is free, more tries would hardly help.
+        /// PERF: the greatest number of places that a run tries while the game is played. That takes well under a millisecond. Where none
+        /// is free, more tries would hardly help.
         /// </summary>
         const int MaxPlacesByTopUp = 500;
 
@@ -29,7 +29,7 @@ public sealed partial class TrafficSpawnerSystem
         readonly SpawnPlaces places;
         readonly CarCreator cars;
 
-        /// <summary>Describes the car that is created next. What one car has changed stays as it is for the next.</summary>
+        /// <summary>Describes the car that is created next. Values that aren't set again are still those of the last car.</summary>
         TrafficSpawnParams trafficSpawnParams;
         XorShift randomGen;
 

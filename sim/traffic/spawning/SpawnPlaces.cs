@@ -11,7 +11,10 @@ public sealed partial class TrafficSpawnerSystem
     {
         const int ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD = 10;
 
-        /// <summary>Metres kept free on every side between new cars, on all lanes. Cars may move aside by half of it.</summary>
+        /// <summary>
+        /// Metres kept free between new cars, also between those on different lanes. Each car may stand half of this beside the middle of
+        /// its lane.
+        /// </summary>
         const float Clearance = 1;
 
         /// <summary>A car that this run has created.</summary>
@@ -123,7 +126,9 @@ public sealed partial class TrafficSpawnerSystem
             return true;
         }
 
-        /// <summary>Lanes that join or cross have different nodes, so checking the lanes of one node isn't enough.</summary>
+        /// <summary>
+        /// Whether the car would touch a new one. This also finds cars on lanes that join or cross this one and start at another node.
+        /// </summary>
         bool IsOnNewCar(in ObstacleLayout layout)
         {
             foreach (var car in tempSpawnCars)

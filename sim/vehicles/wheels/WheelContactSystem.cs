@@ -27,10 +27,10 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
         var inputs = chunk.Read<WheelInput>();
         var contacts = chunk.Write<WheelContact>();
         foreach (int i in chunk)
-            Feel(data[i], inputs[i], ref contacts[i]);
+            FindGround(data[i], inputs[i], ref contacts[i]);
     }
 
-    void Feel(in Wheel wheel, in WheelInput input, ref WheelContact contact)
+    void FindGround(in Wheel wheel, in WheelInput input, ref WheelContact contact)
     {
         // While the car's physics is off, its wheels count as on the ground, with relaxed springs.
         if (!Entities.TryRead(wheel.VehicleEntity, out PhysicsWorldIndex index) || index != PhysicsWorldIndex.Simulated)

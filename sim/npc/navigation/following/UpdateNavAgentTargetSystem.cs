@@ -38,12 +38,12 @@ public sealed class UpdateNavAgentTargetSystem : EntitySystem
             var asks = chunk.Enabled<UpdateNavTargetTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var hasDestination = chunk.Enabled<PathDestination>();
-            bool waits = chunk.Has<NpcTag>();
+            bool keepsRequests = chunk.Has<NpcTag>();
             foreach (int i in chunk)
             {
                 ref var navigation = ref navigations[i];
                 bool isTooSoon = timestamp - navigation.LastUpdateTimestamp <= updateFrequency;
-                asks[i] = isTooSoon && waits;
+                asks[i] = isTooSoon && keepsRequests;
                 if (isTooSoon || navigation.PathEndPosition.LengthSquared() < NoTargetSq)
                     continue;
                 navigation.LastUpdateTimestamp = timestamp;

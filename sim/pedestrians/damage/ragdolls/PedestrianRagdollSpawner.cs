@@ -85,7 +85,7 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         ended?.Stop();
     }
 
-    /// <summary>Gives a ragdoll that was to get up the time of a dead one instead.</summary>
+    /// <summary>Keeps the ragdoll of a pedestrian who won't get up any more for as long as that of a dead one.</summary>
     public void Reactivate(PedestrianRagdoll ragdoll)
     {
         ragdoll.RagdollEnabledDuration = ragdollEnabledDuration;

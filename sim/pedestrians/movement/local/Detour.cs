@@ -2,17 +2,17 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The one or two corners of a rectangle over which a pedestrian walks round it.</summary>
+/// <summary>A pedestrian's way round a rectangle, over one or two of its corners.</summary>
 readonly struct Detour
 {
-    const float SamePointDirection = -0.4f; // cosine; two directions at least so far apart point against each other
+    const float SamePointDirection = -0.4f; // cosine of the largest angle between directions that don't oppose each other
 
     /// <summary>The second corner, on the ground. Set even if the pedestrian needn't walk to it.</summary>
     public readonly Vector3 End;
     public readonly Vector3 First, Second;
     public readonly bool TakesFirst, TakesSecond;
 
-    /// <param name="target">The present target. The corners are chosen by the target before it, which the walker has.</param>
+    /// <param name="target">The present target. The corners are chosen by the previous one, which is <see cref="Walker.Target"/>.</param>
     public Detour(in ObstacleLayout rectangle, in Walker walker, Vector3 target, float achieveDistanceSq)
     {
         int nearest = NearestCorner(rectangle, walker.Position.Flat(), achieveDistanceSq);

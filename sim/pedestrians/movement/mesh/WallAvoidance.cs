@@ -47,7 +47,9 @@ struct WallAvoidance
         steer += (away * Config.WallWeight + along * Config.ByPassWeight).Normalized() * (nearness * Config.ForceIntensityNavmesh);
     }
 
-    /// <summary>Casts rays ahead, right and left. Returns the first wall that is hit, but the distance to the nearest.</summary>
+    /// <summary>
+    /// Casts rays ahead, right and left. Returns the wall that the first of these hits, and the distance to the nearest wall.
+    /// </summary>
     readonly bool FindWall(NavigationLocation place, in Walker walker, float look, out NavigationHit wall, out float nearest)
     {
         var ahead = walker.Position + walker.Direction * look;

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Collects the data of a traffic node's paths, one path after another.</summary>
 sealed class BakedPaths(SceneBaking baking)
 {
-    /// <summary>Almost no length, but not 0, because cars divide by it.</summary>
+    /// <summary>Almost no length, but not 0, because calculations divide by it.</summary>
     const float MergeLength = 0.01f;
     const TrafficGroupType AllGroups = (TrafficGroupType)(-1);
 

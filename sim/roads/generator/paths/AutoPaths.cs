@@ -4,8 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static class AutoPaths
 {
     /// <summary>
-    /// A new piece of a known type uses a template, which defines the nodes that lie straight on, left and
-    /// right of each node. Otherwise, each node is compared with all others, and the angle between them decides.
+    /// A new piece of a known type uses a template, which defines the nodes that lie straight on, left and right of each node. Otherwise,
+    /// the angles between the nodes decide which of them lie in these directions.
     /// </summary>
     public static void CreateAutoPaths(this RoadSegmentCreator creator, bool templateGeneration)
     {

@@ -27,7 +27,10 @@ public static class PedestrianNodeSelecting
 
     public static void ClearSelection(this PedestrianNodeCreator creator) => creator.SelectedPedestrianNodes.Clear();
 
-    /// <summary>Selects the node below the pointer, or changes the selection by all nodes there. Returns false if none was added.</summary>
+    /// <summary>
+    /// Selects the node below the pointer. In <see cref="PedestrianNodeCreator.SelectionMode.Multiple"/>, adds all nodes there to the
+    /// selection, or removes those that are selected already. Returns false if none was added.
+    /// </summary>
     public static bool TryToSelectNode(this PedestrianNodeCreator creator, Ray cursor)
     {
         creator.ClearTempNode();

@@ -92,8 +92,8 @@ public static class PathWaypoints
         path.IterateWaypoints((waypoint, _) => action(waypoint), distance, resetDistanceOnAction);
 
     /// <summary>
-    /// Calls back for inner waypoints that are about this distance apart. If a waypoint lies farther away, the next one may be closer,
-    /// unless the distance is reset.
+    /// Calls back for inner waypoints that are about this distance apart. After a longer gap, the next one may be shorter, unless the
+    /// distance is reset.
     /// </summary>
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action, float distance, bool resetDistanceOnAction)
     {

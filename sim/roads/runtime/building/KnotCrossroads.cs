@@ -76,7 +76,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
 
     static void CutBack(TrafficNodeData end, float distance) => RuntimeGenerationUtils.CutSegment(end.Owner!, end, distance);
 
-    /// <summary>Roads that meet at a narrow angle overlap near the junction.</summary>
+    /// <summary>Shortens roads that overlap near the junction, because they meet at a narrow angle.</summary>
     void TrimOverlaps()
     {
         overlaps.Clear();

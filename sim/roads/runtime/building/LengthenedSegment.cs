@@ -1,11 +1,12 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// A segment of a street's line, lengthened a little to search for crossings. So a street that ends just before another one crosses it too.
+/// A segment of a street's line, lengthened a little to search for crossings. This also finds those where one street ends just before the
+/// other.
 /// </summary>
 readonly struct LengthenedSegment
 {
-    /// <summary>Without this length in metres, a line that is crossed exactly at one of its points might be missed.</summary>
+    /// <summary>Metres added at the inner points of a line. Without them, a crossing exactly at such a point might be missed.</summary>
     const float Overlap = 0.01f;
 
     readonly Vector3 start, end;

@@ -205,7 +205,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         foreach (RuntimeSegmentCustom[] part in segments.Chunk(Math.Max(count, 1)))
         {
-            // Otherwise, the frame would wait for the worker thread that prepares new segments.
+            // Waits here, because RemoveSegments would stop the frame until the worker thread has prepared the new segments.
             while (preparing is { IsCompleted: false })
                 yield return null;
             RemoveSegments([.. part]);

@@ -58,7 +58,7 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
         return (after - before).Normalized();
     }
 
-    /// <summary>The street's line as many points.</summary>
+    /// <summary>Many points along the street's line.</summary>
     public List<Vector3> GetCourse() => GetCourse(out _);
 
     /// <param name="starts">Indexes of the street's own points in that line.</param>

@@ -11,7 +11,7 @@ public sealed class PlayerMobTargetSystem : EntitySystem
 
     const float maxPreviousPlayerPositionOffset = 0.2f; // metres that the player walks before the squad follows
 
-    // In radians: 40 is six full turns and 132 degrees, and 15 covers every direction.
+    // Radians. An angle of 40 is the same as 132 degrees, and a random one up to 15 can have any direction.
     const float FIXED_ANGLE = 40;
     const float RANDOM_ANGLE = 15;
 

@@ -13,10 +13,14 @@ readonly struct CyclicObstacles(
 {
     const int LongestRing = 8;
 
-    /// <summary>Most cars in a ring of queues through several junctions. No car can back up there, but closing up may help.</summary>
+    /// <summary>
+    /// Greatest number of cars in a ring of queues through several junctions. No car can back up there, but closing up may help.
+    /// </summary>
     const int LongestRingToClose = 40;
 
-    /// <summary>Seconds to back up and for the other car to get going. A car that drove on at once would block the other again.</summary>
+    /// <summary>
+    /// Seconds in which a car backs up and the other one gets going. A car that drove on at once would block the other again.
+    /// </summary>
     const float SecondsToLetPass = 4;
 
     /// <summary>Seconds for which a ring has to stand until its cars close up, and seconds that they have for it.</summary>

@@ -27,7 +27,10 @@ static class RoomBehind
         return true;
     }
 
-    /// <summary>Whether this car would back into another one's front. Cars nearer to their path's end than given don't count.</summary>
+    /// <summary>
+    /// Whether this car would back into another one's front. Cars with fewer metres to their path's end than <paramref name="leastToEnd"/>
+    /// don't count.
+    /// </summary>
     internal static bool HasCar(ReadOnlySpan<CarHashData> others, in CarHashData car, Vector3 rear, float leastToEnd = 0)
     {
         Vector3 back = rear - BackUpOffset(car);

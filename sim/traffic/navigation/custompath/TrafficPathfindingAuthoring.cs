@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On a car template: its cars have from the start the components that they need to be sent to a destination.</summary>
+/// <summary>On a car template. Its cars have the components that they need to be sent to a destination, as soon as they spawn.</summary>
 public sealed class TrafficPathfindingAuthoring : SceneComponent
 {
     /// <summary>The game finds the route. Otherwise other code has to fill it.</summary>

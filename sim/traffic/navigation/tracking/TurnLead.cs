@@ -10,7 +10,7 @@ public struct TurnLead
 }
 
 /// <summary>
-/// Add it next to a <see cref="TrafficCarNavigationOverride"/>. It replaces the distances at which that reaches waypoints and a path's end.
+/// Belongs beside a <see cref="TrafficCarNavigationOverride"/>, whose distances for waypoints and for the path's end it replaces.
 /// </summary>
 public sealed class TurnLeadAuthoring : SceneComponent
 {

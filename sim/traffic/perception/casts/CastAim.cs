@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>The direction and the length of a car's cast.</summary>
 readonly record struct CastAim(Vector3 Direction, float Length)
 {
-    /// <summary>Metres from the place where it joins the new lane within which a car casts along that lane.</summary>
+    /// <summary>A car casts along its new lane once it is nearer than this to the place where it joins, in metres.</summary>
     const float MinChangeLaneRaycastDistance = 4;
 
     internal static CastAim Of(Chunk chunk, int i, PathGraphSystem.Singleton graph, RaycastConfig config)

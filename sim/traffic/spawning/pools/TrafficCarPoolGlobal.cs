@@ -16,7 +16,7 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
     public bool forcePooling;
 
     /// <summary>
-    /// If above 0, this times <see cref="PoolSize"/> hulls are created in advance, and the models get shares by their weights. Otherwise
+    /// If above 0, all models together get this many times <see cref="PoolSize"/> hulls in advance, shared by the models' weights. If 0,
     /// each model gets <see cref="PoolSize"/> hulls.
     /// </summary>
     public float hullsByWeight;

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Disables <see cref="TrafficInitTag"/> on cars that were created without a target once they have one and a waypoint.</summary>
+/// <summary>
+/// Disables <see cref="TrafficInitTag"/> on cars that were created without a target, as soon as they have a target and a waypoint.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficStartInitSystem : EntitySystem, IChunkJob

@@ -48,7 +48,7 @@ sealed class TrafficCarNavigationOverrideBaker : Baker<TrafficCarNavigationOverr
     }
 }
 
-/// <summary>Gives the cars drivers of their own kind, by the smallest and largest value of each rate.</summary>
+/// <summary>Replaces the city's kinds of drivers for these cars. Each value is drawn from its own range.</summary>
 public sealed class TrafficCustomBehaviorAuthoring : SceneComponent
 {
     public Vector2 tailgateRate = Vector2.One;

@@ -113,7 +113,7 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
         SwitchOffPhysics();
     }
 
-    /// <summary>Finds the components that it switches. Call it when the object is complete.</summary>
+    /// <summary>Finds the components that this adapter switches. To be called when the object is complete.</summary>
     public virtual void Reset()
     {
         rb = Object.GetInChildren<Body>(includeInactive: true).FirstOrDefault();

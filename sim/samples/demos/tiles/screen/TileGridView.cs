@@ -5,7 +5,9 @@ public sealed class TileGridView : SceneComponent
 {
     public Transform gridParent = null!;
 
-    /// <summary>They make buttons with a <see cref="TileGridViewElement"/> and with a <see cref="PreviewTileGridViewElement"/>.</summary>
+    /// <summary>
+    /// The templates for buttons with a <see cref="TileGridViewElement"/> and with a <see cref="PreviewTileGridViewElement"/>.
+    /// </summary>
     public Template elementTemplate = null!, variantTemplate = null!;
     public TileGridViewIconData tileGridViewIconData = new();
 

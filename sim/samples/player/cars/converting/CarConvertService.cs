@@ -57,7 +57,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         commands.Set(car, new CarTypeComponent { CarType = CarType.Player });
         var hull = playerCarSpawner.SpawnHullAndBindEntity(model, car, commands);
         var pose = Entities.Read<LocalTransform>(car);
-        // Without this, the wheels would be visible without the car's body for a moment.
+        // The hull is placed at once. Otherwise the wheels would be visible without the car's body for a moment.
         hull?.Transform.Place(pose.Position, pose.Rotation);
         if (playerCarSpawner.GetTemplateEntity(model) is var template && template != Entity.Null)
             CloneTemplateParameters(commands, car, template);
