@@ -34,10 +34,10 @@ public sealed class VehicleInputSystem : EntitySystem
             {
                 var (throttle, brake) = Pedals(ref inputs[i].ThrottleMode, readers[i].Throttle, outputs[i].LocalVelocity.Z);
                 float limit = data[i].CustomSteeringLimit ? data[i].SteeringLimitCurve.Evaluate(speeds[i].Value) : 1;
-                Take(ref inputs[i].Steering, limit * readers[i].SteeringInput, SteeringSpeed, data[i].LerpInput);
-                Take(ref inputs[i].Throttle, throttle, ThrottleSpeed, data[i].LerpInput);
-                Take(ref inputs[i].Brake, brake, BrakeSpeed, data[i].LerpInput);
-                Take(ref inputs[i].Handbrake, readers[i].HandbrakeInput, HandBrakeSpeed, data[i].LerpInput);
+                MoveTowards(ref inputs[i].Steering, limit * readers[i].SteeringInput, SteeringSpeed, data[i].LerpInput);
+                MoveTowards(ref inputs[i].Throttle, throttle, ThrottleSpeed, data[i].LerpInput);
+                MoveTowards(ref inputs[i].Brake, brake, BrakeSpeed, data[i].LerpInput);
+                MoveTowards(ref inputs[i].Handbrake, readers[i].HandbrakeInput, HandBrakeSpeed, data[i].LerpInput);
             }
         }
 
@@ -56,7 +56,7 @@ public sealed class VehicleInputSystem : EntitySystem
             return (throttle, 0);
         }
 
-        void Take(ref float value, float wanted, float speed, bool smoothly)
+        void MoveTowards(ref float value, float wanted, float speed, bool smoothly)
         {
             float most = speed * deltaTime;
             value = smoothly ? value + Math.Clamp(wanted - value, -most, most) : wanted;

@@ -5,7 +5,8 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     /// <summary>The speed, in metres a second, from which the handbrake has its full grip.</summary>
     const float MinHandBrakeVelocity = 4;
 
-    // A holding force above this many newtons is reset if it pushes the wrong way above this speed, in metres a second.
+    // A holding force that pushes the wrong way is reset if it has more than this many newtons and the car rolls at more than this many
+    // metres a second.
     const float SwitchTransientMinForce = 1000, SwitchTransientMinSpeed = 1;
 
     public void Execute(Chunk chunk)

@@ -21,7 +21,9 @@ public sealed partial class RuntimeGenerationUtils
         corners = new CrossroadCorners(lines);
     }
 
-    /// <summary>Joins road ends by a junction. Ends of existing roads look out of those, so their copies are turned round.</summary>
+    /// <summary>
+    /// Joins road ends by a junction. The end of an existing road looks into the junction, so its copy is turned round to look out of it.
+    /// </summary>
     public RuntimeSegmentCustom GenerateAutoCrossroad(List<TrafficNodeData> nodes, SharedLightStateContainer? lightStateContainer,
         GenerationSettings settings, bool exists)
     {

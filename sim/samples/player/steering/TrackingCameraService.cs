@@ -16,7 +16,7 @@ public sealed class TrackingPointFactory : SceneComponent
     }
 }
 
-/// <summary>Moves the object that the camera follows together with a car.</summary>
+/// <summary>Keeps the object that the camera follows at the position of a car.</summary>
 public sealed class TrackingCameraService : SceneComponent
 {
     Transform? trackingPoint;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Adds the components to car templates that depend on the scene's configs.</summary>
+/// <summary>Adds to car templates the components that depend on the scene's configs.</summary>
 [RunsIn<BakingSystemGroup>]
 public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
 {

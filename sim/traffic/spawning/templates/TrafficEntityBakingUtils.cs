@@ -22,7 +22,7 @@ public sealed class TrafficConversionSettings(EntityManager entities)
     public bool HasEntityPhysics => Core.SimulationType != Sim.PhysicsSimulationType.None;
 }
 
-/// <summary>Adds the components to a traffic car's template that its entity type and the city's features need.</summary>
+/// <summary>Adds to a traffic car's template the components that its entity type and the city's features need.</summary>
 public static class TrafficEntityBakingUtils
 {
     /// <summary>Records all changes of one template in the command buffer. Its components are read as they were before.</summary>

@@ -3,7 +3,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Links a scene object that only shows a vehicle to the vehicle's entity, which has the physics.</summary>
+/// <summary>Links a vehicle's entity, which has the physics, to the scene object that only shows the vehicle.</summary>
 public sealed class CarReferences : SceneComponent, IVehicleEntityRef, IHybridEntityRef
 {
     public Entity RelatedEntity { get; private set; }
