@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Streethaul.Entities;
 
@@ -29,7 +30,7 @@ public readonly ref struct Chunk
     public ReadOnlySpan<T> Read<T>()
     {
         int column = store.Archetype.Column(ComponentType<T>.Index);
-        return column < 0 ? default : ComponentType<T>.Column(store.Columns[column]);
+        return column < 0 ? default : Unsafe.As<T[]>(store.Columns[column]);
     }
 
     /// <summary>Like <see cref="Read"/>, and marks the component as changed.</summary>
@@ -39,7 +40,7 @@ public readonly ref struct Chunk
         if (column < 0)
             return default;
         store.Changed[column] = entities.Version;
-        return ComponentType<T>.Column(store.Columns[column]);
+        return Unsafe.As<T[]>(store.Columns[column]);
     }
 
     /// <summary>A number that grows with every system that runs. Remember it to ask <see cref="HasChanged"/> later.</summary>
@@ -104,7 +105,7 @@ public readonly ref struct EnabledBits
     /// <summary>Safe on all threads: a job may enable a tag of an entity while another job works on that entity.</summary>
     public bool this[int i]
     {
-        get => !System.Runtime.CompilerServices.Unsafe.IsNullRef(ref bits) && (bits >> i & 1) != 0;
+        get => !Unsafe.IsNullRef(ref bits) && (bits >> i & 1) != 0;
         set
         {
             if ((bits >> i & 1) != 0 == value)

@@ -39,7 +39,7 @@ public sealed class ComponentType
         IsCleanup = typeof(IOutlivesEntity).IsAssignableFrom(type);
         IsBakingOnly = type.IsDefined(typeof(BakingOnlyAttribute));
         if (type.IsValueType && EntityFields.Of(type).Length == 0)
-            tagColumn = Array.CreateInstance(type, ChunkStore.Capacity);
+            tagColumn = Array.CreateInstance(type, ChunkStore.MaxCapacity);
         if (typeof(IEntityBuffer).IsAssignableFrom(type))
             emptyBuffer = (IEntityBuffer)Activator.CreateInstance(type)!;
         translateReferences = new(() => EntityFields.TranslationOf(type));
@@ -51,7 +51,7 @@ public sealed class ComponentType
 
     public override string ToString() => Type.Name;
 
-    internal Array NewColumn() => tagColumn ?? Array.CreateInstance(Type, ChunkStore.Capacity);
+    internal Array NewColumn(int rows) => tagColumn ?? Array.CreateInstance(Type, rows);
 
     /// <summary>Sets the first value for a new entity: an empty buffer if the component is one, otherwise zeros.</summary>
     internal void Begin(Array column, int row)
@@ -100,6 +100,4 @@ static class ComponentType<T>
         RuntimeHelpers.IsReferenceOrContainsReferences<T>());
 
     internal static readonly int Index = Instance.Id;
-
-    internal static T[] Column(Array column) => Unsafe.As<T[]>(column);
 }

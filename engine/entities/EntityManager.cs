@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
 
 namespace Streethaul.Entities;
 
@@ -6,6 +7,9 @@ namespace Streethaul.Entities;
 /// All entities of a world. Jobs may read and write components through it. Creating and destroying entities, and adding and removing
 /// components, isn't allowed while a query is being read: record such changes in an <see cref="EntityCommandBuffer"/>.
 /// </summary>
+/// <remarks>
+/// PERF: the generic methods only pass on their component type, because the runtime compiles them for each of a city's hundreds of types.
+/// </remarks>
 public sealed class EntityManager
 {
     record struct Slot(ChunkStore? Chunk, int Row, int Version);
@@ -121,12 +125,16 @@ public sealed class EntityManager
             Free(entity);
     }
 
-    public bool Has<T>(Entity entity) => Exists(entity) && slots[entity.Index].Chunk!.Archetype.Column(ComponentType<T>.Index) >= 0;
+    public bool Has<T>(Entity entity) => Has(entity, ComponentType<T>.Instance);
 
-    public ref readonly T Read<T>(Entity entity) => ref Column<T>(entity, write: false);
+    bool Has(Entity entity, ComponentType type) => Exists(entity) && slots[entity.Index].Chunk!.Archetype.Has(type);
+
+    public ref readonly T Read<T>(Entity entity) =>
+        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: false, out int row))[row];
 
     /// <summary>Like <see cref="Read"/>, and marks the component as changed.</summary>
-    public ref T Write<T>(Entity entity) => ref Column<T>(entity, write: true);
+    public ref T Write<T>(Entity entity) =>
+        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: true, out int row))[row];
 
     public bool TryRead<T>(Entity entity, [MaybeNullWhen(false)] out T value)
     {
@@ -137,7 +145,7 @@ public sealed class EntityManager
             int column = slot.Chunk!.Archetype.Column(ComponentType<T>.Index);
             if (column >= 0)
             {
-                value = ComponentType<T>.Column(slot.Chunk.Columns[column])[slot.Row];
+                value = Unsafe.As<T[]>(slot.Chunk.Columns[column])[slot.Row];
                 return true;
             }
         }
@@ -148,14 +156,21 @@ public sealed class EntityManager
     public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
 
     /// <summary>Adds a component with its default value. If the entity already has it, nothing changes.</summary>
-    public void Add<T>(Entity entity) => Add(entity, [ComponentType<T>.Instance]);
+    public void Add<T>(Entity entity) => Add(entity, ComponentType<T>.Instance);
+
+    internal void Add(Entity entity, ComponentType type) => Add(entity, [type]);
 
     /// <summary>Adds a component, or sets its value if the entity already has it.</summary>
     public void Add<T>(Entity entity, T value)
     {
-        if (!Has<T>(entity))
-            Move(entity, Toggle(Locate(entity).Chunk.Archetype, ComponentType<T>.Instance));
+        MakeRoom(entity, ComponentType<T>.Instance);
         Write<T>(entity) = value;
+    }
+
+    void MakeRoom(Entity entity, ComponentType type)
+    {
+        if (!Has(entity, type))
+            Move(entity, Toggle(Locate(entity).Chunk.Archetype, type));
     }
 
     /// <summary>Adds all these components. Without this overload, the array itself would be added as a component.</summary>
@@ -204,8 +219,10 @@ public sealed class EntityManager
     /// <summary>The component types of an entity.</summary>
     public IReadOnlyList<ComponentType> TypesOf(Entity entity) => Locate(entity).Chunk.Archetype.Types;
 
-    public bool IsEnabled<T>(Entity entity) =>
-        Has<T>(entity) && slots[entity.Index] is var slot && new EnabledBits(slot.Chunk!, ComponentType<T>.Index)[slot.Row];
+    public bool IsEnabled<T>(Entity entity) => IsEnabled(entity, ComponentType<T>.Instance);
+
+    bool IsEnabled(Entity entity, ComponentType type) =>
+        Has(entity, type) && slots[entity.Index] is var slot && new EnabledBits(slot.Chunk!, type.Id)[slot.Row];
 
     public void SetEnabled<T>(Entity entity, bool enabled) => SetEnabled(entity, ComponentType<T>.Instance, enabled);
 
@@ -219,7 +236,11 @@ public sealed class EntityManager
     }
 
     /// <summary>The component that exactly one entity has. Throws if there is none or several.</summary>
-    public ref T Singleton<T>() => ref Column<T>(SingletonQuery<T>().Single(), write: false);
+    public ref T Singleton<T>()
+    {
+        ComponentType type = ComponentType<T>.Instance;
+        return ref Unsafe.As<T[]>(Column(SingletonQuery(type).Single(), type, write: false, out int row))[row];
+    }
 
     /// <summary>Finds the component that one entity has. Returns false if there is none.</summary>
     public bool TryGetSingleton<T>(out T? singleton)
@@ -229,9 +250,9 @@ public sealed class EntityManager
         return found;
     }
 
-    public bool HasSingleton<T>() => !SingletonQuery<T>().IsEmpty;
+    public bool HasSingleton<T>() => !SingletonQuery(ComponentType<T>.Instance).IsEmpty;
 
-    Query SingletonQuery<T>() => singletons[ComponentType<T>.Index] ??= Query().All<T>();
+    Query SingletonQuery(ComponentType type) => singletons[type.Id] ??= Query().All(type);
 
     /// <summary>
     /// Returns the handle of a future entity, which <see cref="Place"/> or
@@ -283,15 +304,16 @@ public sealed class EntityManager
         }
     }
 
-    ref T Column<T>(Entity entity, bool write)
+    /// <summary>The array that holds the entity's component, and its place there.</summary>
+    Array Column(Entity entity, ComponentType type, bool write, out int row)
     {
-        var (chunk, row) = Locate(entity);
-        int column = chunk.Archetype.Column(ComponentType<T>.Index);
+        (ChunkStore chunk, row) = Locate(entity);
+        int column = chunk.Archetype.Column(type.Id);
         if (column < 0)
-            throw new ArgumentException($"{entity} has no {typeof(T).Name}.");
+            throw new ArgumentException($"{entity} has no {type}.");
         if (write)
             chunk.Changed[column] = Version;
-        return ref ComponentType<T>.Column(chunk.Columns[column])[row];
+        return chunk.Columns[column];
     }
 
     (ChunkStore Chunk, int Row) Locate(Entity entity)

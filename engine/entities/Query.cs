@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Streethaul.Entities;
 
@@ -20,34 +21,36 @@ public sealed class Query
     readonly List<ComponentType> all = [], any = [], none = [], off = [], present = [], changed = [], absent = [], valued = [];
     readonly List<WantedValue> values = [];
     readonly List<Match> matches = [];
+    Match? lastFound;
     int archetypesSeen;
     uint lastRun;
     bool withTemplates;
 
     internal Query(EntityManager entities) => this.entities = entities;
 
-    public Query All<T>() => With(all, ComponentType.Of<T>());
-    public Query All<T1, T2>() => All<T1>().All<T2>();
-    public Query All<T1, T2, T3>() => All<T1, T2>().All<T3>();
+    public Query All<T>() => All(ComponentType<T>.Instance);
+    internal Query All(ComponentType type) => With(all, type);
+    public Query All<T1, T2>() => With(all, ComponentType<T1>.Instance, ComponentType<T2>.Instance);
+    public Query All<T1, T2, T3>() => With(all, ComponentType<T1>.Instance, ComponentType<T2>.Instance, ComponentType<T3>.Instance);
     public Query All<T1, T2, T3, T4>() => All<T1, T2>().All<T3, T4>();
-    public Query Any<T1, T2>() => With(any, ComponentType.Of<T1>(), ComponentType.Of<T2>());
-    public Query Any<T1, T2, T3>() => With(any, ComponentType.Of<T1>(), ComponentType.Of<T2>(), ComponentType.Of<T3>());
-    public Query None<T>() => With(none, ComponentType.Of<T>());
-    public Query None<T1, T2>() => None<T1>().None<T2>();
-    public Query None<T1, T2, T3>() => None<T1, T2>().None<T3>();
+    public Query Any<T1, T2>() => With(any, ComponentType<T1>.Instance, ComponentType<T2>.Instance);
+    public Query Any<T1, T2, T3>() => With(any, ComponentType<T1>.Instance, ComponentType<T2>.Instance, ComponentType<T3>.Instance);
+    public Query None<T>() => With(none, ComponentType<T>.Instance);
+    public Query None<T1, T2>() => With(none, ComponentType<T1>.Instance, ComponentType<T2>.Instance);
+    public Query None<T1, T2, T3>() => With(none, ComponentType<T1>.Instance, ComponentType<T2>.Instance, ComponentType<T3>.Instance);
     public Query None<T1, T2, T3, T4>() => None<T1, T2>().None<T3, T4>();
-    public Query Off<T>() => With(off, ComponentType.Of<T>());
-    public Query Off<T1, T2>() => Off<T1>().Off<T2>();
-    public Query Present<T>() => With(present, ComponentType.Of<T>());
-    public Query Present<T1, T2>() => Present<T1>().Present<T2>();
+    public Query Off<T>() => With(off, ComponentType<T>.Instance);
+    public Query Off<T1, T2>() => With(off, ComponentType<T1>.Instance, ComponentType<T2>.Instance);
+    public Query Present<T>() => With(present, ComponentType<T>.Instance);
+    public Query Present<T1, T2>() => With(present, ComponentType<T1>.Instance, ComponentType<T2>.Instance);
 
     /// <summary>Selects entities without the component. <see cref="None{T}"/> also selects those whose component is disabled.</summary>
-    public Query Absent<T>() => With(absent, ComponentType.Of<T>());
+    public Query Absent<T>() => With(absent, ComponentType<T>.Instance);
 
     /// <summary>Selects only entities whose component equals the value. A second call replaces the value.</summary>
     public Query Valued<T>(T value) where T : notnull
     {
-        ComponentType type = ComponentType.Of<T>();
+        ComponentType type = ComponentType<T>.Instance;
         int known = valued.IndexOf(type);
         if (known >= 0)
         {
@@ -61,7 +64,7 @@ public sealed class Query
     }
 
     /// <summary>Selects only chunks in which the component was written since this query last ran.</summary>
-    public Query Changed<T>() => With(changed, ComponentType.Of<T>());
+    public Query Changed<T>() => With(changed, ComponentType<T>.Instance);
 
     public Query WithTemplates()
     {
@@ -78,12 +81,25 @@ public sealed class Query
     {
         get
         {
+            // PERF: every system asks in every frame, and the archetype that answered last time usually still does.
+            if (lastFound is not null && HasAny(lastFound))
+                return false;
             foreach (Match match in Matches())
-                foreach (ChunkStore chunk in match.Archetype.Chunks)
-                    if (Mask(match, chunk) != 0)
-                        return false;
+                if (HasAny(match))
+                {
+                    lastFound = match;
+                    return false;
+                }
             return true;
         }
+    }
+
+    bool HasAny(Match match)
+    {
+        foreach (ChunkStore chunk in match.Archetype.Chunks)
+            if (Mask(match, chunk) != 0)
+                return true;
+        return false;
     }
 
     public int Count
@@ -175,11 +191,11 @@ public sealed class Query
         for (; archetypesSeen < entities.Archetypes.Count; archetypesSeen++)
         {
             Archetype archetype = entities.Archetypes[archetypesSeen];
-            if (all.TrueForAll(archetype.Has)
-                && !absent.Exists(archetype.Has)
-                && off.TrueForAll(archetype.Has)
-                && present.TrueForAll(archetype.Has)
-                && (any.Count == 0 || any.Exists(archetype.Has))
+            if (archetype.HasAll(all)
+                && archetype.HasAll(off)
+                && archetype.HasAll(present)
+                && !archetype.HasAny(absent)
+                && (any.Count == 0 || archetype.HasAny(any))
                 && (withTemplates || !archetype.Has(ComponentType.Of<EntityTemplate>()))
                 && !archetype.Has(ComponentType.Of<Disabled>()))
                 matches.Add(new Match(archetype, Columns(archetype, all), Columns(archetype, [.. off, .. none]),
@@ -189,7 +205,7 @@ public sealed class Query
     }
 
     static int[] Columns(Archetype archetype, List<ComponentType> types) =>
-        [.. types.Where(archetype.Has).Select(type => archetype.Column(type.Id))];
+        types.Count == 0 ? [] : [.. types.Select(type => archetype.Column(type.Id)).Where(static column => column >= 0)];
 
     ulong Mask(Match match, ChunkStore chunk)
     {
@@ -274,7 +290,7 @@ public sealed class Query
     {
         internal required T Value;
 
-        internal override bool Is(Array column, int row) => EqualityComparer<T>.Default.Equals(ComponentType<T>.Column(column)[row], Value);
+        internal override bool Is(Array column, int row) => EqualityComparer<T>.Default.Equals(Unsafe.As<T[]>(column)[row], Value);
     }
 
     sealed class ChunkLoop<TJob> : IParallelWork where TJob : IChunkJob

@@ -6,24 +6,32 @@ namespace Streethaul.Entities;
 /// The storage of up to 64 entities with the same components: one array for each component, and one bit for each entity that
 /// tells whether the component is enabled.
 /// </summary>
-sealed class ChunkStore(Archetype archetype)
+sealed class ChunkStore(Archetype archetype, int capacity)
 {
-    internal const int Capacity = 64;
+    internal const int MaxCapacity = 64;
 
     internal readonly Archetype Archetype = archetype;
-    internal readonly Entity[] Entities = new Entity[Capacity];
-    internal readonly Array[] Columns = [.. archetype.Types.Select(type => type.NewColumn())];
+    internal readonly Entity[] Entities = new Entity[capacity];
+    internal readonly Array[] Columns = [.. archetype.Types.Select(type => type.NewColumn(capacity))];
     internal readonly ulong[] Enabled = new ulong[archetype.Types.Length];
     internal readonly uint[] Changed = new uint[archetype.Types.Length];
     internal int Count;
     internal object? Note;
 
-    internal ulong Occupied => Count == Capacity ? ulong.MaxValue : (1UL << Count) - 1;
+    internal bool IsFull => Count == Entities.Length;
+
+    internal ulong Occupied => Count == MaxCapacity ? ulong.MaxValue : (1UL << Count) - 1;
 }
 
 /// <summary>A set of component types, with the chunks of all entities that have exactly this set.</summary>
 sealed class Archetype
 {
+    /// <summary>
+    /// How many entities the first chunk holds. Few archetypes get more: many belong to a single entity, or to entities that are still
+    /// receiving their components.
+    /// </summary>
+    const int FirstCapacity = 4;
+
     internal readonly ComponentType[] Types;
     readonly List<ChunkStore> chunks = [];
     readonly short[] columns = new short[ComponentType.MaxCount];
@@ -50,6 +58,23 @@ sealed class Archetype
 
     internal bool Has(ComponentType type) => columns[type.Id] >= 0;
 
+    // PERF: loops instead of delegates. Each query of each system asks every archetype of a city, which are hundreds.
+    internal bool HasAll(List<ComponentType> types)
+    {
+        foreach (ComponentType type in types)
+            if (!Has(type))
+                return false;
+        return true;
+    }
+
+    internal bool HasAny(List<ComponentType> types)
+    {
+        foreach (ComponentType type in types)
+            if (Has(type))
+                return true;
+        return false;
+    }
+
     int used;
 
     /// <summary>The chunks that contain entities. All are full except the last.</summary>
@@ -58,10 +83,10 @@ sealed class Archetype
     /// <summary>Returns a chunk with room for one more entity.</summary>
     internal ChunkStore Open()
     {
-        if (used > 0 && chunks[used - 1].Count < ChunkStore.Capacity)
+        if (used > 0 && !chunks[used - 1].IsFull)
             return chunks[used - 1];
         if (used == chunks.Count)
-            chunks.Add(new ChunkStore(this));
+            chunks.Add(new ChunkStore(this, used == 0 ? FirstCapacity : ChunkStore.MaxCapacity));
         return chunks[used++];
     }
 

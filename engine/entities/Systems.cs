@@ -9,8 +9,10 @@ namespace Streethaul.Entities;
 public class RunsInAttribute(Type group) : Attribute
 {
     public Type Group => group;
-    public bool OrderFirst { get; init; }
-    public bool OrderLast { get; init; }
+
+    // PERF: the runtime fills fields at once, but generates code for each attribute that sets a property.
+    public bool OrderFirst;
+    public bool OrderLast;
 }
 
 public sealed class RunsInAttribute<TGroup>() : RunsInAttribute(typeof(TGroup)) where TGroup : SystemGroup;
