@@ -96,12 +96,20 @@ static class StreetNoise
     {
         var first = 300 + 450 * random.NextSingle();
         var second = 900 + 1200 * random.NextSingle();
+        var overtones = new List<(float Hertz, float Loudness)>();
         for (var k = 1; k * voice < 2400; k++)
         {
             var hertz = k * voice;
             var loudness = gain * (Exp(-Pow((hertz - first) / 170, 2)) + 0.35f * Exp(-Pow((hertz - second) / 220, 2)));
             if (loudness > 0.03f)
-                tape.Add(start, length, t => loudness * Sin(Tau * hertz * t) * Sin(PI * t / length));
+                overtones.Add((hertz, loudness));
         }
+        tape.Add(start, length, t =>
+        {
+            var sum = 0f;
+            foreach (var (hertz, loudness) in overtones)
+                sum += loudness * Sin(Tau * hertz * t);
+            return sum * Sin(PI * t / length);
+        });
     }
 }

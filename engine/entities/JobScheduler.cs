@@ -62,6 +62,8 @@ public static class JobScheduler
     /// <returns>The estimated time of the loop on a single thread in milliseconds, derived from the calling thread's part.</returns>
     public static double Run(IParallelWork body, int count, bool isShared = true)
     {
+        if (count == 0)
+            return 0;
         long start = Stopwatch.GetTimestamp();
         // A loop that is too short to share runs here, and so does one inside another loop.
         if (!isShared || count < 4 || threads == 1 || worker != 0 || isInLoop || !gate.TryEnter())

@@ -200,13 +200,14 @@ public sealed class SceneBaking : IDisposable
 
     static Type? PlaceOf(Type type) => type.GetCustomAttribute<RunsInAttribute>()?.Group;
 
-    /// <summary>All types, sorted by name. The compiler's own order would change when a file is moved.</summary>
+    /// <summary>All bakers and baking systems, sorted by name. The compiler's own order would change when a file is moved.</summary>
     static IEnumerable<Type> TypesOf(ReadOnlySpan<Assembly> assemblies)
     {
         var types = new List<Type>(typeof(SceneBaking).Assembly.GetTypes());
         foreach (Assembly assembly in assemblies)
             types.AddRange(assembly.GetTypes());
         return types.Distinct()
+            .Where(type => type.IsSubclassOf(typeof(Baker)) || type.IsSubclassOf(typeof(BakingSystem)))
             .Where(type => !type.IsAbstract && !type.ContainsGenericParameters)
             .OrderBy(type => type.FullName, StringComparer.Ordinal);
     }

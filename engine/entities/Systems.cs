@@ -66,7 +66,7 @@ public abstract class EntitySystem
     public void Update()
     {
         Entities.Version++;
-        bool runs = Enabled && required.TrueForAll(static query => !query.IsEmpty);
+        bool runs = Enabled && HasRequired();
         if (runs != running)
         {
             running = runs;
@@ -78,6 +78,14 @@ public abstract class EntitySystem
         if (runs)
             OnUpdate();
         Entities.Version++;
+    }
+
+    bool HasRequired()
+    {
+        foreach (Query query in required)
+            if (query.IsEmpty)
+                return false;
+        return true;
     }
 }
 

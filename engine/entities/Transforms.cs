@@ -21,8 +21,13 @@ public struct LocalTransform
     public readonly Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
     public readonly Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
 
-    public readonly Matrix4x4 ToMatrix() =>
-        Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
+    public readonly Matrix4x4 ToMatrix()
+    {
+        Matrix4x4 matrix = Matrix4x4.CreateFromQuaternion(Rotation) * Scale;
+        matrix.Translation = Position;
+        matrix.M44 = 1; // it was scaled, too
+        return matrix;
+    }
 }
 
 /// <summary>An entity's position in the world. Written by <see cref="TransformSystem"/>.</summary>

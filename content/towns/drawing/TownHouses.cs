@@ -88,9 +88,12 @@ sealed class TownHouses
         Vector2 Corner(float side, float depth) => front + along * (side * model.Width / 2) + back * depth;
         PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }
             .Select(p => new PointD(p.X, p.Y))]];
-        if (Clipper.Intersect(plot, taken, FillRule.NonZero).Count > 0)
+        var plotWithAlley = Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon);
+        // PERF: cuts out what is near the plot, since a comparison with the whole town takes as long as the town has corners.
+        var near = Clipper.RectClip(Clipper.GetBounds(plotWithAlley), taken);
+        if (Clipper.Intersect(plot, near, FillRule.NonZero).Count > 0)
             return false;
-        taken = Clipper.Union(taken, Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon), FillRule.NonZero);
+        taken = Clipper.Union(taken, plotWithAlley, FillRule.NonZero);
 
         var middle = front + back * (HouseModel.Depth / 2);
         var yaw = Rotations.Degrees(MathF.Atan2(-back.X, -back.Y));
