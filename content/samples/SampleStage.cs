@@ -23,6 +23,25 @@ static class SampleStage
         return eye.Add<Camera>(c => c.Effects = new ScreenEffects());
     }
 
+    /// <summary>Adds the ground with a collider under it.</summary>
+    /// <param name="size">Length and width of the collider in metres.</param>
+    /// <param name="top">Height of the ground in metres.</param>
+    public static void AddGround(Scene scene, MeshBuilder shape, float size, float top = 0)
+    {
+        var ground = scene.Create("Ground");
+        ground.Layer = Layers.Ground;
+        ground.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = shape.ToMesh("Ground");
+            r.Material = CityMaterials.Plain;
+        });
+        ground.Add<BoxCollider>(c =>
+        {
+            c.Center = new(0, top - 1, 0);
+            c.Size = new(size, 2, size);
+        });
+    }
+
     /// <summary>Adds the title and the line of keys, and a button that leads back to the menu.</summary>
     public static ResetManagerShared AddHints(Scene scene, string name, string keys, string buttons)
     {

@@ -24,26 +24,10 @@ public class MeshRenderer : Component
     RenderTable? table;
     MeshRenderer? nextShown;
 
-    public Mesh? Mesh
-    {
-        get => mesh;
-        set
-        {
-            mesh = value;
-            Changed();
-        }
-    }
+    public Mesh? Mesh { get => mesh; set => Set(ref mesh, value); }
 
     /// <summary>The first material. If there is no other, it is used for the whole mesh.</summary>
-    public Material? Material
-    {
-        get => material;
-        set
-        {
-            material = value;
-            Changed();
-        }
-    }
+    public Material? Material { get => material; set => Set(ref material, value); }
 
     /// <summary>One material for each sub-mesh.</summary>
     public IReadOnlyList<Material> Materials
@@ -63,15 +47,7 @@ public class MeshRenderer : Component
     /// <summary>
     /// Values that override the material's for this object alone, or null. Call <see cref="Changed"/> after changing them.
     /// </summary>
-    public PropertyBlock? Properties
-    {
-        get => properties;
-        set
-        {
-            properties = value;
-            Changed();
-        }
-    }
+    public PropertyBlock? Properties { get => properties; set => Set(ref properties, value); }
 
     public bool IsVisible
     {
@@ -86,66 +62,31 @@ public class MeshRenderer : Component
         }
     }
 
-    public bool CastsShadow
-    {
-        get => castsShadow;
-        set
-        {
-            castsShadow = value;
-            Changed();
-        }
-    }
-
-    public bool ReceivesShadow
-    {
-        get => receivesShadow;
-        set
-        {
-            receivesShadow = value;
-            Changed();
-        }
-    }
+    public bool CastsShadow { get => castsShadow; set => Set(ref castsShadow, value); }
+    public bool ReceivesShadow { get => receivesShadow; set => Set(ref receivesShadow, value); }
 
     /// <summary>The order of drawing: a higher value is drawn later, and so on top.</summary>
-    public int SortingOrder
-    {
-        get => sortingOrder;
-        set
-        {
-            sortingOrder = value;
-            Changed();
-        }
-    }
+    public int SortingOrder { get => sortingOrder; set => Set(ref sortingOrder, value); }
 
     /// <summary>
     /// The position by which a façade gets its colour and windows. Null uses the object's position when it was first visible.
     /// </summary>
-    public Vector3? VariantPlace
-    {
-        get => variantPlace;
-        set
-        {
-            variantPlace = value;
-            Changed();
-        }
-    }
+    public Vector3? VariantPlace { get => variantPlace; set => Set(ref variantPlace, value); }
 
     /// <summary>The pose of a figure, for materials with <see cref="Shaders.Figure"/>.</summary>
-    public FigurePose? Pose
-    {
-        get => pose;
-        set
-        {
-            pose = value;
-            Changed();
-        }
-    }
+    public FigurePose? Pose { get => pose; set => Set(ref pose, value); }
 
     /// <summary>Applies changes of this renderer in the next picture.</summary>
     public void Changed()
     {
         if (Object is not null && !IsListedAsChanged)
             VisibleWorld.Of(Host).Table.MarkChanged(this);
+    }
+
+    void Set<T>(ref T setting, T value)
+    {
+        setting = value;
+        Changed();
     }
 
     internal void FollowMoves(RenderTable shownIn)

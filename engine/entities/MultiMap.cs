@@ -28,6 +28,14 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
     /// <summary>Begins a new set of entries. The old ones can be read until <see cref="Build"/>.</summary>
     public void Clear() => added.Clear();
 
+    /// <summary>Replaces all entries by those that the job adds.</summary>
+    public void Refill<TJob>(Query source, TJob job) where TJob : IChunkJob
+    {
+        Clear();
+        source.RunParallel(job);
+        Build();
+    }
+
     public void Add(TKey key, TValue value) => added.Add(new Entry { Key = key, Value = value });
 
     public void Build()

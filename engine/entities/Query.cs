@@ -139,6 +139,17 @@ public sealed class Query
         return [.. result];
     }
 
+    /// <summary>Enables or disables a component of all entities that match.</summary>
+    public void SetEnabled<T>(bool enabled)
+    {
+        foreach (Chunk chunk in this)
+        {
+            EnabledBits bits = chunk.Enabled<T>();
+            foreach (int i in chunk)
+                bits[i] = enabled;
+        }
+    }
+
     /// <summary>Reads the chunks on the calling thread.</summary>
     public Enumerator GetEnumerator() => new(this);
 

@@ -8,25 +8,8 @@ public sealed class BoxCollider : Collider
     const float Thinnest = 0.01f;
     Vector3 center, size = Vector3.One;
 
-    public Vector3 Center
-    {
-        get => center;
-        set
-        {
-            center = value;
-            Changed();
-        }
-    }
-
-    public Vector3 Size
-    {
-        get => size;
-        set
-        {
-            size = value;
-            Changed();
-        }
-    }
+    public Vector3 Center { get => center; set => Set(ref center, value); }
+    public Vector3 Size { get => size; set => Set(ref size, value); }
 
     internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Quaternion.Identity);
 

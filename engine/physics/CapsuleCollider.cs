@@ -9,47 +9,14 @@ public sealed class CapsuleCollider : Collider
     Vector3 center;
     float radius = 0.5f, height = 2;
 
-    public Vector3 Center
-    {
-        get => center;
-        set
-        {
-            center = value;
-            Changed();
-        }
-    }
-
-    public float Radius
-    {
-        get => radius;
-        set
-        {
-            radius = value;
-            Changed();
-        }
-    }
+    public Vector3 Center { get => center; set => Set(ref center, value); }
+    public float Radius { get => radius; set => Set(ref radius, value); }
 
     /// <summary>The whole height, including the round ends.</summary>
-    public float Height
-    {
-        get => height;
-        set
-        {
-            height = value;
-            Changed();
-        }
-    }
+    public float Height { get => height; set => Set(ref height, value); }
 
     /// <summary>Whether the capsule lies along the x axis instead. Only for objects whose scale is the same in all directions.</summary>
-    public bool IsLying
-    {
-        get;
-        set
-        {
-            field = value;
-            Changed();
-        }
-    }
+    public bool IsLying { get; set => Set(ref field, value); }
 
     internal override (Vector3 Offset, Quaternion Turn) Placement => (center, IsLying ? Rotations.Euler(0, 0, 90) : Quaternion.Identity);
 

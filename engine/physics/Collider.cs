@@ -12,15 +12,7 @@ public abstract class Collider : Component
     bool isTrigger;
 
     /// <summary>A trigger stops nothing. It only reports the colliders that enter it.</summary>
-    public bool IsTrigger
-    {
-        get => isTrigger;
-        set
-        {
-            isTrigger = value;
-            Changed();
-        }
-    }
+    public bool IsTrigger { get => isTrigger; set => Set(ref isTrigger, value); }
 
     /// <summary>False disables the collider: nothing collides with it.</summary>
     public bool IsOn
@@ -73,6 +65,12 @@ public abstract class Collider : Component
     {
         if (Object is { IsDestroyed: false })
             PhysicsWorld.Of(Host).Colliders.Queue(this);
+    }
+
+    private protected void Set<T>(ref T setting, T value)
+    {
+        setting = value;
+        Changed();
     }
 
     protected internal override void Attached() => Changed();

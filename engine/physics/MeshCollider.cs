@@ -14,39 +14,15 @@ public sealed class MeshCollider : Collider
     CollisionMesh? prepared;
     bool isConvex;
 
-    public Mesh? Mesh
-    {
-        get => mesh;
-        set
-        {
-            mesh = value;
-            Changed();
-        }
-    }
+    public Mesh? Mesh { get => mesh; set => Set(ref mesh, value); }
 
     /// <summary>
     /// Triangles that a worker has already prepared, which is the cheapest way to add ground. Without it, a worker prepares
     /// <see cref="Mesh"/>, and the collider starts to work up to two physics steps later.
     /// </summary>
-    public CollisionMesh? Prepared
-    {
-        get => prepared;
-        set
-        {
-            prepared = value;
-            Changed();
-        }
-    }
+    public CollisionMesh? Prepared { get => prepared; set => Set(ref prepared, value); }
 
-    public bool IsConvex
-    {
-        get => isConvex;
-        set
-        {
-            isConvex = value;
-            Changed();
-        }
-    }
+    public bool IsConvex { get => isConvex; set => Set(ref isConvex, value); }
 
     internal override RigidBodyShape? MakeShape(Vector3 scale)
     {

@@ -30,21 +30,7 @@ static class Steering
         var place = o.Box("Place", Anchor.Middle, 0, 0, SignSize, SignSize);
         var face = place.Panel("Face", Anchor.Middle, 0, 0, SignSize, SignSize, Look.Accent, Look.PanelCorner);
         face.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 34, Look.Dark).Object.Add<PointsOnwards>();
-        var button = face.Add<Button>();
-
-        // The text is hidden, because it would be the same on all signs.
-        var text = place.Text("", 14, Anchor.Middle, 0, 0, SignSize, SignSize);
-        text.Object.SetActive(false);
-        var world = place.Add<WorldButton>(b =>
-        {
-            b.button = button;
-            b.buttonText = text;
-        });
-        o.Add<WorldInteractView>(v =>
-        {
-            v.worldButton = world;
-            v.worldButtonOffset = Vector3.UnitY;
-        });
+        WorldSign.Add(o, place, face.Add<Button>(), SignSize);
     });
 
     /// <param name="start">Position in the world at which the car starts. It has to be on a lane.</param>

@@ -19,7 +19,7 @@ static class TileEditorScene
         var rig = scene.Create("Rig");
         rig.Transform.Position = centre;
         var camera = AddCamera(scene, rig);
-        AddGround(scene);
+        TownGround.AddLawn(scene.Create("Lawn"), centre, reach: 700);
         TileCity.Add(scene, rig);
 
         var game = scene.Create("Tile game");
@@ -69,26 +69,6 @@ static class TileEditorScene
         camera.Transform.LocalPosition = new(0, Height, -back);
         camera.Transform.LocalRotation = Rotations.Look(new(0, -Height, back));
         return camera;
-    }
-
-    static void AddGround(Scene scene)
-    {
-        const float reach = 700;
-        var lawn = new MeshBuilder();
-        StreetPieces.Flat(lawn, centre.X - reach, centre.X + reach, centre.Z - reach, centre.Z + reach, 0, Color.White);
-        var ground = scene.Create("Ground");
-        ground.Layer = Layers.Ground;
-        ground.Add<MeshRenderer>(r =>
-        {
-            r.Mesh = lawn.ToMesh("Ground");
-            r.Material = CityMaterials.Ground;
-            r.CastsShadow = false;
-        });
-        ground.Add<BoxCollider>(c =>
-        {
-            c.Center = centre with { Y = -5 };
-            c.Size = new(2 * reach, 10, 2 * reach);
-        });
     }
 
     static RuntimeRoadTilePlacer AddPlacer(SceneObject game)

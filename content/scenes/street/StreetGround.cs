@@ -26,15 +26,7 @@ static class StreetGround
     {
         var m = new MeshBuilder();
         add(m);
-        var o = scene.Create(name);
-        o.Layer = Layers.Ground;
-        o.Add<MeshRenderer>(r =>
-        {
-            r.Mesh = m.ToMesh(name);
-            r.Material = material;
-            r.CastsShadow = false;
-        });
-        return o;
+        return TownGround.Show(scene, name, m, material);
     }
 
     static void AddAsphalt(MeshBuilder m)

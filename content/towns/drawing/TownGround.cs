@@ -25,21 +25,24 @@ static class TownGround
         Show(root, "Forecourts", forecourts, CityMaterials.Forecourt);
     }
 
-    public static void AddLawn(SceneObject root, Vector3 middle)
+    public static void AddLawn(SceneObject root, Vector3 middle, float reach = Outskirts)
     {
         var lawn = new MeshBuilder();
-        StreetPieces.Flat(lawn, middle.X - Outskirts, middle.X + Outskirts, middle.Z - Outskirts, middle.Z + Outskirts, 0, Color.White);
+        StreetPieces.Flat(lawn, middle.X - reach, middle.X + reach, middle.Z - reach, middle.Z + reach, 0, Color.White);
         var ground = Show(root, "Ground", lawn, CityMaterials.Ground);
         ground.Add<BoxCollider>(c =>
         {
             c.Center = middle with { Y = -5 };
-            c.Size = new(2 * Outskirts, 10, 2 * Outskirts);
+            c.Size = new(2 * reach, 10, 2 * reach);
         });
     }
 
-    public static SceneObject Show(SceneObject root, string name, MeshBuilder shape, Material material)
+    public static SceneObject Show(SceneObject root, string name, MeshBuilder shape, Material material) =>
+        Show(root.Scene, name, shape, material, root);
+
+    public static SceneObject Show(Scene scene, string name, MeshBuilder shape, Material material, SceneObject? parent = null)
     {
-        var o = root.Scene.Create(name, root);
+        var o = scene.Create(name, parent);
         o.Layer = Layers.Ground;
         o.Add<MeshRenderer>(r =>
         {

@@ -22,60 +22,16 @@ public class WorldText : MeshRenderer
         Properties = new PropertyBlock();
     }
 
-    public string Text
-    {
-        get => text;
-        set
-        {
-            if (text != value)
-            {
-                text = value;
-                Rewrite();
-            }
-        }
-    }
+    public string Text { get => text; set => Set(ref text, value); }
 
     /// <summary>The height of a line in metres.</summary>
-    public float Size
-    {
-        get => size;
-        set
-        {
-            if (size != value)
-            {
-                size = value;
-                Rewrite();
-            }
-        }
-    }
+    public float Size { get => size; set => Set(ref size, value); }
 
     /// <summary>The largest width and height in metres. A longer text is made smaller. 0 is no limit.</summary>
-    public Vector2 Box
-    {
-        get => box;
-        set
-        {
-            if (box != value)
-            {
-                box = value;
-                Rewrite();
-            }
-        }
-    }
+    public Vector2 Box { get => box; set => Set(ref box, value); }
 
     /// <summary>The offset from the object to the middle of the text, in metres.</summary>
-    public Vector2 Shift
-    {
-        get => shift;
-        set
-        {
-            if (shift != value)
-            {
-                shift = value;
-                Rewrite();
-            }
-        }
-    }
+    public Vector2 Shift { get => shift; set => Set(ref shift, value); }
 
     /// <summary>
     /// The text's colour. It can change in every frame, for example to fade with distance, since the letters aren't built again.
@@ -93,8 +49,12 @@ public class WorldText : MeshRenderer
         }
     }
 
-    void Rewrite()
+    /// <summary>Builds the letters again, unless the value is the old one.</summary>
+    void Set<T>(ref T setting, T value)
     {
+        if (EqualityComparer<T>.Default.Equals(setting, value))
+            return;
+        setting = value;
         if (Object is not null && !IsStale)
             VisibleWorld.Of(Host).Letters.Add(this);
     }

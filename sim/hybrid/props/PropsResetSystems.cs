@@ -15,15 +15,7 @@ public sealed class PropsCullSystem : EntitySystem
         RunsOnlyWith(unseen);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in unseen)
-        {
-            var isDue = chunk.Enabled<PropsResetTag>();
-            foreach (int i in chunk)
-                isDue[i] = true;
-        }
-    }
+    protected override void OnUpdate() => unseen.SetEnabled<PropsResetTag>(true);
 }
 
 /// <summary>Puts damaged props back where they stood. Lights and hydrants stay damaged until lamps or water are restored.</summary>

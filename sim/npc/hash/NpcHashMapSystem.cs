@@ -70,9 +70,7 @@ public sealed class NpcHashMapSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        npcMultiHashMap.Clear();
-        npcs.RunParallel(new FillHashMapJob(npcMultiHashMap, ObstacleActionStates(), (float)World.Time.ElapsedTime));
-        npcMultiHashMap.Build();
+        npcMultiHashMap.Refill(npcs, new FillHashMapJob(npcMultiHashMap, ObstacleActionStates(), (float)World.Time.ElapsedTime));
     }
 
     /// <summary>Without traffic, pedestrians are no obstacles.</summary>

@@ -13,13 +13,5 @@ public sealed class HealthNoRagdollSystem : EntitySystem
         RunsOnlyWith(dead);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in dead)
-        {
-            var leaves = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
-                leaves[i] = true;
-        }
-    }
+    protected override void OnUpdate() => dead.SetEnabled<PooledEventTag>(true);
 }

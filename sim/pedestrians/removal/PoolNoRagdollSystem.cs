@@ -19,13 +19,5 @@ public sealed class PoolNoRagdollSystem : EntitySystem
         RunsOnlyWith(unseen);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in unseen)
-        {
-            var leaves = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
-                leaves[i] = true;
-        }
-    }
+    protected override void OnUpdate() => unseen.SetEnabled<PooledEventTag>(true);
 }

@@ -39,9 +39,7 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
         if (!isOutdated)
             return hashMap;
         isOutdated = false;
-        hashMap.Clear();
-        walkers.RunParallel(this);
-        hashMap.Build();
+        hashMap.Refill(walkers, this);
         return hashMap;
     }
 

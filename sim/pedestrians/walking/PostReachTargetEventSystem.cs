@@ -14,13 +14,5 @@ public sealed class PostReachTargetEventSystem : EntitySystem
         RunsOnlyWith(arrived);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in arrived)
-        {
-            var isRaised = chunk.Enabled<PostReachEventTag>();
-            foreach (int i in chunk)
-                isRaised[i] = false;
-        }
-    }
+    protected override void OnUpdate() => arrived.SetEnabled<PostReachEventTag>(false);
 }

@@ -18,15 +18,7 @@ public sealed class CarEnableSoundSystem : EntitySystem
         RunsOnlyWith(cars);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in cars)
-        {
-            var hasSound = chunk.Enabled<HasSoundTag>();
-            foreach (int i in chunk)
-                hasSound[i] = true;
-        }
-    }
+    protected override void OnUpdate() => cars.SetEnabled<HasSoundTag>(true);
 }
 
 /// <summary>Enables the sounds of cars near a cull point, and silences the others.</summary>

@@ -21,17 +21,7 @@ public sealed class KnockedDownTest : IDisposable
 
     public KnockedDownTest()
     {
-        host.Load("Town", s =>
-        {
-            var ground = s.Create("ground");
-            ground.Layer = Layers.Ground;
-            ground.Transform.Position = new Vector3(0, -1, 0);
-            ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
-            truck = s.Create(PlayerTruck.Template);
-            PlayerVehicle.AddTruck(truck);
-            CityCentre.Add(s, truck);
-            DriveCity.Add(s, truck);
-        });
+        truck = TruckInCity.Load(host);
         truck.Add<Touches>(t => t.Found = hits);
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!

@@ -115,18 +115,7 @@ public sealed class TruckAsObstacleTest : IDisposable
 
     void Place(Vector3 place, float yaw, float? fold)
     {
-        host.Load("Town", s =>
-        {
-            var ground = s.Create("ground");
-            ground.Layer = Layers.Ground;
-            ground.Transform.Position = new Vector3(0, -1, 0);
-            ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
-            truck = s.Create(PlayerTruck.Template);
-            truck.Transform.Place(place, Rotations.Yaw(yaw));
-            PlayerVehicle.AddTruck(truck);
-            CityCentre.Add(s, truck);
-            DriveCity.Add(s, truck);
-        });
+        truck = TruckInCity.Load(host, place, yaw);
         if (fold is { } angle)
             AddTrailer(yaw + angle);
         contacts = [.. Vehicle.Select(part => part.Add<Contacts>())];

@@ -21,18 +21,7 @@ public sealed class UnlitJunctionsTest : IDisposable
 
     public UnlitJunctionsTest()
     {
-        host.Load("Town", static s =>
-        {
-            var ground = s.Create("ground");
-            ground.Layer = Layers.Ground;
-            ground.Transform.Position = new Vector3(0, -1, 0);
-            ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
-            var truck = s.Create(PlayerTruck.Template);
-            truck.Transform.Position = new Vector3(Block / 2, 0, Block / 2);
-            PlayerVehicle.AddTruck(truck);
-            CityCentre.Add(s, truck);
-            DriveCity.Add(s, truck);
-        });
+        TruckInCity.Load(host, new Vector3(Block / 2, 0, Block / 2));
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(static () => new TrafficStreets([.. Lines()]));
         host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().HasFirstCars, 0.02f);

@@ -15,18 +15,7 @@ static class PipeYard
         for (var x = -HalfX; x <= HalfX; x += Grid)
             for (var z = -HalfZ; z <= HalfZ; z += Grid)
                 StreetPieces.Flat(m, x - 0.97f, x + 0.97f, z - 0.97f, z + 0.97f, 0, ((int)(x + z) / 2 & 1) == 0 ? light : dark);
-        var ground = scene.Create("Yard");
-        ground.Layer = Layers.Ground;
-        ground.Add<MeshRenderer>(r =>
-        {
-            r.Mesh = m.ToMesh("Yard");
-            r.Material = CityMaterials.Plain;
-        });
-        ground.Add<BoxCollider>(c =>
-        {
-            c.Center = new(0, -1, 0);
-            c.Size = new(1000, 2, 1000);
-        });
+        SampleStage.AddGround(scene, m, size: 1000);
         AddTanks(scene);
         AddTrees(scene);
     }

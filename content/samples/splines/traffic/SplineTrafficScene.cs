@@ -34,18 +34,7 @@ static class SplineTrafficScene
     {
         var lawn = new MeshBuilder();
         lawn.Quad(new(-900, -0.1f, -900), new(-900, -0.1f, 900), new(900, -0.1f, 900), new(900, -0.1f, -900), Color.Hex("8fb560"));
-        var ground = scene.Create("Lawn");
-        ground.Layer = Layers.Ground;
-        ground.Add<MeshRenderer>(r =>
-        {
-            r.Mesh = lawn.ToMesh("Lawn");
-            r.Material = CityMaterials.Plain;
-        });
-        ground.Add<BoxCollider>(c =>
-        {
-            c.Center = new(0, -1.1f, 0);
-            c.Size = new(1800, 2, 1800);
-        });
+        SampleStage.AddGround(scene, lawn, size: 1800, top: -0.1f);
     }
 
     static void AddWagons(Scene scene)

@@ -13,19 +13,6 @@ static class NodeButton
         var place = o.Box("Place", Anchor.Middle, 0, 0, Size, Size);
         var face = place.IconButton("Face", Icons.Marker, Anchor.Middle, 0, 0, Size, Size);
         face.IsNavigable = false;
-
-        // All signs would show the same word, so the text is hidden.
-        var text = place.Text("", 14, Anchor.Middle, 0, 0, Size, Size);
-        text.Object.SetActive(false);
-        var button = place.Add<WorldButton>(b =>
-        {
-            b.button = face;
-            b.buttonText = text;
-        });
-        o.Add<WorldInteractView>(v =>
-        {
-            v.worldButton = button;
-            v.worldButtonOffset = Vector3.UnitY;
-        });
+        WorldSign.Add(o, place, face, Size);
     });
 }

@@ -16,15 +16,7 @@ public sealed class EnableSpawnAreaSystem : EntitySystem
         RunsOnlyWith(areas);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (Chunk chunk in areas)
-        {
-            var requests = chunk.Enabled<NodeAreaSpawnRequestedTag>();
-            foreach (int i in chunk)
-                requests[i] = true;
-        }
-    }
+    protected override void OnUpdate() => areas.SetEnabled<NodeAreaSpawnRequestedTag>(true);
 }
 
 /// <summary>Resets areas that are out of range, so that they get new pedestrians when they are in range again.</summary>
@@ -40,13 +32,5 @@ public sealed class DisableSpawnAreaSystem : EntitySystem
         RunsOnlyWith(areas);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (Chunk chunk in areas)
-        {
-            var spawned = chunk.Enabled<NodeAreaSpawnedTag>();
-            foreach (int i in chunk)
-                spawned[i] = false;
-        }
-    }
+    protected override void OnUpdate() => areas.SetEnabled<NodeAreaSpawnedTag>(false);
 }

@@ -14,13 +14,5 @@ public sealed class SpawnEventSystem : EntitySystem
         RunsOnlyWith(newPedestrians);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in newPedestrians)
-        {
-            var isNew = chunk.Enabled<SpawnEventTag>();
-            foreach (int i in chunk)
-                isNew[i] = false;
-        }
-    }
+    protected override void OnUpdate() => newPedestrians.SetEnabled<SpawnEventTag>(false);
 }

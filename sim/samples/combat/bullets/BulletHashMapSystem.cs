@@ -27,9 +27,7 @@ public sealed class BulletHashMapSystem : SimpleSystemBase, IChunkJob
 
     protected override void OnUpdate()
     {
-        BulletHashMap.Clear();
-        bullets.RunParallel(this);
-        BulletHashMap.Build();
+        BulletHashMap.Refill(bullets, this);
     }
 
     public void Execute(Chunk chunk)

@@ -42,9 +42,7 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
         if (!isOutdated)
             return map;
         isOutdated = false;
-        map.Clear();
-        vehicles.RunParallel(this);
-        map.Build();
+        map.Refill(vehicles, this);
         return map;
     }
 

@@ -15,15 +15,7 @@ public sealed class TrafficTrailerChangeLaneInitSystem : EntitySystem
         RunsOnlyWith(cars);
     }
 
-    protected override void OnUpdate()
-    {
-        foreach (var chunk in cars)
-        {
-            var pending = chunk.Enabled<TrailerLaneChangePendingTag>();
-            foreach (int i in chunk)
-                pending[i] = true;
-        }
-    }
+    protected override void OnUpdate() => cars.SetEnabled<TrailerLaneChangePendingTag>(true);
 }
 
 /// <summary>Puts each body of a trailer onto its car's new lane as soon as the body has reached it.</summary>
