@@ -30,7 +30,11 @@ public sealed class EntityManager
     readonly int firstVersion = (Interlocked.Increment(ref worlds) & 0x7FF) << 20 | 1;
     static int worlds;
 
-    public EntityManager() => Archetypes = [empty];
+    public EntityManager()
+    {
+        Archetypes = [empty];
+        BesidePhysics = new LoopBesidePhysics(LoopLoad);
+    }
 
     internal List<Archetype> Archetypes { get; }
 
@@ -41,6 +45,9 @@ public sealed class EntityManager
     internal int Loops;
 
     public LoopLoad LoopLoad { get; } = new();
+
+    /// <summary>Changes to entities wait for this loop, so that none is moved while it runs.</summary>
+    internal LoopBesidePhysics BesidePhysics { get; }
 
     public Query Query() => new(this);
 
@@ -356,8 +363,7 @@ public sealed class EntityManager
 
     void Free(Entity entity)
     {
-        if (Loops > 0)
-            throw new InvalidOperationException("Entities cannot be destroyed while a query is being read.");
+        ThrowInLoops();
         Slot slot = slots[entity.Index];
         FillGap(slot.Chunk!, slot.Row);
         slots[entity.Index] = new Slot(null, 0, entity.Version + 1);
@@ -416,7 +422,8 @@ public sealed class EntityManager
 
     void ThrowInLoops()
     {
+        BesidePhysics.Finish();
         if (Loops > 0)
-            throw new InvalidOperationException("Entities cannot change their components while a query is being read.");
+            throw new InvalidOperationException("Entities cannot be destroyed or change their components while a query is being read.");
     }
 }

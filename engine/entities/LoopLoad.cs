@@ -20,7 +20,9 @@ public sealed class LoopLoad
     /// </summary>
     public double WorthSharing { get; set; }
 
-    public void Run(IParallelWork work, int count) => frame += JobScheduler.Run(work, count, isShared: usual >= WorthSharing);
+    internal bool IsShared => usual >= WorthSharing;
+
+    public void Run(IParallelWork work, int count) => frame += JobScheduler.Run(work, count, IsShared);
 
     internal void EndFrame()
     {

@@ -156,6 +156,27 @@ public sealed class Query
     /// <summary>Runs the job on all chunks, possibly on several threads, and returns when all are done.</summary>
     public void RunParallel<TJob>(TJob job) where TJob : IChunkJob
     {
+        ChunkLoop loop = LoopOf(job);
+        entities.Loops++;
+        try
+        {
+            entities.LoopLoad.Run(loop, loop.Count);
+        }
+        finally
+        {
+            entities.Loops--;
+            loop.Return();
+        }
+    }
+
+    /// <summary>
+    /// Runs the job on all chunks after the last system before the fixed steps, beside the physics. The systems after the physics can use
+    /// the results. The job must not record changes, nor touch anything that scene objects or the systems before the physics use.
+    /// </summary>
+    public void RunBesidePhysics<TJob>(TJob job) where TJob : IChunkJob => entities.BesidePhysics.Plan(LoopOf(job));
+
+    ChunkLoop<TJob> LoopOf<TJob>(TJob job) where TJob : IChunkJob
+    {
         ChunkLoop<TJob> loop = ChunkLoop<TJob>.Take();
         loop.Job = job;
         loop.Entities = entities;
@@ -164,16 +185,7 @@ public sealed class Query
             foreach (ChunkStore chunk in match.Archetype.Chunks)
                 if (FilteredMask(match, chunk, since) is var mask and not 0)
                     loop.Chunks.Add((chunk, mask));
-        entities.Loops++;
-        try
-        {
-            entities.LoopLoad.Run(loop, loop.Chunks.Count);
-        }
-        finally
-        {
-            entities.Loops--;
-            loop.Return();
-        }
+        return loop;
     }
 
     Query With(List<ComponentType> list, params ReadOnlySpan<ComponentType> types)
@@ -303,28 +315,37 @@ public sealed class Query
 
         internal override bool Is(Array column, int row) => EqualityComparer<T>.Default.Equals(Unsafe.As<T[]>(column)[row], Value);
     }
+}
 
-    sealed class ChunkLoop<TJob> : IParallelWork where TJob : IChunkJob
+/// <summary>A job with the chunks on which it runs.</summary>
+abstract class ChunkLoop : IParallelWork
+{
+    internal readonly List<(ChunkStore Store, ulong Mask)> Chunks = [];
+    internal EntityManager Entities = null!;
+
+    internal int Count => Chunks.Count;
+    public abstract void Execute(int index);
+    internal abstract void Return();
+}
+
+sealed class ChunkLoop<TJob> : ChunkLoop where TJob : IChunkJob
+{
+    static ChunkLoop<TJob>? spare;
+    internal TJob Job = default!;
+
+    internal static ChunkLoop<TJob> Take() => Interlocked.Exchange(ref spare, null) ?? new ChunkLoop<TJob>();
+
+    internal override void Return()
     {
-        static ChunkLoop<TJob>? spare;
-        internal readonly List<(ChunkStore Store, ulong Mask)> Chunks = [];
-        internal EntityManager Entities = null!;
-        internal TJob Job = default!;
+        Chunks.Clear();
+        Job = default!;
+        Entities = null!;
+        spare = this;
+    }
 
-        internal static ChunkLoop<TJob> Take() => Interlocked.Exchange(ref spare, null) ?? new ChunkLoop<TJob>();
-
-        internal void Return()
-        {
-            Chunks.Clear();
-            Job = default!;
-            Entities = null!;
-            spare = this;
-        }
-
-        public void Execute(int index)
-        {
-            var (store, mask) = Chunks[index];
-            Job.Execute(new Chunk(Entities, store, mask));
-        }
+    public override void Execute(int index)
+    {
+        var (store, mask) = Chunks[index];
+        Job.Execute(new Chunk(Entities, store, mask));
     }
 }

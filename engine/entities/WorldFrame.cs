@@ -22,6 +22,7 @@ sealed class WorldFrame
     readonly FixedStepSimulationSystemGroup fixedStep;
     readonly PhysicsSystemGroup physics;
     readonly Solver solver;
+    readonly EndOfLoopBesidePhysics endOfLoop;
     WorldTime frameTime;
     float fixedTimeLeft;
 
@@ -34,6 +35,7 @@ sealed class WorldFrame
         fixedStep = world.GetOrCreate<FixedStepSimulationSystemGroup>();
         physics = world.GetOrCreate<PhysicsSystemGroup>();
         solver = world.GetOrCreate<Solver>();
+        endOfLoop = world.GetOrCreate<EndOfLoopBesidePhysics>();
         simulation.Add(fixedStep);
         fixedStep.Add(physics);
         physics.Add(solver);
@@ -46,6 +48,8 @@ sealed class WorldFrame
         world.Time = new WorldTime(world.Time.ElapsedTime + seconds, seconds);
         world.Run(initialization);
         simulation.UpdateBefore(fixedStep);
+        if (!world.Entities.BesidePhysics.Start() || stepsDue == 0)
+            world.Run(endOfLoop);
         frameTime = world.Time;
     }
 
@@ -61,6 +65,7 @@ sealed class WorldFrame
 
     internal void AfterSolver()
     {
+        world.Run(endOfLoop);
         if (fixedStep.Enabled)
         {
             physics.UpdateAfter(solver);
@@ -97,4 +102,11 @@ sealed class WorldFrame
 sealed class Solver : EntitySystem
 {
     protected override void OnUpdate() { }
+}
+
+/// <summary>A system of its own, so that the host logs errors of the loop and measures how long the main thread waits.</summary>
+[CreatedOnRequest]
+sealed class EndOfLoopBesidePhysics : EntitySystem
+{
+    protected override void OnUpdate() => Entities.BesidePhysics.Finish();
 }

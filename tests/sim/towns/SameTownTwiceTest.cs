@@ -10,12 +10,15 @@ public class SameTownTwiceTest
 {
     const int Frames = 3000, ComparedEvery = 50;
 
-    /// <summary>One host uses a single thread and the other four, and both run at the same time.</summary>
+    /// <summary>
+    /// One host uses a single thread, with a worker only beside the physics, and the other four. Both run at the same time.
+    /// </summary>
     [Fact]
     public void Two_hosts_with_one_seed_show_the_same_town_on_any_number_of_threads()
     {
         int threads = JobScheduler.ThreadCount;
         using Host alone = Start(), together = Start();
+        together.EntityWorld!.Entities.LoopLoad.WorthSharing = 0;
         for (int frame = 1; frame <= Frames; frame++)
         {
             JobScheduler.ThreadCount = 1;
@@ -37,7 +40,6 @@ public class SameTownTwiceTest
     {
         var host = new Host { Random = new Random(5), IsRepeatable = true };
         host.Load("town", Content.TownScene.Fill);
-        host.EntityWorld!.Entities.LoopLoad.WorthSharing = 0;
         return host;
     }
 

@@ -30,7 +30,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config;
-        People.RunParallel(new AvoidanceJob
+        People.RunBesidePhysics(new AvoidanceJob
         {
             Entities = Entities,
             Config = config,
