@@ -15,12 +15,12 @@ static class Program
 
     static int Main(string[] words)
     {
-        if (words is [DoomedGame.Word, var folder])
+        if (words is [DoomedGame.Argument, var folder])
         {
             DoomedGame.Play(folder);
             return AllHold;
         }
-        if (words is [Neighbours.Word, var count])
+        if (words is [Neighbours.Argument, var count])
         {
             Neighbours.Sweep(int.Parse(count));
             return AllHold;

@@ -10,7 +10,7 @@ namespace Streethaul.Bench;
 /// </summary>
 static class DoomedGame
 {
-    public const string Word = "--doomed-game";
+    public const string Argument = "--doomed-game";
 
     public static void Play(string folder)
     {

@@ -50,7 +50,7 @@ static class KillReport
 
     static double PlayAndKill(string home, Company company, Random random, bool waitsForSave)
     {
-        string[] words = [typeof(DoomedGame).Assembly.Location, DoomedGame.Word, company.Folder];
+        string[] words = [typeof(DoomedGame).Assembly.Location, DoomedGame.Argument, company.Folder];
         var start = new ProcessStartInfo("dotnet", words) { RedirectStandardError = true };
         start.Environment["XDG_DATA_HOME"] = home;
         start.Environment["SDL_VIDEO_DRIVER"] = "offscreen";

@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 /// <summary>Measures the most expensive moments of the demo scenes.</summary>
 static class DemosReport
 {
-    const float Frame = 1 / 60f;
+    const float FrameSeconds = 1 / 60f;
 
     public static void Run()
     {
@@ -47,10 +47,10 @@ static class DemosReport
             placer.SetPlacingType(PlacingType.Add);
             placer.SelectTile(placer.tileFactoryBase.GetTemplate(TemplateType.Default, 0)!);
             placer.UpdatePos(PlaceOf(cell));
-            host.Step(Frame);
+            host.Step(FrameSeconds);
             var start = ThreadClock.Milliseconds;
             placer.AddSegment();
-            host.Step(Frame);
+            host.Step(FrameSeconds);
             var time = ThreadClock.Milliseconds - start;
             placer.UnselectTile();
             return time;
@@ -79,7 +79,7 @@ static class DemosReport
         for (var i = 0; i < frames; i++)
             times[i] = Stopwatches.Once(() =>
             {
-                host.Step(Frame);
+                host.Step(FrameSeconds);
                 taker.Take(host);
             });
         Figures.Tell($"a frame with {count:N0} moving instances", Figures.Median(times), "ms");
@@ -96,7 +96,7 @@ static class DemosReport
 
     static void Play(Host host, float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame)
-            host.Step(Frame);
+        for (var time = 0f; time < seconds; time += FrameSeconds)
+            host.Step(FrameSeconds);
     }
 }

@@ -13,7 +13,7 @@ namespace Streethaul.Bench;
 /// </summary>
 static class SamplesReport
 {
-    const float Frame = 1 / 60f;
+    const float FrameSeconds = 1 / 60f;
     const int WarmUp = 900, Frames = 1200;
 
     /// <summary>Metres from the player to each officer. At this distance all officers hear the first shot.</summary>
@@ -55,8 +55,8 @@ static class SamplesReport
             StartScenes.Define(host);
             VisibleWorld.Of(host).WindowSize = new(1280, 720);
             host.Load("on-foot");
-            for (var time = 0f; time < 3; time += Frame)
-                host.Step(Frame);
+            for (var time = 0f; time < 3; time += FrameSeconds)
+                host.Step(FrameSeconds);
             people = [.. host.FindAll<NpcBehaviourEntity>()];
             GatherOfficers();
             if (fights)
@@ -84,7 +84,7 @@ static class SamplesReport
                 person.SetHealth(40); // keeps all of them alive until the end of the report
             var allocated = GC.GetTotalAllocatedBytes(precise: true);
             var start = ThreadClock.Milliseconds;
-            host.Step(Frame);
+            host.Step(FrameSeconds);
             taker.Take(host);
             Times.Add(ThreadClock.Milliseconds - start);
             Bytes += GC.GetTotalAllocatedBytes(precise: true) - allocated;

@@ -8,7 +8,7 @@ namespace Streethaul.Bench;
 /// </summary>
 sealed class Neighbours : IDisposable
 {
-    public const string Word = "neighbours";
+    public const string Argument = "neighbours";
     const string Setting = "NEIGHBOURS";
 
     /// <summary>Numbers of 8 bytes each: 64 MB, more than one program's share of any processor cache.</summary>
@@ -18,7 +18,7 @@ sealed class Neighbours : IDisposable
 
     Neighbours(string count)
     {
-        process = Process.Start(new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, Word, count])
+        process = Process.Start(new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, Argument, count])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

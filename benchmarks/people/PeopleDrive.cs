@@ -15,7 +15,7 @@ namespace Streethaul.Bench;
 /// </summary>
 sealed class PeopleDrive : IDisposable
 {
-    const float Frame = 1 / 30f;
+    const float FrameSeconds = 1 / 30f;
     const int FramesPerCheck = 6, Quality = 1;
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-bench").FullName;
@@ -56,7 +56,7 @@ sealed class PeopleDrive : IDisposable
                 world = null;
                 continue;
             }
-            seconds += Frame;
+            seconds += FrameSeconds;
             if (running != world)
                 Begin(running);
             memory.Update(people);
@@ -70,9 +70,9 @@ sealed class PeopleDrive : IDisposable
     {
         var start = Stopwatch.GetTimestamp();
         costs.Begin();
-        host.Step(Frame);
+        host.Step(FrameSeconds);
         costs.End();
-        var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        var rest = FrameSeconds - Stopwatch.GetElapsedTime(start).TotalSeconds;
         if (rest > 0 && (!TimedGame.IsOnRoad || CityRun.IsPreparingTiles))
             Thread.Sleep(TimeSpan.FromSeconds(rest));
     }

@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 sealed class EntityReport : IDisposable
 {
     const int Threads = 4, Frames = 2000;
-    const float Speed = 25, Frame = 1 / 60f;
+    const float Speed = 25, FrameSeconds = 1 / 60f;
 
     readonly EntityWorld world = new();
     readonly Action update; // created once, since the allocation would count for the frame
@@ -67,7 +67,7 @@ sealed class EntityReport : IDisposable
 
     double Step()
     {
-        world.Entities.Write<LocalTransform>(truck).Position.X += Speed * Frame;
+        world.Entities.Write<LocalTransform>(truck).Position.X += Speed * FrameSeconds;
         return Stopwatches.Once(update);
     }
 }

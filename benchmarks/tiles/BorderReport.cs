@@ -29,7 +29,7 @@ static class BorderReport
                     watch.Forget();
                 }
                 game.Frame(hurries: true);
-                if (i % BorderWatch.Frames == 0)
+                if (i % BorderWatch.FramesPerUpdate == 0)
                     watch.Update();
                 if (watch.IsNearBorder)
                     left--;

@@ -14,8 +14,8 @@ namespace Streethaul.Bench;
 sealed class BorderWatch(Host host)
 {
     /// <summary>Frames between two updates.</summary>
-    public const int Frames = 15;
-    const float Seconds = Frames * TimedGame.FrameSeconds;
+    public const int FramesPerUpdate = 15;
+    const float SecondsPerUpdate = FramesPerUpdate * TimedGame.FrameSeconds;
 
     /// <summary>Metres around the truck within which the player sees cars disappear.</summary>
     const float Near = 300;
@@ -27,7 +27,7 @@ sealed class BorderWatch(Host host)
     const float AtEnd = 20;
 
     /// <summary>A car that is back on the other side of its street within this many updates has turned round.</summary>
-    const int Updates = (int)(12 / Seconds);
+    const int UpdatesToTurn = (int)(12 / SecondsPerUpdate);
     const float StreetWidth = 7, LeastDistance = 12;
 
     /// <summary>Metres. A car that comes back after a longer distance has driven round a block or an island.</summary>
@@ -116,7 +116,7 @@ sealed class BorderWatch(Host host)
     void FindTurn(Track track, in Glance now)
     {
         track.Glances.Enqueue(now);
-        if (track.Glances.Count > Updates)
+        if (track.Glances.Count > UpdatesToTurn)
             track.Glances.Dequeue();
         if (track.Distance > Near)
             return;

@@ -9,7 +9,7 @@ namespace Streethaul.Bench;
 /// <summary>Moves straight across a city and back, tile by tile, in real time, and removes the tiles behind.</summary>
 sealed class CityDrive : IDisposable
 {
-    const float Frame = 1 / 60f;
+    const float FrameSeconds = 1 / 60f;
 
     /// <summary>Until this tile the runtime is still compiling.</summary>
     const int WarmUp = 3;
@@ -72,9 +72,9 @@ sealed class CityDrive : IDisposable
     void Step()
     {
         var paused = GC.GetTotalPauseDuration();
-        var milliseconds = Stopwatches.Once(() => host.Step(Frame));
+        var milliseconds = Stopwatches.Once(() => host.Step(FrameSeconds));
         frames.Add(milliseconds - (GC.GetTotalPauseDuration() - paused).TotalMilliseconds);
-        var rest = 1000 * Frame - milliseconds;
+        var rest = 1000 * FrameSeconds - milliseconds;
         if (rest > 0)
             Thread.Sleep((int)rest);
         pauses.Add((GC.GetTotalPauseDuration() - paused).TotalMilliseconds);

@@ -11,7 +11,7 @@ namespace Streethaul.Bench;
 /// <summary>Measures the screens alone. They may take 3 % of a frame at 60 frames a second, and no memory.</summary>
 static class InterfaceReport
 {
-    const float Frame = 1 / 60f;
+    const float FrameSeconds = 1 / 60f;
     const double MostMilliseconds = 0.03 * 1000 / 60;
     const int Frames = 3000;
 
@@ -30,7 +30,7 @@ static class InterfaceReport
         var cache = Game.Instance.Player.playerCacheData;
         while (cache.missionValidationRunning)
         {
-            host.Step(Frame);
+            host.Step(FrameSeconds);
             Thread.Sleep(1);
         }
         cache.currentActiveCameraMode = eTruckCameraMode.Backview;
@@ -62,8 +62,8 @@ static class InterfaceReport
 
     static void Wait(Host host, float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame)
-            host.Step(Frame);
+        for (var time = 0f; time < seconds; time += FrameSeconds)
+            host.Step(FrameSeconds);
     }
 
     /// <summary>A list or the glyph cache may still grow now and then. Only memory that is needed in every frame counts.</summary>
@@ -83,7 +83,7 @@ static class InterfaceReport
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             change(i);
-            host.Step(Frame);
+            host.Step(FrameSeconds);
             if (GC.GetAllocatedBytesForCurrentThread() > before)
                 allocating++;
         }

@@ -109,7 +109,7 @@ sealed class BodySet(World solver)
             joint.UpdateConstraints();
     }
 
-    // ---- round a step ----
+    // // ---- before, during and after a step ----
 
     public void FollowTransforms()
     {

@@ -38,7 +38,7 @@ public static class Log
 /// <summary>The last lines that one host has logged, in its frames and on its worker tasks.</summary>
 public sealed class LogLines
 {
-    const int Most = 1000;
+    const int MostLines = 1000;
     readonly Queue<(LogLevel Level, string Message)> lines = new();
     readonly HashSet<string> saidOnce = [];
 
@@ -52,7 +52,7 @@ public sealed class LogLines
     {
         lock (lines)
         {
-            if (lines.Count == Most)
+            if (lines.Count == MostLines)
                 lines.Dequeue();
             lines.Enqueue((level, message));
         }

@@ -14,7 +14,7 @@ namespace Streethaul.Tests.Shell;
 /// <summary>The game as ./play starts it, with all content and the built-in cities, but without a window.</summary>
 sealed class StartedGame : IDisposable
 {
-    const float Frame = 1 / 30f;
+    const float FrameSeconds = 1 / 30f;
 
     public readonly Host Host = new();
 
@@ -39,7 +39,7 @@ sealed class StartedGame : IDisposable
     /// <summary>Whether this text is visible on the screen.</summary>
     public bool Reads(string text) => Host.FindAll<Label>().Any(label => label.Text == text && label.Object.IsActiveInHierarchy);
 
-    public void Until(Func<bool> condition) => Host.StepUntil(condition, Frame, Situation);
+    public void Until(Func<bool> condition) => Host.StepUntil(condition, FrameSeconds, Situation);
 
     string Situation() => $"""
         The game stays in {Host.ActiveScene?.Name}.
@@ -47,7 +47,7 @@ sealed class StartedGame : IDisposable
         {string.Join('\n', Host.LogLines.Errors)}
         """;
 
-    public void Wait(float seconds) => Host.StepFor(seconds, Frame);
+    public void Wait(float seconds) => Host.StepFor(seconds, FrameSeconds);
 
     /// <summary>Presses a button, found by its name or text, as soon as a player could press it.</summary>
     public void Press(string name)

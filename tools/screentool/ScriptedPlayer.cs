@@ -12,7 +12,7 @@ namespace Streethaul.ScreenTool;
 /// <summary>Plays the game like a new player, with keys and taps, but as fast as the machine can.</summary>
 sealed class ScriptedPlayer : IDisposable
 {
-    const float Frame = 1 / 30f;
+    const float FrameSeconds = 1 / 30f;
 
     /// <summary>
     /// Waiting fails only after both this much game time and this much real time. On a busy machine a lot of game time can pass while the
@@ -41,7 +41,7 @@ sealed class ScriptedPlayer : IDisposable
 
     public void Wait(float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame)
+        for (var time = 0f; time < seconds; time += FrameSeconds)
             Step();
     }
 
@@ -53,7 +53,7 @@ sealed class ScriptedPlayer : IDisposable
     public void Until(Func<bool> isThere)
     {
         var clock = Stopwatch.StartNew();
-        for (var time = 0f; !isThere(); time += Frame)
+        for (var time = 0f; !isThere(); time += FrameSeconds)
         {
             if (time > MostGameSeconds && clock.Elapsed > mostTime)
                 throw new TimeoutException($"The game stays in {Host.ActiveScene?.Name}.");
@@ -64,7 +64,7 @@ sealed class ScriptedPlayer : IDisposable
     /// <summary>Waits a millisecond after each frame, because worker tasks build the city and need real time for it.</summary>
     void Step()
     {
-        Host.Step(Frame);
+        Host.Step(FrameSeconds);
         Thread.Sleep(1);
     }
 

@@ -3,8 +3,9 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>People and cars must be on the ground of the town, and not at the world's origin, where new ones wait for their
-/// place.</summary>
+/// <summary>
+/// People and cars must be on the ground of the town, and not at the world's origin, where new ones wait for their place.
+/// </summary>
 sealed class AllAreInTown : TownCheck
 {
     const float Lowest = -3, Highest = 15, NearOrigin = 5; // metres

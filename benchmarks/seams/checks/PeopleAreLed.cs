@@ -10,7 +10,7 @@ namespace Streethaul.Bench;
 sealed class PeopleAreLed : TownCheck
 {
     const float LongestTakeover = 30; // seconds
-    const float Step = 0.1f; // metres between two checks
+    const float MostMovement = 0.1f; // metres between two checks
 
     readonly Dictionary<Entity, Vector3> placed = [];
 
@@ -32,7 +32,7 @@ sealed class PeopleAreLed : TownCheck
     void CheckPlaced(SeamsTown town, Faults faults, Entity person)
     {
         var place = town.PlaceOf(person);
-        if (Vector3.Distance(place, placed.GetValueOrDefault(person, place)) > Step)
+        if (Vector3.Distance(place, placed.GetValueOrDefault(person, place)) > MostMovement)
             faults.AddIfLasts(1, "a placed character walks although the scene has stopped it", person);
         placed[person] = place;
     }

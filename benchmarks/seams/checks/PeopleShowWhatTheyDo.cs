@@ -9,8 +9,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>The animations of people in view must fit what they do: those who walk move their legs, and only those with a seat
-/// sit.</summary>
+/// <summary>
+/// The animations of people in view must fit what they do: those who walk move their legs, and only those with a seat sit.
+/// </summary>
 sealed class PeopleShowWhatTheyDo : TownCheck
 {
     const float LongestChange = 6; // seconds, enough to get up first

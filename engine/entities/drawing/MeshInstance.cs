@@ -3,7 +3,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Entities;
 
-/// <summary>Draws a mesh at its entity's position, without a scene object. It is hidden while the component is disabled.</summary>
+/// <summary>Draws a mesh at its entity's position, without a scene object. The mesh is hidden while the component is disabled.</summary>
 public struct MeshInstance
 {
     public Mesh Mesh;

@@ -9,7 +9,7 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
     {
         if (authored.Mesh is not { } mesh || authored.Material is not { } material)
             return;
-        AddComponent(OneOf(authored), new MeshInstance
+        AddComponent(GetEntityFor(authored), new MeshInstance
         {
             Mesh = mesh,
             Material = material,
@@ -22,7 +22,7 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
     /// <summary>
     /// An entity can draw only one mesh. If an object has more, each of the others gets an entity that moves with the first.
     /// </summary>
-    Entity OneOf(MeshRenderer authored)
+    Entity GetEntityFor(MeshRenderer authored)
     {
         Entity entity = GetEntity();
         if (authored.Object.Get<MeshRenderer>() == authored)

@@ -9,7 +9,7 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class TrafficLightsTest : IDisposable
 {
-    const float Frame = 0.1f;
+    const float FrameSeconds = 0.1f;
 
     static readonly LightStateInfo[] northSouth =
         [new(LightState.Green, 15), new(LightState.Yellow, 3), new(LightState.Red, 21), new(LightState.RedYellow, 1)];
@@ -35,7 +35,7 @@ public sealed class TrafficLightsTest : IDisposable
         var seen = new HashSet<(LightState, LightState)>();
         for (var i = 0; i < 900; i++)
         {
-            Run(Frame);
+            Run(FrameSeconds);
             Assert.Equal(first.Select(StateOf), second.Select(StateOf));
             seen.Add((StateOf(first[0]), StateOf(first[1])));
         }
@@ -88,11 +88,11 @@ public sealed class TrafficLightsTest : IDisposable
             table.AddFrame(1, frame);
             post.Add<TrafficLightObjectAuthoring>(p => p.trafficLightObject = table);
         });
-        Run(Frame);
+        Run(FrameSeconds);
         var handler = AddHandler(10, northSouth);
         for (var i = 0; i < 450; i++)
         {
-            Run(Frame);
+            Run(FrameSeconds);
             AssertShows(StateOf(handler));
         }
 
@@ -144,14 +144,14 @@ public sealed class TrafficLightsTest : IDisposable
         for (var z = -3; z < 20; z++)
         {
             Entities.Write<LocalTransform>(tram).Position.Z = z;
-            Run(Frame);
+            Run(FrameSeconds);
             Assert.Equal((LightState.Green, LightState.Red), (StateOf(own), StateOf(road)));
         }
         if (vanishes)
             Entities.Destroy(tram);
         else
             Entities.Write<LocalTransform>(tram).Position.Z = 20;
-        Run(Frame);
+        Run(FrameSeconds);
         Assert.Equal((LightState.Red, LightState.Green), (StateOf(own), StateOf(road)));
         Assert.False(Entities.IsEnabled<LightTriggerEnabledTag>(node));
     }
@@ -206,7 +206,7 @@ public sealed class TrafficLightsTest : IDisposable
         var lamp = host.Scenes[^1].Create("Lamp");
         var mesh = lamp.Add<MeshRenderer>();
         var frame = lamp.Add<TrafficLightCubeFrame>(f => f.lightMesh = mesh);
-        host.Step(Frame);
+        host.Step(FrameSeconds);
         Assert.Equal((new Color(1, 0, 0), new Color(0, 1, 0)), (Shown(LightState.Red), Shown(LightState.Green)));
         frame.SwitchLight(TrafficLightFrameBase.LightColor.Green, isOn: false);
         Assert.Equal(new Color(0, 1, 0), mesh.Properties!.GetColor("_BaseColor"));
@@ -222,8 +222,8 @@ public sealed class TrafficLightsTest : IDisposable
 
     void Run(float seconds)
     {
-        for (; seconds > 0; seconds -= Frame)
-            host.Step(Frame);
+        for (; seconds > 0; seconds -= FrameSeconds)
+            host.Step(FrameSeconds);
     }
 
     Entity AddHandler(int id, LightStateInfo[] cycle)

@@ -87,8 +87,9 @@ public class CarSpawningTest
             car => Assert.Equal(junction, town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex / lanesOfEach));
     }
 
-    /// <summary>A car that the player leaves beside the road becomes traffic again. It has no health in this test, which must not
-    /// matter.</summary>
+    /// <summary>
+    /// A car that the player leaves beside the road becomes traffic again. It has no health in this test, which must not matter.
+    /// </summary>
     [Fact]
     public void A_car_that_is_left_anywhere_joins_the_nearest_lane()
     {

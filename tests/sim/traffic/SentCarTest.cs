@@ -53,7 +53,7 @@ public class SentCarTest : IDisposable
             reports.Clear();
         }
         Vector3 goal = TestCar.PlaceOf(traffic, car);
-        LetGo(car);
+        Release(car);
         traffic.Step(15 * Second);
         Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) > 30);
         Assert.Empty(reports);
@@ -84,7 +84,7 @@ public class SentCarTest : IDisposable
         StepUntil(() => reports.Contains((car, PathStatus.Complete)), 60);
         Vector3 goal = traffic.Entities.Read<LocalToWorld>(target).Position;
         Assert.InRange(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)), 0, 8);
-        LetGo(car);
+        Release(car);
         traffic.Step(15 * Second);
         Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) > 30);
     }
@@ -99,7 +99,7 @@ public class SentCarTest : IDisposable
         int Lane() => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         StepUntil(() => Lane() != streets[0] && streets.Contains(Lane()), 60);
         int street = Lane();
-        LetGo(car);
+        Release(car);
         StepUntil(() => Lane() != street, 8);
         Assert.Equal(traffic.NodesOfPaths.TryToGetConnectedNode(street), traffic.NodesOfPaths.TryToGetSourceNode(Lane()));
     }
@@ -150,7 +150,7 @@ public class SentCarTest : IDisposable
         Assert.Equal([(car, PathStatus.TargetNotExist), (car, PathStatus.NotFound)], reports);
     }
 
-    void LetGo(Entity car)
+    void Release(Entity car)
     {
         Components.RemoveComponents(car);
         traffic.Entities.RemoveIdleState(car, TrafficIdleState.PathComplete);

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Creates a polygon from the route's boundary. If the boundary is faulty, for example crosses itself, there is none.</summary>
+/// <summary>
+/// Creates a polygon from the route's boundary. Creates none if the boundary is faulty, for example if it crosses itself.
+/// </summary>
 public sealed class TileCreateVisualizationBounds : TileStep
 {
     const float DegenerateEdgeSqrThreshold = 1e-4f;
