@@ -148,8 +148,8 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
         : $"{type.TypeHandle.Value}";
 
     /// <summary>
-    /// Compiles a method, and adds the generic code that it uses. That is compiled separately for each struct, and only its
-    /// callers tell which structs these are.
+    /// Compiles a method, and adds the generic code that it uses. This code is compiled separately for each struct, and only its callers
+    /// tell which structs these are.
     /// </summary>
     void Compile(MethodBase method)
     {

@@ -65,7 +65,7 @@ sealed class CarsDrive : IDisposable
         metres += truck.Move(SelfPlayedGame.FrameTime);
         seconds += SelfPlayedGame.FrameTime;
         if (++frame % FramesPerCheck == 0)
-            Look(running, truck.Position);
+            CheckCars(running, truck.Position);
         if (frame % FramesPerCount == 0)
             Count();
         if (seconds - began > SecondsPerDrive)
@@ -91,7 +91,7 @@ sealed class CarsDrive : IDisposable
         standing.Add(road.CountStanding(world!.Entities));
     }
 
-    void Look(EntityWorld running, Vector3 truck)
+    void CheckCars(EntityWorld running, Vector3 truck)
     {
         road.Update(running.Entities, seconds);
         sight.Update(running.Entities, truck, seconds);

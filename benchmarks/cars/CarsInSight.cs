@@ -34,15 +34,15 @@ sealed class CarsInSight
         {
             foreach (var (car, seen) in now)
                 if (seen.Size > Noticed && !before.ContainsKey(car))
-                    Appeared.Add(Told(seen));
+                    Appeared.Add(Describe(seen));
             foreach (var (car, seen) in before)
                 if (seen.Size > Noticed && !now.ContainsKey(car))
-                    Disappeared.Add(Told(seen));
+                    Disappeared.Add(Describe(seen));
         }
         (before, now) = (now, before);
         hasUpdated = true;
 
-        string Told(Seen car) => $"{Vector3.Distance(car.Place, truck):0} m away at {car.Place:0} after {seconds:0.0} s";
+        string Describe(Seen car) => $"{Vector3.Distance(car.Place, truck):0} m away at {car.Place:0} after {seconds:0.0} s";
     }
 
     static float SizeOf(CarEntityAdapter hull) =>

@@ -48,7 +48,7 @@ sealed class LifeNearTruck(DriveReach reach)
         }
         (before, now) = (now, before);
         hasUpdated = true;
-        LookForBodies(entities, truck, seconds);
+        FindFarBodies(entities, truck, seconds);
 
         void Read(Query living)
         {
@@ -71,7 +71,7 @@ sealed class LifeNearTruck(DriveReach reach)
         }
     }
 
-    void LookForBodies(EntityManager entities, Vector3 truck, double seconds)
+    void FindFarBodies(EntityManager entities, Vector3 truck, double seconds)
     {
         foreach (var chunk in entities.Query().All<TrafficTag, CarEntityAdapterRef>())
             foreach (int i in chunk)

@@ -42,7 +42,7 @@ static class EveningReport
             Console.WriteLine($"    {error}");
         if (first is null || last is null)
             return;
-        game.Rest();
+        game.FinishJob();
         cities.Report();
         // After two jobs, both kinds of driving have created the objects that they keep.
         Figures.Show("memory after the last job, relative to that after the second", last.Megabytes / first.Megabytes, 1.25, "");

@@ -54,7 +54,7 @@ static class PreparedRouteReport
             game.Host.Watch = isPrepared ? work : null;
             if (game.PlayJob(isPrepared, isPrepared ? work.EndFrame : null, leastTiles) is null)
                 throw new InvalidOperationException(game.Host.LogLines.Errors[^1]);
-            game.Rest();
+            game.FinishJob();
             var tiles = 0;
             TileData.ForAllTiles((Tile _) => tiles++);
             left.Add((tiles, game.Host.FindAll<Collider>().Count(), game.Host.FindAll<MeshRenderer>().Count()));

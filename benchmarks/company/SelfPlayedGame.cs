@@ -51,7 +51,7 @@ sealed class SelfPlayedGame : IDisposable
     /// <summary>The game logs an error when a screen is stuck or the truck is lost.</summary>
     public bool IsStuck => Array.Exists(Host.LogLines.Errors, static e => e.StartsWith("The game is stuck"));
 
-    /// <summary>Call it only before the first job, or after <see cref="Rest"/>.</summary>
+    /// <summary>Call it only before the first job, or after <see cref="FinishJob"/>.</summary>
     public void MoveTo(eLocation city)
     {
         Player.GeneralOperations.Player_UnlockLocation(city);
@@ -62,7 +62,7 @@ sealed class SelfPlayedGame : IDisposable
     }
 
     /// <summary>After a job: takes the reward, and waits in the garage until everything has finished.</summary>
-    public void Rest()
+    public void FinishJob()
     {
         StepUntil(() => Game.Instance.uiOperations is { UI_ActiveScreen: UIGarageHud, UI_IsAnyElementInTransition: false } || IsStuck);
         pilot.Enabled = false;

@@ -27,7 +27,7 @@ sealed class SeamsOrders(SeamsTown town)
         selector.entityCustomPathService.OnStatusUpdated += (who, status) =>
         {
             if (status == PathStatus.NotFound)
-                town.After(SecondsLost, () => LetGo(selector, who));
+                town.After(SecondsLost, () => Release(selector, who));
         };
         return selector;
     }
@@ -66,7 +66,7 @@ sealed class SeamsOrders(SeamsTown town)
         service.SetFollowPath(car, lanes[town.Random.Next(lanes.Length)].GlobalPathIndex);
     }
 
-    static void LetGo(PathSelectorBase selector, Entity who)
+    static void Release(PathSelectorBase selector, Entity who)
     {
         selector.UnselectEntity(entityDestroyed: false);
         selector.SelectEntity(who);
@@ -76,7 +76,7 @@ sealed class SeamsOrders(SeamsTown town)
     public void CallBack(Entity who) => SelectorOf(who).entityCustomPathService.RemoveFollowPath(who);
 
     /// <summary>Releases the selected person and car. Those on a route continue.</summary>
-    public void LetGoAll()
+    public void ReleaseAll()
     {
         people?.UnselectEntity(entityDestroyed: false);
         cars?.UnselectEntity(entityDestroyed: false);

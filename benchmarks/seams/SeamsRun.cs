@@ -32,7 +32,7 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
             Play(0.5f + town.Random.NextSingle());
             Disturbance.DoOne(disturbances, town);
         }
-        town.LetGo();
+        town.EndDisturbances();
         Play(SecondsOfCalm - SecondsCounted);
         after = Count();
     }

@@ -126,11 +126,11 @@ sealed class SeamsTown : IDisposable
         act();
     }
 
-    public void LetGo()
+    public void EndDisturbances()
     {
         while (later.Count > 0)
             DoLater(later.Count - 1);
-        Orders.LetGoAll();
+        Orders.ReleaseAll();
         if (Host.ActiveScene!.Name != townsName)
             ReturnToScene();
         if (player is null)

@@ -58,14 +58,14 @@ sealed class FrameCosts : IFrameWatch
         }
         else
         {
-            milliseconds = LookInto(who);
+            milliseconds = AddLongPiece(who);
         }
         share.Milliseconds += milliseconds;
         pieceStart = Stopwatch.GetTimestamp();
     }
 
     /// <summary>Adds a longer piece of work with its details, and returns its processor time in milliseconds.</summary>
-    double LookInto(object who)
+    double AddLongPiece(object who)
     {
         var end = Stopwatch.GetTimestamp();
         var before = times;

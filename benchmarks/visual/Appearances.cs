@@ -85,12 +85,12 @@ sealed class Appearances
         if (distance > sun.FogEnd || bounds.Extents.Length() < Speck * distance || !IsInView(bounds, camera))
             return;
         if (distance < float.Lerp(sun.FogStart, sun.FogEnd, Hidden))
-            popped.Add(Told());
+            popped.Add(Describe());
         if (lastChange.TryGetValue(thing, out var last) && seconds - last < Blink)
-            (distance < float.Lerp(sun.FogStart, sun.FogEnd, Faint) ? flickered : flickeredInFog).Add(Told());
+            (distance < float.Lerp(sun.FogStart, sun.FogEnd, Faint) ? flickered : flickeredInFog).Add(Describe());
         lastChange[thing] = seconds;
 
-        string Told() => $"{thing.Name} {what} {distance:0} m away at {seconds:0.0} s";
+        string Describe() => $"{thing.Name} {what} {distance:0} m away at {seconds:0.0} s";
     }
 
     static bool IsInView(Bounds bounds, Camera camera)

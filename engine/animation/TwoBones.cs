@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>Bends a knee or an elbow so that the end of the limb reaches a given position.</summary>
-/// <param name="Upper">The rotation of the upper bone from hanging straight down. Lower is the same for the lower bone.</param>
+/// <param name="Upper">The rotation of the upper bone from hanging straight down. Lower is the rotation of the lower bone.</param>
 public readonly record struct TwoBones(Quaternion Upper, Quaternion Lower)
 {
     /// <summary>The limb is never stretched completely, since a straight limb would jerk when it begins to bend.</summary>

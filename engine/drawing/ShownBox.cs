@@ -8,7 +8,7 @@ public static class ShownBox
     public static Bounds? InWorld(SceneObject o) => In(o, Matrix4x4.Identity);
 
     /// <summary>The box in metres as if the object stood at the world's origin, without rotation.</summary>
-    public static Bounds? Unturned(SceneObject o) => In(
+    public static Bounds? WithoutRotation(SceneObject o) => In(
         o,
         Matrix4x4.CreateTranslation(-o.Transform.Position)
             * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(o.Transform.Rotation)));

@@ -40,12 +40,12 @@ public sealed class LogLines
 {
     const int MostLines = 1000;
     readonly Queue<(LogLevel Level, string Message)> lines = new();
-    readonly HashSet<string> saidOnce = [];
+    readonly HashSet<string> loggedOnce = [];
 
     internal bool IsNew(string message)
     {
-        lock (saidOnce)
-            return saidOnce.Add(message);
+        lock (loggedOnce)
+            return loggedOnce.Add(message);
     }
 
     internal void Add(LogLevel level, string message)

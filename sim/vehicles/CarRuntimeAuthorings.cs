@@ -30,7 +30,7 @@ public sealed class BoundsRuntimeAuthoring : SceneComponent, IRuntimeEntityCompo
 
     void FitToShown()
     {
-        if (ShownBox.Unturned(Object) is not { } box)
+        if (ShownBox.WithoutRotation(Object) is not { } box)
             return;
         boundsSize = box.Size;
         boundsCenter = box.Center;

@@ -203,7 +203,7 @@ public class AreaTest
         var built = 0;
         for (var i = 0; i < 1500; i++)
         {
-            // On such a coarse grid, points repeat, and sides cross or run back along each other.
+            // On a coarse grid, points repeat, and sides cross or run back along each other.
             var step = random.GetItems([0.6f, 5, 40], 1)[0];
             Vector3[] Ring() =>
                 [.. Enumerable.Range(0, random.Next(1, 9)).Select(_ => new Vector3(random.Next(5), 0, random.Next(5)) * step)];

@@ -45,7 +45,7 @@ public sealed class CareerTest : IDisposable
         TakeFirstJob();
         Restart();
         Press("Play");
-        SetOff();
+        StartDrive();
         Drive();
         Assert.Equal([], game.Host.LogLines.Errors);
     }
@@ -129,10 +129,10 @@ public sealed class CareerTest : IDisposable
         Press("Jobs");
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
         Press("Job");
-        SetOff();
+        StartDrive();
     }
 
-    void SetOff()
+    void StartDrive()
     {
         Press("Drive");
         Press("Confirm");

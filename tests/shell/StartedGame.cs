@@ -39,9 +39,9 @@ sealed class StartedGame : IDisposable
     /// <summary>Whether this text is visible on the screen.</summary>
     public bool Reads(string text) => Host.FindAll<Label>().Any(label => label.Text == text && label.Object.IsActiveInHierarchy);
 
-    public void Until(Func<bool> condition) => Host.StepUntil(condition, FrameSeconds, Situation);
+    public void Until(Func<bool> condition) => Host.StepUntil(condition, FrameSeconds, DescribeScreen);
 
-    string Situation() => $"""
+    string DescribeScreen() => $"""
         The game stays in {Host.ActiveScene?.Name}.
         Buttons: {string.Join(", ", Host.FindAll<Selectable>().Where(w => w.CanUse).Select(w => w.Object.Name))}
         {string.Join('\n', Host.LogLines.Errors)}

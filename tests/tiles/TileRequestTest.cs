@@ -139,7 +139,7 @@ public class TileRequestTest
     [InlineData("side by side")]
     public void Tiles_of_an_abandoned_route_do_not_appear_in_the_next_drive(string how)
     {
-        foreach (var isFiledAlready in (bool[])[false, true])
+        foreach (var isStoredAlready in (bool[])[false, true])
         {
             using var host = MapGame.Start(MapGame.Packed);
             var route = (GameTileID[])[new(14, 11443, 5471), new(14, 11444, 5471)];
@@ -148,7 +148,7 @@ public class TileRequestTest
                 TileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
             else
                 ProcessQueueTileDataRequester.Instance.RequestTiles(route, eTileRoutine.CountingFeatures, () => isOver = true);
-            if (isFiledAlready)
+            if (isStoredAlready)
                 host.StepUntil(() => TileData.IsReferencePointSet);
             TileData.Instance.ClearTileData();
             host.StepUntil(() => isOver);

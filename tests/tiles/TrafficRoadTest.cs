@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Tiles;
 
 public class TrafficRoadTest
 {
-    /// <summary>The report "./bench roads" checks the same for every tile.</summary>
+    /// <summary>The report "./bench roads" checks every tile in this manner.</summary>
     [Fact]
     public void Cars_and_pedestrians_keep_to_the_streets_of_the_densest_tile()
     {
@@ -104,7 +104,7 @@ public class TrafficRoadTest
         Assert.InRange(survey.Borders.Crossings, 10, 100);
     }
 
-    /// <summary>The report "./bench maps" uses a thousand such tiles for the traffic of a drive.</summary>
+    /// <summary>The report "./bench maps" uses a thousand broken tiles for the traffic of a drive.</summary>
     [Fact]
     public void A_broken_tile_still_has_roads_and_causes_few_log_lines()
     {

@@ -13,12 +13,12 @@ sealed class AllAreInTown : TownCheck
     public override void Check(SeamsTown town, Faults faults)
     {
         foreach (var one in town.People)
-            Look(town, faults, one, "a person");
+            CheckPlace(town, faults, one, "a person");
         foreach (var car in town.Cars)
-            Look(town, faults, car, "a car");
+            CheckPlace(town, faults, car, "a car");
     }
 
-    static void Look(SeamsTown town, Faults faults, Entity one, string name)
+    static void CheckPlace(SeamsTown town, Faults faults, Entity one, string name)
     {
         var place = town.PlaceOf(one);
         if (!float.IsFinite(place.X + place.Y + place.Z))

@@ -28,11 +28,11 @@ sealed class PeopleGetOn : TownCheck
             if (town.IsLedByOthers(person))
                 tracks.Remove(person);
             else
-                Look(town, faults, person);
+                CheckPerson(town, faults, person);
         }
     }
 
-    void Look(SeamsTown town, Faults faults, Entity person)
+    void CheckPerson(SeamsTown town, Faults faults, Entity person)
     {
         var place = town.PlaceOf(person).Flat();
         var state = town.Entities.Read<StateComponent>(person).MovementState;

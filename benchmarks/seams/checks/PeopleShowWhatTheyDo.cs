@@ -25,7 +25,7 @@ sealed class PeopleShowWhatTheyDo : TownCheck
             return;
         foreach (var person in town.People)
             if (entities.IsEnabled<HasSkinTag>(person) && IsSeen(town, person) && !town.IsLedByOthers(person))
-                Look(entities, faults, clips!, person);
+                CheckAnimation(entities, faults, clips!, person);
     }
 
     /// <summary>Whether the person is in view. The animators of others are paused.</summary>
@@ -33,7 +33,7 @@ sealed class PeopleShowWhatTheyDo : TownCheck
         town.Entities.IsEnabled<InViewOfCameraTag>(person)
         && VisibleWorld.Of(town.Host).Sees(new Bounds(town.PlaceOf(person), Vector3.One));
 
-    static void Look(EntityManager entities, Faults faults, AnimatorDataProviderSystem.Singleton clips, Entity person)
+    static void CheckAnimation(EntityManager entities, Faults faults, AnimatorDataProviderSystem.Singleton clips, Entity person)
     {
         var hasSeat = entities.Has<SeatSlotLinkedComponent>(person);
         var shown = entities.TryRead(person, out AnimatorRef body) && body.Value is { IsDestroyed: false } animator

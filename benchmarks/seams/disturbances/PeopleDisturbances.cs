@@ -28,10 +28,10 @@ static class PeopleDisturbances
         new ToPerson("called-back", static (town, person) => town.Orders.CallBack(person), IsSent),
         new ToPerson("taken-over", TakeOver, CanBeTakenOver, share: 20),
         new ToPerson("removed", static (town, person) => PoolEntityUtils.DestroyEntity(town.Entities, person), IsOfCity, share: 3),
-        new ToPerson("form-changed", ChangeForm, static (town, person) => town.Entities.Has<PreventHybridSkinTagTag>(person)),
-        new ToTown("stroller-walks", static town => Stroller(town)!.ActivateNpc(), static town => Stroller(town) is { Activated: false }),
-        new ToTown("stroller-stops", static town => Stroller(town)!.DeactivateNpc(), static town => Stroller(town) is { Activated: true }),
-        new ToTown("stroller-off", SwitchStrollerOff, static town => Stroller(town) is not null, share: 2),
+        new ToPerson("rendering-changed", ChangeRendering, static (town, person) => town.Entities.Has<PreventHybridSkinTagTag>(person)),
+        new ToTown("placed-walks", static town => PlacedCharacter(town)!.ActivateNpc(), static town => PlacedCharacter(town) is { Activated: false }),
+        new ToTown("placed-stops", static town => PlacedCharacter(town)!.DeactivateNpc(), static town => PlacedCharacter(town) is { Activated: true }),
+        new ToTown("placed-off", DeactivatePlacedCharacter, static town => PlacedCharacter(town) is not null, share: 2),
     ];
 
     /// <summary>Whether the person is an ordinary pedestrian: not of the player's squad, and not placed by hand.</summary>
@@ -77,16 +77,16 @@ static class PeopleDisturbances
     static void Frighten(SeamsTown town, Entity person) =>
         CustomAreaTriggerCreatorSystem.CreateScaryTriggerStatic(town.PlaceOf(person), FrightRadius);
 
-    static void ChangeForm(SeamsTown town, Entity person) =>
+    static void ChangeRendering(SeamsTown town, Entity person) =>
         town.Entities.SetEnabled<PreventHybridSkinTagTag>(person, !town.Entities.IsEnabled<PreventHybridSkinTagTag>(person));
 
-    static RuntimeCustomNpc? Stroller(SeamsTown town) => town.Host.FindAll<RuntimeCustomNpc>().FirstOrDefault();
+    static RuntimeCustomNpc? PlacedCharacter(SeamsTown town) => town.Host.FindAll<RuntimeCustomNpc>().FirstOrDefault();
 
-    static void SwitchStrollerOff(SeamsTown town)
+    static void DeactivatePlacedCharacter(SeamsTown town)
     {
-        var stroller = Stroller(town)!.Object;
-        stroller.SetActive(false);
-        town.After(1, () => stroller.SetActive(true));
+        var character = PlacedCharacter(town)!.Object;
+        character.SetActive(false);
+        town.After(1, () => character.SetActive(true));
     }
 
     static PedestrianInteractable? BodyOf(SeamsTown town, Entity person) =>

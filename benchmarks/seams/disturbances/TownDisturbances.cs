@@ -15,7 +15,7 @@ static class TownDisturbances
 
     public static readonly Disturbance[] All =
     [
-        new ToTown("eye-away", FlyAway, static town => !town.IsEyeAway && !town.HasPlayer, share: 15),
+        new ToTown("eye-away", MoveCameraAway, static town => !town.IsEyeAway && !town.HasPlayer, share: 15),
         new ToTown("people-cleared", static town => town.Host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear(), share: 1),
         new ToTown("cars-cleared", static town => town.Host.EntityWorld!.GetOrCreate<TrafficCleanerSystem>().Clear(), share: 1),
         new ToTown("paused", Pause),
@@ -23,7 +23,7 @@ static class TownDisturbances
         new ToTown("config", ApplyConfig, static town => ConfigsOf(town).Length > 0),
     ];
 
-    static void FlyAway(SeamsTown town)
+    static void MoveCameraAway(SeamsTown town)
     {
         const float longest = 8; // seconds
         var eye = town.Eye;

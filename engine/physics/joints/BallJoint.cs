@@ -11,10 +11,10 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class BallJoint : Joint
 {
-    /// <summary>The point in this body's space.</summary>
+    /// <summary>The joint's position in this body's space.</summary>
     public Vector3 Anchor;
 
-    /// <summary>The same point in the other body's space.</summary>
+    /// <summary>The joint's position in the other body's space.</summary>
     public Vector3 ConnectedAnchor;
 
     public float YawLimit = 180, PitchLimit = 90, RollLimit = 90;

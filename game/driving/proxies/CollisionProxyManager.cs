@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Copies of one template that stand in for the nearest roadside objects with a certain tag.</summary>
+/// <summary>A pool of copies of one template, which stand in for the nearest roadside objects with a certain tag.</summary>
 public sealed class ProxyPool
 {
     public string tag = "";

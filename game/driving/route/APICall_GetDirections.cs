@@ -12,7 +12,7 @@ public sealed class APICall_GetDirections : BaseAPICall
     /// <summary>Longitude in x, latitude in y.</summary>
     Vector2d[] route = [];
 
-    /// <summary>The same points in world metres.</summary>
+    /// <summary>The points of the route in world metres.</summary>
     Vector3[] mappedRoute = [];
 
     public event OnRouteReceived? RouteReceived;

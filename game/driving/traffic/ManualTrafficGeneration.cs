@@ -62,7 +62,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
         {
             Load();
             CreateTraffic();
-            yield return Rest();
+            yield return WaitForTraffic();
             yield return null;
         }
     }
@@ -76,11 +76,11 @@ public sealed class ManualTrafficGeneration : SceneComponent
             while (Traffic is { InProgress: true })
                 yield return null;
             Remove(trafficTileIndex);
-            yield return Rest();
+            yield return WaitForTraffic();
         }
     }
 
-    IEnumerator Rest()
+    IEnumerator WaitForTraffic()
     {
         while (Traffic is { InProgress: true })
             yield return null;

@@ -27,7 +27,7 @@ public class TileNeighborSnapshotProcessing(params FeatureSlot[] consumedSlots) 
     }
 }
 
-/// <summary>Finds out the same for the groups of steps that run after the tile is announced as ready.</summary>
+/// <summary>Finds the neighbours for the groups of steps that run after the tile is announced as ready.</summary>
 public sealed class TileNeighborSnapshotPostProcessing(params FeatureSlot[] requiredSlots) : TileNeighborSnapshotProcessing(requiredSlots)
 {
     readonly FeatureSlot[] requiredSlots = requiredSlots;

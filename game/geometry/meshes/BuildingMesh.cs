@@ -38,8 +38,8 @@ static class BuildingMesh
         var parts = ClippedInset.RingsOf(outline, centimetre);
         if (parts.Count == 0)
             return (outline.points, []);
-        var sound = new FlatPolygon(parts[0], [.. parts.Skip(1)]);
-        return (sound.points, sound.triangulate());
+        var intact = new FlatPolygon(parts[0], [.. parts.Skip(1)]);
+        return (intact.points, intact.triangulate());
     }
 
     /// <summary>

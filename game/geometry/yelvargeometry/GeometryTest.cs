@@ -1,6 +1,6 @@
 namespace Streethaul.Geometry.YelvarGeometry;
 
-/// <summary>Does the same tests as <see cref="Geometry.GeometryTest"/>, but with <see cref="Triangulate"/>.</summary>
+/// <summary>Runs the tests of <see cref="Geometry.GeometryTest"/> with <see cref="Triangulate"/>.</summary>
 public static class GeometryTest
 {
     public static void test()

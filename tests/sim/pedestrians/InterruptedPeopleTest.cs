@@ -43,24 +43,24 @@ public sealed class InterruptedPeopleTest : IDisposable
     [Fact]
     public void A_placed_character_who_is_knocked_off_a_bench_walks_upright_again()
     {
-        var (stroller, person) = SendStrollerToBench();
+        var (character, person) = SendCharacterToBench();
         host.ExpectWithin(15, () => Entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting);
         host.StepFor(1);
         Hit(person);
         host.StepFor(1);
         host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
         host.StepFor(4);
-        Assert.Equal(NameHash.Of("Empty"), stroller.Get<Animator>()!.GetCurrentState(1).Hash);
+        Assert.Equal(NameHash.Of("Empty"), character.Get<Animator>()!.GetCurrentState(1).Hash);
     }
 
     [Fact]
     public void A_placed_character_who_is_taken_over_in_front_of_a_seat_does_not_sit_down()
     {
-        var (stroller, person) = SendStrollerToBench();
+        var (character, person) = SendCharacterToBench();
         host.ExpectWithin(15, () => Entities.Has<SeatSlotLinkedComponent>(person));
         Vector3 seat = Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition;
-        stroller.DeactivateNpc();
-        stroller.Transform.Position = seat;
+        character.DeactivateNpc();
+        character.Transform.Position = seat;
         host.StepFor(3);
         Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
     }
@@ -81,17 +81,17 @@ public sealed class InterruptedPeopleTest : IDisposable
         host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
     }
 
-    (RuntimeCustomNpc Stroller, Entity Person) SendStrollerToBench()
+    (RuntimeCustomNpc Stroller, Entity Person) SendCharacterToBench()
     {
         host.Load("square", Scenes.All["square"]);
         host.StepFor(3);
         Entity bench = Entities.Query().All<NodeSeatSettingsComponent, NodeCapacityComponent>().ToArray()
             .First(one => Entities.Read<NodeCapacityComponent>(one).IsAvailable);
-        var stroller = host.FindAll<RuntimeCustomNpc>().Single();
-        stroller.Transform.Position = Entities.Read<LocalToWorld>(bench).Position;
+        var character = host.FindAll<RuntimeCustomNpc>().Single();
+        character.Transform.Position = Entities.Read<LocalToWorld>(bench).Position;
         host.StepFor(0.1f);
-        stroller.ActivateNpc();
-        return (stroller, stroller.Get<PedestrianEntityRef>()!.RelatedEntity);
+        character.ActivateNpc();
+        return (character, character.Get<PedestrianEntityRef>()!.RelatedEntity);
     }
 
     Entity[] FindSitters() =>

@@ -85,14 +85,14 @@ sealed class PeopleWorld : IDisposable
             ComponentType.Of<CrowdProgress>());
         Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
         Entities.Add(person, new HealthComponent(1000));
-        AddSwitchedOff<PooledEventTag>(person);
-        AddSwitchedOff<HasCollisionTag>(person);
-        AddSwitchedOff<CustomMovementTag>(person);
-        AddSwitchedOff<IdleTag>(person);
-        AddSwitchedOff<CrosswalkIdleTag>(person);
-        AddSwitchedOff<MovementStateChangedEventTag>(person);
-        AddSwitchedOff<ProcessEnterDefaultNodeTag>(person);
-        AddSwitchedOff<UpdateNavTargetTag>(person);
+        AddDisabled<PooledEventTag>(person);
+        AddDisabled<HasCollisionTag>(person);
+        AddDisabled<CustomMovementTag>(person);
+        AddDisabled<IdleTag>(person);
+        AddDisabled<CrosswalkIdleTag>(person);
+        AddDisabled<MovementStateChangedEventTag>(person);
+        AddDisabled<ProcessEnterDefaultNodeTag>(person);
+        AddDisabled<UpdateNavTargetTag>(person);
         return person;
     }
 
@@ -116,7 +116,7 @@ sealed class PeopleWorld : IDisposable
 
     public void Dispose() => World.Dispose();
 
-    void AddSwitchedOff<T>(Entity person)
+    void AddDisabled<T>(Entity person)
     {
         Entities.Add<T>(person);
         Entities.SetEnabled<T>(person, false);

@@ -108,7 +108,7 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal([north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
     }
 
-    /// <summary>The pedestrian used to walk back and forth at such a node.</summary>
+    /// <summary>A pedestrian used to walk back and forth at a resting place.</summary>
     [Fact]
     public void A_pedestrian_rests_at_a_resting_place_on_the_route_and_leaves_one_at_once_when_sent_away()
     {

@@ -42,7 +42,7 @@ public class TileParkingTest
                 all++;
             }
         }
-        Assert.InRange(watch.Left, 3, 20);
+        Assert.InRange(watch.DroveAway, 3, 20);
         Assert.InRange(moving / all, 0.7f, 1);
     }
 }

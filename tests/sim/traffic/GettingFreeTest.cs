@@ -252,7 +252,7 @@ public class GettingFreeTest
         int[] turns = traffic.Graph.GetConnectedPaths(street).ToArray();
         foreach (int turn in turns[1..])
             if (isTaken)
-                MakeItATakenPlace(traffic.NodesOfPaths.TryToGetConnectedNode(turn));
+                ReserveParkingPlace(traffic.NodesOfPaths.TryToGetConnectedNode(turn));
             else
                 traffic.Graph.GetPathData(turn).TrafficGroup = TrafficGroupType.PublicTransport;
         Entity car = traffic.AddCar(street, 40), blocker = traffic.AddCar(traffic.Graph.GetConnectedPaths(turns[0])[0], 2);
@@ -264,7 +264,7 @@ public class GettingFreeTest
             Assert.DoesNotContain(traffic.Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex, turns[1..]);
         }
 
-        void MakeItATakenPlace(Entity node)
+        void ReserveParkingPlace(Entity node)
         {
             traffic.Entities.Write<TrafficNodeSettingsComponent>(node).TrafficNodeType = TrafficNodeType.Parking;
             traffic.Entities.Write<TrafficNodeCapacityComponent>(node).Capacity = 0;
@@ -314,13 +314,13 @@ public class GettingFreeTest
         traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place + right * 0.2f);
         traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
         if (kind == TrafficObstacleType.Dynamic)
-            MakeItAParkedCar();
+            TurnIntoParkedCar();
         else
             traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = kind });
         Entity car = traffic.AddCar(street, 50);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
-        AddOff<TrafficCustomRaycastTargetTag>();
-        AddOff<TrafficAvoidanceTag>();
+        AddDisabled<TrafficCustomRaycastTargetTag>();
+        AddDisabled<TrafficAvoidanceTag>();
         if (hasOncomingCar)
             AddOncomingCar();
 
@@ -360,14 +360,14 @@ public class GettingFreeTest
         Assert.InRange(farthestOut, 1.8f, 6);
         Assert.True(Vector3.Distance(end, direction * Vector3.Dot(end, direction)) < 0.6f);
 
-        void AddOff<T>() where T : struct
+        void AddDisabled<T>() where T : struct
         {
             traffic.Entities.Add<T>(car);
             traffic.Entities.SetEnabled<T>(car, false);
         }
 
         // The parked car faces the oncoming one, since cars don't drive round a car with a driver.
-        void MakeItAParkedCar()
+        void TurnIntoParkedCar()
         {
             traffic.Entities.Write<LocalToWorld>(wreck).Value =
                 Matrix4x4.CreateWorld(place + right * 0.2f, direction, Vector3.UnitY);

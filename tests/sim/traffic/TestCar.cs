@@ -59,17 +59,17 @@ static class TestCar
             SteeringDamping = 0.1f,
             AdditionalSettings = TrafficAdditionalSettings.HasRotationLerp,
         });
-        AddOff<TrafficSwitchTargetNodeRequestTag>(entities, car);
-        AddOff<TrafficNextTrafficNodeRequestTag>(entities, car);
-        AddOff<TrafficAchievedTag>(entities, car);
-        AddOff<TrafficEnteringTriggerNodeTag>(entities, car);
-        AddOff<TrafficEnteredTriggerNodeTag>(entities, car);
-        AddOff<TrafficIdleTag>(entities, car);
-        AddOff<TrafficAtLightNodeTag>(entities, car);
-        AddOff<TrafficBackwardMovementTag>(entities, car);
-        AddOff<TrafficCustomMovementTag>(entities, car);
-        AddOff<TrafficInitTag>(entities, car);
-        AddOff<PooledEventTag>(entities, car);
+        AddDisabled<TrafficSwitchTargetNodeRequestTag>(entities, car);
+        AddDisabled<TrafficNextTrafficNodeRequestTag>(entities, car);
+        AddDisabled<TrafficAchievedTag>(entities, car);
+        AddDisabled<TrafficEnteringTriggerNodeTag>(entities, car);
+        AddDisabled<TrafficEnteredTriggerNodeTag>(entities, car);
+        AddDisabled<TrafficIdleTag>(entities, car);
+        AddDisabled<TrafficAtLightNodeTag>(entities, car);
+        AddDisabled<TrafficBackwardMovementTag>(entities, car);
+        AddDisabled<TrafficCustomMovementTag>(entities, car);
+        AddDisabled<TrafficInitTag>(entities, car);
+        AddDisabled<PooledEventTag>(entities, car);
     }
 
     public static Vector3 PlaceOf(TrafficWorld town, Entity car) => town.Entities.Read<LocalTransform>(car).Position;
@@ -102,7 +102,7 @@ static class TestCar
         town.Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
     }
 
-    static void AddOff<T>(EntityManager entities, Entity car) where T : struct
+    static void AddDisabled<T>(EntityManager entities, Entity car) where T : struct
     {
         entities.Add<T>(car);
         entities.SetEnabled<T>(car, false);

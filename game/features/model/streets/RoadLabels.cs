@@ -17,8 +17,8 @@ static class RoadLabels
         var count = road.distance > 4 * Gap ? 3 : road.distance > 3 * Gap ? 2 : 1;
         if (road.isMultiLineString || count == 1)
             return [middle];
-        var first = On(FirstLong(road.edges));
-        var last = On(LastLong(road.edges));
+        var first = LabelOn(FirstLongEdge(road.edges));
+        var last = LabelOn(LastLongEdge(road.edges));
         if (count == 2)
             return Vector3.Distance(first.Point, last.Point) > 1.2f * Gap ? [first, last] : [middle];
         var labels = new List<(Vector3, float, float)>(3);
@@ -30,9 +30,9 @@ static class RoadLabels
         return labels;
     }
 
-    static (Vector3 Point, float Yaw, float Length) On(Edge edge) => (edge.midPoint, Yaw(edge.directionNormalized), edge.magnitude);
+    static (Vector3 Point, float Yaw, float Length) LabelOn(Edge edge) => (edge.midPoint, Yaw(edge.directionNormalized), edge.magnitude);
 
-    static Edge FirstLong(Edge[] edges)
+    static Edge FirstLongEdge(Edge[] edges)
     {
         foreach (var edge in edges)
             if (edge.magnitude > Gap)
@@ -40,7 +40,7 @@ static class RoadLabels
         return edges[0];
     }
 
-    static Edge LastLong(Edge[] edges)
+    static Edge LastLongEdge(Edge[] edges)
     {
         for (var i = edges.Length - 1; i >= 0; i--)
             if (edges[i].magnitude > Gap)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Objects that show a generated mesh. While they are in the pool, they stay in the scene, invisible.</summary>
+/// <summary>A pool of objects that show a generated mesh. While they are in the pool, they stay in the scene, invisible.</summary>
 public abstract class ProceduralObjectPool<T>(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : Pool<T>(defaultCapacity, maximum) where T : ProceduralMeshObject
 {
@@ -42,7 +42,7 @@ public sealed class MyProceduralMeshObjectPool(Template template, Transform defa
     }
 }
 
-/// <summary>Objects whose collider has the shape of their mesh.</summary>
+/// <summary>A pool of objects whose collider has the shape of their mesh.</summary>
 public sealed class MyProceduralCollisionObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : ProceduralObjectPool<ProceduralCollisionObject>(template, defaultParent, defaultCapacity, maximum)
 {
@@ -56,7 +56,7 @@ public sealed class MyProceduralCollisionObjectPool(Template template, Transform
     }
 }
 
-/// <summary>Objects with a box collider. They are inactive while they are in the pool.</summary>
+/// <summary>A pool of objects with a box collider. They are inactive while they are in the pool.</summary>
 public sealed class MyProceduralBoxCollisionObjectPool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : ProceduralObjectPool<ProceduralBoxCollisionObject>(template, defaultParent, defaultCapacity, maximum)
 {

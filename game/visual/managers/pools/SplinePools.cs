@@ -2,7 +2,7 @@ using Streethaul.Splines;
 
 namespace Streethaul.Visual;
 
-/// <summary>Splines along which streets are laid.</summary>
+/// <summary>A pool of splines along which streets are laid.</summary>
 public sealed class MySplinePool(Template template, Transform defaultParent, int defaultCapacity, int maximum)
     : Pool<ProceduralSpline>(defaultCapacity,
         maximum)
@@ -26,7 +26,7 @@ public sealed class MySplinePool(Template template, Transform defaultParent, int
     protected override void Destroy(ProceduralSpline holder) => holder.splineTransform.Object.Destroy();
 }
 
-/// <summary>Pieces of street that are bent along a spline.</summary>
+/// <summary>A pool of pieces of street that are bent along a spline.</summary>
 public sealed class MySplineObjectPool(Template template, Transform defaultParent, int defaultCapacity,
     int maximum) : Pool<SceneObject>(defaultCapacity, maximum)
 {

@@ -21,7 +21,7 @@ public sealed class CarDamageTest : IDisposable
 
     EntityManager Entities => range.Entities;
 
-    bool Twitches(Entity car) => !Entities.IsEnabled<MeshInstance>(Entities.Read<CarRelatedHullComponent>(car).HullEntity);
+    bool IsShaking(Entity car) => !Entities.IsEnabled<MeshInstance>(Entities.Read<CarRelatedHullComponent>(car).HullEntity);
 
     string Smoke(Entity car) => Entities.Read<EngineDamageData>(car).RelatedEntity is var smoke && smoke != Entity.Null
         ? Entities.Read<EntityEffect>(smoke).Value.Name
@@ -37,9 +37,9 @@ public sealed class CarDamageTest : IDisposable
         {
             range.Shoot(muzzle, Vector3.UnitX);
             range.Step(0.24f);
-            Assert.Equal((20 - hit, true), (Entities.Read<HealthComponent>(car).Value, Twitches(car)));
+            Assert.Equal((20 - hit, true), (Entities.Read<HealthComponent>(car).Value, IsShaking(car)));
             range.Step(0.26f);
-            Assert.False(Twitches(car));
+            Assert.False(IsShaking(car));
             if (smokes.Count == 0 || !smokes[^1].EndsWith(Smoke(car)))
                 smokes.Add($"{hit}: {Smoke(car)}");
         }
@@ -75,13 +75,13 @@ public sealed class CarDamageTest : IDisposable
         }
         ShootAll();
         range.Step(0.16f);
-        Assert.Equal(3, cars.Count(Twitches));
+        Assert.Equal(3, cars.Count(IsShaking));
         Assert.All(cars, car => Assert.Equal((19, "Engine steam"), (Entities.Read<HealthComponent>(car).Value, Smoke(car))));
 
-        PoolEntityUtils.DestroyEntity(Entities, cars.First(Twitches));
+        PoolEntityUtils.DestroyEntity(Entities, cars.First(IsShaking));
         range.Step(0.06f);
         ShootAll();
         range.Step(0.16f);
-        Assert.Equal([true, true, true], cars.Where(Entities.Exists).Select(Twitches));
+        Assert.Equal([true, true, true], cars.Where(Entities.Exists).Select(IsShaking));
     }
 }

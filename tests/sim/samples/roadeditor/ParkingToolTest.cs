@@ -324,14 +324,14 @@ public sealed class ParkingToolTest : EditorTest
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
         var watch = new ParkingWatch(entities);
-        for (int second = 0; second < 600 && watch.Left < 4; second++)
+        for (int second = 0; second < 600 && watch.DroveAway < 4; second++)
         {
             for (int frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
             foreach (Entity car in cars.ToArray())
                 watch.Update(car);
         }
-        Assert.InRange(watch.Left, 4, 20);
+        Assert.InRange(watch.DroveAway, 4, 20);
     }
 
     ParkingLineSettings Plan => (ParkingLineSettings)tool.Settings.Single().Target;
