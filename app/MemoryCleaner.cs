@@ -9,9 +9,8 @@ namespace Streethaul.App;
 sealed class MemoryCleaner
 {
     /// <summary>
-    /// The time between two collections in the background. The runtime ends its thread for them after 20 seconds without work. If
-    /// it then has to start a new one while all processors are busy, it sometimes fails and stops the whole game for the
-    /// collection. So the thread gets work before that.
+    /// The time between two collections in the background. It is below 20 seconds, after which the runtime ends the idle thread that does
+    /// them. If a new one has to start while all processors are busy, that sometimes fails, and the whole game stops for the collection.
     /// </summary>
     static readonly TimeSpan Interval = TimeSpan.FromSeconds(15);
 

@@ -8,8 +8,8 @@ static class Program
     const int AllHold = 0, SomeMissed = 1, NotUnderstood = 2;
 
     /// <summary>
-    /// Runs one report in this process, as a profiler needs it, and gives no verdict. Without a graphics card, set GALLIUM_NOOP=1 to
-    /// switch the drawing off, as other runs do for reports that don't measure it. Drawing makes them take many times as long.
+    /// Runs one report in this process, as a profiler needs it, and gives no verdict. Without a graphics card, drawing makes a report take
+    /// many times as long. GALLIUM_NOOP=1 switches it off, which other runs do by themselves for reports that don't measure it.
     /// </summary>
     internal const string Here = "--here";
 

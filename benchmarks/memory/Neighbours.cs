@@ -27,7 +27,7 @@ sealed class Neighbours : IDisposable
         process.StandardOutput.ReadLine();
     }
 
-    /// <summary>Returns null without the setting.</summary>
+    /// <summary>Returns null if NEIGHBOURS isn't set.</summary>
     public static Neighbours? Start()
     {
         if (Environment.GetEnvironmentVariable(Setting) is not { Length: > 0 } count)

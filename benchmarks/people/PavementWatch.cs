@@ -25,7 +25,7 @@ sealed class PavementWatch
     public int LeftAtRed { get; private set; }
     public int LeftAtLight { get; private set; }
 
-    /// <summary>People who were knocked down, usually by a car.</summary>
+    /// <summary>People who were knocked down on the pavement, usually by a car.</summary>
     public int HitOnPavement { get; private set; }
     public int HitOnRoad { get; private set; }
 

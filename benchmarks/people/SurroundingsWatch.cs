@@ -21,7 +21,8 @@ sealed class SurroundingsWatch
     public int Disappeared { get; private set; }
 
     /// <summary>
-    /// The lowest share of talkers among the people ahead, behind or on one side, relative to the share of all.
+    /// The share of people who talk, on that side of the driver where it is lowest (ahead, behind, left or right), relative to the share on
+    /// all sides.
     /// </summary>
     public double LeastTalk
     {

@@ -5,9 +5,9 @@ using Streethaul.Engine;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Searches faults where one system takes people and cars over from another. Each scene runs with five seeds while something is done to its
-/// people and cars every second, and once for an hour undisturbed. ONLY=town runs only one scene, even one that isn't listed here. SEED=7
-/// runs only one seed. ACTIONS=shot,sent selects what is done to the town, and ACTIONS=none does nothing.
+/// Searches for faults where one system takes people and cars over from another. Each scene runs with five seeds while something is done to
+/// its people and cars every second, and once for an hour undisturbed. ONLY=town runs only one scene, even one that isn't listed here.
+/// SEED=7 runs only one seed. ACTIONS=shot,sent selects what is done to the town, and ACTIONS=none does nothing.
 /// </summary>
 static class SeamsReport
 {

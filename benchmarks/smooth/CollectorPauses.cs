@@ -13,7 +13,7 @@ sealed class CollectorPauses : EventListener
     const EventKeywords AboutCollections = (EventKeywords)1;
 
     /// <summary>Reasons of a suspension. Threads are also suspended when code is replaced, which is no garbage collection.</summary>
-    const uint ForCollection = 1, ForCollectionBehind = 6;
+    const uint ForCollection = 1, ForBackgroundCollection = 6;
 
     static readonly (long Stamp, DateTime Time) now = (Stopwatch.GetTimestamp(), DateTime.UtcNow);
     static readonly CollectorPauses all = new();
@@ -45,7 +45,7 @@ sealed class CollectorPauses : EventListener
     protected override void OnEventWritten(EventWrittenEventArgs told)
     {
         if (told.EventName == Begins)
-            start = told.Payload![0] is ForCollection or ForCollectionBehind ? StampOf(told.TimeStamp) : 0;
+            start = told.Payload![0] is ForCollection or ForBackgroundCollection ? StampOf(told.TimeStamp) : 0;
         if (told.EventName != Ends || start == 0)
             return;
         lock (pauses)

@@ -18,9 +18,7 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
     /// <summary>The elapsed time without delays by the machine and without the pause for garbage collection.</summary>
     public double Work => Elapsed - Lost - Pause;
 
-    /// <summary>
-    /// The pause for garbage collection, without delays by the machine if this thread collected.
-    /// </summary>
+    /// <summary>The pause for garbage collection. If this thread did the collection itself, delays by the machine are left out.</summary>
     public double Pause
     {
         get

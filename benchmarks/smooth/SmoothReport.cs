@@ -123,7 +123,7 @@ static class SmoothReport
         Figures.Tell("  median", Figures.Median(pauses), "ms", $"of {pauses.Length}");
     }
 
-    /// <summary>The whole game runs, but the truck stands, so only cars and people are new.</summary>
+    /// <summary>The whole game runs, but the truck stands, so only cars and people are created.</summary>
     static void ShowStanding(TimedGame game)
     {
         game.PlayUntil(static () => TimedGame.IsOnRoad);

@@ -23,7 +23,9 @@ sealed class BorderWatch(Host host)
     /// <summary>Metres. Farther from the truck, cars are spawned and removed as usual, so they don't count as lost.</summary>
     const float Staying = 100;
 
-    /// <summary>Metres before the end of a street. A car that disappears farther away had another reason.</summary>
+    /// <summary>
+    /// In metres. A car that disappears farther than this from the end of its street didn't disappear because of the border.
+    /// </summary>
     const float AtEnd = 20;
 
     /// <summary>A car that is back on the other side of its street within this many updates has turned round.</summary>

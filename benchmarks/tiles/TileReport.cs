@@ -52,7 +52,7 @@ static class TileReport
         public readonly List<double> Milliseconds = [], OfReading = [];
         public long Bytes;
 
-        /// <summary>Time as a multiple of the time that reading the tile's text took in the same run, on the same busy machine.</summary>
+        /// <summary>Time as a multiple of the time that reading the tile's text took in the same run.</summary>
         public double Units => Figures.Median(OfReading);
     }
 

@@ -126,7 +126,7 @@ static class LineReport
                 host.Step(FrameTime);
         }
 
-        // The shuttle is never removed, and may be at its station.
+        // Whether the stop is still reserved for a removed vehicle. The shuttle is never removed, so its station may be reserved.
         bool IsTakenStop(Entity node) =>
             entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.TrafficPublicStop
             && entities.Read<TrafficNodeCapacityComponent>(node) is { Capacity: 0 } stop && !entities.Exists(stop.CarEntity);

@@ -12,7 +12,10 @@ namespace Streethaul.Bench;
 /// </summary>
 sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 {
-    /// <summary>If the directions of two carriages differ by more, the rail bends, and their gap is not a straight line.</summary>
+    /// <summary>
+    /// The cosine of the largest angle between two carriages on a straight rail. In a bend, the gap between them can't be measured in a
+    /// straight line.
+    /// </summary>
     const float StraightRail = 0.9999f;
 
     readonly List<(Entity Stop, float Seconds)> stays = [];

@@ -18,10 +18,10 @@ static class TownReport
         }
         Figures.Tell("the first town, including compilation of the code", times[0], "ms");
         Figures.Show("generate, bake and draw a town", Figures.Median(times), 500, "ms");
-        Figures.Show("draw calls of the town without its traffic", CallsOfPicture(), 40, "");
+        Figures.Show("draw calls of the town without its traffic", CountDrawCalls(), 40, "");
     }
 
-    static int CallsOfPicture()
+    static int CountDrawCalls()
     {
         using var host = new Host();
         host.Load("Town", scene =>

@@ -28,7 +28,8 @@ sealed record TrafficCost(
         double allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
         WatchPace(traffic, pace);
 
-        // Each thread has its own lists. Those of a single thread first have to grow, until they hold what all threads had shared.
+        // Each thread has its own lists. The lists of the only thread left first have to grow, until they hold what those of all threads
+        // held.
         JobScheduler.ThreadCount = 1;
         traffic.Step(Steps / 2);
         long bytes = GC.GetAllocatedBytesForCurrentThread();

@@ -29,8 +29,8 @@ static class StreetHoles
     }
 
     /// <summary>
-    /// A road's waypoints begin and end like the line of the map. Where two junctions were merged into one, the new junction lies beside
-    /// these ends.
+    /// Returns a road's waypoints, but with the ends of its spline in place of the first and the last one. Waypoints end where the street
+    /// ends on the map. If two junctions were merged into one, that is beside the new junction.
     /// </summary>
     static IEnumerable<Vector3> OnCurve(Road road) =>
         road.splinePoints.Count < 6

@@ -20,7 +20,7 @@ public sealed class Mesh : EngineObject
     /// </summary>
     public int[] SubMeshes = [];
 
-    /// <summary>Has one entry per position or is empty, like all arrays below it.</summary>
+    /// <summary>Has one entry per position or is empty, like tangents, colours, bones and texture coordinates.</summary>
     public Vector3[] Normals = [];
     public Vector4[] Tangents = [];
     public Color[] Colors = [];
@@ -47,10 +47,10 @@ public sealed class Mesh : EngineObject
 
     public Vector2[] Uv { get => Uvs[0] ?? []; set => Uvs[0] = value; }
 
-    /// <summary>Whether the mesh has been visible in a picture, which then has to follow its changes.</summary>
+    /// <summary>Whether the mesh has ever been drawn. Only then do its changes matter to the pictures that follow.</summary>
     internal bool IsShown;
 
-    /// <summary>Counts the changes of all meshes that have been visible.</summary>
+    /// <summary>Counts the changes of all meshes that have ever been drawn.</summary>
     internal static int ChangesOfShown => Volatile.Read(ref changesOfShown);
     static int changesOfShown;
 

@@ -89,7 +89,9 @@ public class CameraRig : SceneComponent
         Transform.Place(eye + Vector3.Transform(CameraOffset + Noise(), rotation), rotation);
     }
 
-    /// <summary>Moves up and down and to the sides. The two have different speeds, so the movement doesn't look repetitive.</summary>
+    /// <summary>
+    /// Returns an offset that swings up and down and to the sides. The two speeds differ, so that the movement doesn't look repetitive.
+    /// </summary>
     Vector3 Noise()
     {
         if (NoiseAmplitude == 0)

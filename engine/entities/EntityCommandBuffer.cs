@@ -47,7 +47,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
         return entity;
     }
 
-    /// <summary>Creates a copy of a template. As <see cref="Create"/>, it isn't allowed in parallel loops.</summary>
+    /// <summary>Creates a copy of a template. Like <see cref="Create"/>, it isn't allowed in parallel loops.</summary>
     public Entity Instantiate(Entity template)
     {
         JobScheduler.ThrowInLoops();

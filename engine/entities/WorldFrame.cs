@@ -1,8 +1,8 @@
 namespace Streethaul.Entities;
 
 /// <summary>
-/// Runs a world's frame in the parts for which the host's frame has room: the systems before the fixed steps, each fixed step before and
-/// after the physics solver, the remaining systems, and presentation.
+/// Runs the frame of an entity world in several parts, since the host does its own work in between: the systems before the fixed steps,
+/// each fixed step before and after the physics solver, the remaining systems, and presentation.
 /// </summary>
 sealed class WorldFrame
 {

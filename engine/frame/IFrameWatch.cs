@@ -1,9 +1,9 @@
 namespace Streethaul.Engine;
 
-/// <summary>Measures the time and memory of each part of a frame. It is called whenever a part ends.</summary>
+/// <summary>Measures the time and memory of each part of a frame.</summary>
 public interface IFrameWatch
 {
-    /// <summary>Reports that a part has ended. It covers all work since the last call.</summary>
+    /// <summary>Called when a part of the frame has ended. The part covers all work since the last call.</summary>
     /// <param name="part">The type of a component or of a routine's steps, or the name of a stage of the frame.</param>
     void Done(object part);
 }

@@ -38,8 +38,8 @@ public sealed class InputSystem
     public Vector2 Scrolled { get; private set; }
 
     /// <summary>
-    /// The kind of device that the player used last, which decides what key hints show. Code that posts events of one
-    /// device in place of another corrects it.
+    /// The kind of device that the player used last, which decides what key hints show. Code that posts events of one device in place of
+    /// another has to set it back.
     /// </summary>
     public InputDeviceKind LastUsed { get; set; }
 
@@ -172,7 +172,7 @@ public sealed class InputSystem
 
     void ApplyGamepad(in InputEvent e)
     {
-        var gamepad = Known(e.Device);
+        var gamepad = FindGamepad(e.Device);
         if (e.Kind == InputKind.GamepadRemoved)
         {
             if (gamepad is { IsSoftware: false })
@@ -189,7 +189,7 @@ public sealed class InputSystem
             Use(InputDeviceKind.Gamepad);
     }
 
-    Gamepad? Known(int number)
+    Gamepad? FindGamepad(int number)
     {
         foreach (var gamepad in gamepads)
             if (gamepad.Number == number)

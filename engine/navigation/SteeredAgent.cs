@@ -12,8 +12,8 @@ public sealed class SteeredAgent : SceneComponent
     static readonly Vector3 searchBox = new(2, 5, 2);
 
     /// <summary>
-    /// The search box round a destination, which is larger: a target may stand where the agent has no room, such as between two lamps.
-    /// The agent then gets as close as it can.
+    /// Half the size of the box in which the mesh is searched for the point nearest to a destination. It is large, since a destination may
+    /// lie where the agent has no room, such as between two lamps. The agent then gets as close as it can.
     /// </summary>
     static readonly Vector3 destinationSearchBox = new(10, 5, 10);
 

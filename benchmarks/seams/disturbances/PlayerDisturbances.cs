@@ -57,7 +57,7 @@ static class PlayerDisturbances
     {
         var offset = new Vector3(town.Random.Next(-8, 9), 0, town.Random.Next(-8, 9));
         var aim = Camera.Main!.WorldToScreen(Player(town)!.Actor!.Transform.Position + offset);
-        // A click on a button there could end the game.
+        // The aim may lie over a button of the interface, and a click on it could end the game.
         if (town.Host.Ui.Pointers.Catches(new(aim.X, aim.Y)))
             return;
         town.Host.Input.Post(InputEvent.PointerMoved(new(aim.X, aim.Y), Vector2.Zero));

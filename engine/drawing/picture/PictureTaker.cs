@@ -134,7 +134,7 @@ public sealed class PictureTaker
         return Frustum.Find(table, view.ViewProjection, eye, smallest, layers, mask, found);
     }
 
-    /// <summary>Groups the rows that were found by batch, with a counting sort.</summary>
+    /// <summary>Sorts the found rows by their batch, with a counting sort.</summary>
     void Sort(View view, RenderTable table, int n)
     {
         var batches = table.Batches;

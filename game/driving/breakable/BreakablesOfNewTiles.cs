@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// </summary>
 sealed class BreakablesOfNewTiles : IDisposable
 {
-    /// <summary>Largest distance in metres between a prop and the route. Prepared routes use the same.</summary>
+    /// <summary>Largest distance in metres between a prop and the route. It is the same on prepared routes.</summary>
     const float MaxDistanceToRoute = 20;
 
     readonly RouteLeg?[] legs;

@@ -5,8 +5,10 @@ namespace Streethaul.Driving;
 /// <summary>Drives the truck along a line like a calm driver, with the same controls as the player.</summary>
 public sealed class Autopilot : SceneComponent
 {
-    /// <summary>Largest accelerations in m/s²: sideways in bends, and when slowing down.</summary>
+    /// <summary>Largest sideways acceleration in bends, in m/s².</summary>
     internal const float SidewaysAcceleration = 1.6f;
+
+    /// <summary>Deceleration in m/s² with which the truck slows down for bends and for the line's end.</summary>
     const float Deceleration = 1.5f;
 
     /// <summary>Distance from the line in metres that the truck can't have driven by itself, so it must have been moved there.</summary>

@@ -18,12 +18,14 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// <summary>Metres beyond the centre line to which a truck with a trailer swings out before a right turn.</summary>
     const float BeyondMiddle = 0.9f;
 
-    /// <summary>Share of the distance to the centre line that a truck without a trailer uses for that. It stays in its lane.</summary>
+    /// <summary>
+    /// Share of the distance to the centre line by which a truck without a trailer swings out before a right turn. So it stays in its lane.
+    /// </summary>
     const float RoomWithoutTrailer = 0.4f;
 
     /// <summary>
-    /// Metres towards the kerb after a right turn. Otherwise the truck's front would reach cars
-    /// that wait in the oncoming lane. With a trailer it isn't used, because the trailer needs that ground.
+    /// Metres by which the truck moves towards the kerb after a right turn. Otherwise its front would reach cars that wait in the oncoming
+    /// lane. A truck with a trailer doesn't move there, because the trailer needs that ground.
     /// </summary>
     const float ToKerb = 0.35f;
 
@@ -38,7 +40,8 @@ sealed class LineShape(float lane, bool hasTrailer)
 
     /// <summary>
     /// Share of the distance to the centre line by which the truck moves left before a sharp left turn, and the radians of such a turn.
-    /// Otherwise the wide bend would lead over the outer kerb. In gentler turns the trailer would then reach cars that wait beside it.
+    /// Without this, the wide bend would lead over the outer kerb. In gentler turns the truck moves less, because its trailer would reach
+    /// cars that wait beside it.
     /// </summary>
     const float LeftTurnInward = 0.2f, SharpTurn = 1.3f;
 

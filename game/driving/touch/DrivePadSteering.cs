@@ -8,7 +8,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class DrivePadSteering : TouchControl
 {
-    const float Share = 0.5f;
+    const float MovementFactor = 0.5f;
 
     public RectTransform? driveArea, forwardDirectionTransform, backwardDirectionTransform, targetToRotate;
     public float degreesPerPixel = 0.5f;
@@ -31,7 +31,7 @@ public sealed class DrivePadSteering : TouchControl
             invertDirection = false;
         else if (backwardDirectionTransform?.Contains(position) == true)
             invertDirection = true;
-        var step = Share * (movement.X * degreesPerPixel + MathF.Abs(movement.Y * degreesPerPixel));
+        var step = MovementFactor * (movement.X * degreesPerPixel + MathF.Abs(movement.Y * degreesPerPixel));
         var angle = MathF.IEEERemainder(targetToRotate!.Rotation, 360) + (invertDirection ? -step : step);
         targetToRotate.Rotation = clampRotation ? Math.Clamp(angle, minAngle, maxAngle) : angle;
     }

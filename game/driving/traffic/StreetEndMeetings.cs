@@ -44,9 +44,9 @@ sealed class StreetEndMeetings
     }
 
     /// <summary>
-    /// Where streets join another one from both sides, a tile may have two junctions a few metres apart
-    /// without a street between them. Cars would cross there without looking out for each other, so both
-    /// junctions become one. It lies where most roads meet, because only that one can have signals.
+    /// Where streets join another one from both sides, a tile may have two junctions a few metres apart without a street between them. Cars
+    /// would cross there without looking out for each other, so both junctions become one. The new junction lies where more roads meet,
+    /// because signals can only stand there.
     /// </summary>
     static Vector3 MiddleOfSurface(Vector3 ownPoint, List<EasyJunction> junctions)
     {

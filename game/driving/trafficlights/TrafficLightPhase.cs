@@ -2,7 +2,7 @@ using static Dravelin.TrafficLightBase;
 
 namespace Dravelin;
 
-/// <summary>Traffic lights that always show the same, and how long each of their states lasts.</summary>
+/// <summary>Traffic lights that always show the same colour, and how long each of their states lasts.</summary>
 public sealed class TrafficLightPhase
 {
     public string Name = "";

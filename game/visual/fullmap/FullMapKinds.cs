@@ -47,15 +47,15 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     void AddBuildings()
     {
-        var look = new BuildingProximityVisualization(
+        var buildings = new BuildingProximityVisualization(
             0, 0, 0,
             pools.MeshPool,
             pools.CollisionObjectPool,
             Parent("Buildings"),
             manager.proceduralConfiguration);
-        AddConsumer(new FullMapBuildingVisualization(0, FrameLimit, look));
-        Add(new FullMapBuildingVisualization(1, FrameLimit, look), BuildingPolygon.OutOfBoundsSlot);
-        Add(new FullMapBuildingVisualization(0, FrameLimit, look), BuildingPolygon.HighlightUnreplacedSlot);
+        AddConsumer(new FullMapBuildingVisualization(0, FrameLimit, buildings));
+        Add(new FullMapBuildingVisualization(1, FrameLimit, buildings), BuildingPolygon.OutOfBoundsSlot);
+        Add(new FullMapBuildingVisualization(0, FrameLimit, buildings), BuildingPolygon.HighlightUnreplacedSlot);
     }
 
     void AddGround()

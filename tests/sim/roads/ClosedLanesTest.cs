@@ -46,7 +46,9 @@ public sealed class ClosedLanesTest : IDisposable
         Assert.All(open, from => Assert.Empty(open.Except(ReachableFrom(from))));
     }
 
-    /// <summary>Three streets cross an avenue of two roads that lie 20 m apart. One has to stay open between the roads.</summary>
+    /// <summary>
+    /// Three streets cross an avenue of two roads that lie 20 m apart. One of these streets has to stay open between the two roads.
+    /// </summary>
     [Fact]
     public void No_car_waits_between_close_junctions_if_it_can_drive_round_them()
     {
@@ -64,7 +66,7 @@ public sealed class ClosedLanesTest : IDisposable
         static bool IsBetweenRoads(Vector3 place) => place.X is > 604 and < 616;
     }
 
-    /// <summary>Cars that waited at the end of one street stood on a lane of the other.</summary>
+    /// <summary>Otherwise cars that wait at the end of one street would stand on a lane of the other.</summary>
     [Theory, InlineData(24), InlineData(36)]
     public void Lanes_of_streets_that_part_at_a_narrow_angle_do_not_cross(int degrees)
     {

@@ -137,7 +137,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     }
 
     /// <summary>
-    /// Two streets leave a junction side by side. Cars that turned from one into the other drove back and forth, and blocked both.
+    /// Two streets leave a junction side by side. Cars used to turn from one into the other and back again, and blocked both.
     /// </summary>
     [Fact]
     public void No_car_turns_back_into_the_street_beside_its_own()

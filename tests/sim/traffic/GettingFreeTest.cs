@@ -190,7 +190,7 @@ public class GettingFreeTest
     }
 
     /// <summary>
-    /// The car touched the two others alternately. Each touch counted as a new collision, so the car stood there for good.
+    /// The car touches the two others alternately. Each touch used to count as a new collision, so the car stood there for good.
     /// </summary>
     [Fact]
     public void A_car_that_is_caught_between_two_others_tries_to_drive_on()

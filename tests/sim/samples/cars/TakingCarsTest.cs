@@ -131,7 +131,7 @@ public sealed class TakingCarsTest : IDisposable
         Assert.All(mates, mate => Assert.InRange(Vector3.Distance(place, mate.Transform.Position), 0.4f, 6));
     }
 
-    /// <summary>The car had no driver any more, and blocked the street for good.</summary>
+    /// <summary>The car used to have no driver any more, and blocked the street for good.</summary>
     [Fact]
     public void A_car_that_the_player_leaves_in_the_street_drives_on_once_he_is_away()
     {
@@ -149,7 +149,7 @@ public sealed class TakingCarsTest : IDisposable
         host.StepUntil(() => !Cars.Any(other => Vector3.Distance(place, Entities.Read<LocalTransform>(other).Position) < 2));
     }
 
-    /// <summary>Cars with a trailer could not be entered.</summary>
+    /// <summary>The player used to be unable to enter cars with a trailer.</summary>
     [Fact]
     public void A_pickup_that_the_player_takes_keeps_its_trailer()
     {
@@ -198,7 +198,7 @@ public sealed class TakingCarsTest : IDisposable
             Player.Actor.Transform.Place(place, Rotations.Look(looks));
     }
 
-    /// <summary>A car in a queue could not be driven away.</summary>
+    /// <summary>Whether the road ahead of the car is free. The player couldn't drive a car out of a queue.</summary>
     bool HasRoom(Entity car)
     {
         const float ahead = 14; // metres between the middles of two cars

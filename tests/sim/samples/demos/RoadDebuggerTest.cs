@@ -59,7 +59,7 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>Cars were too fast to stop, and new ones spawned inside cars that had just started.</summary>
+    /// <summary>Cars used to be too fast to stop, and new ones spawned inside cars that had just started.</summary>
     [Theory]
     [InlineData(0.02f)]
     [InlineData(0.1f)]
