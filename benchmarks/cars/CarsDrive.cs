@@ -16,11 +16,11 @@ sealed class CarsDrive : IDisposable
     const int Medium = 2, FramesPerCheck = 3, FramesPerCount = 30;
 
     /// <summary>
-    /// A place with this many houses within <see cref="Round"/> metres counts as built up. It is a small number, because houses in Astana
-    /// are large.
+    /// A place with this many houses within <see cref="TownRadius"/> metres counts as built up. The number is small, because houses in
+    /// Astana are large.
     /// </summary>
     const int ManyHouses = 8;
-    const float Round = 200;
+    const float TownRadius = 200;
 
     /// <summary>The next drive begins after this time.</summary>
     const float SecondsPerDrive = 150;
@@ -103,7 +103,7 @@ sealed class CarsDrive : IDisposable
         var houses = 0;
         foreach (var tile in TileData.ReadyTiles)
             foreach (var house in tile.GetFeatures<BuildingPolygon>(BuildingPolygon.Slot) ?? [])
-                if (Vector3.Distance(house.featureCenter, truck) < Round)
+                if (Vector3.Distance(house.featureCenter, truck) < TownRadius)
                     houses++;
         return houses >= ManyHouses;
     }

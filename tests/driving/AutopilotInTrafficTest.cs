@@ -62,7 +62,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     [Fact]
     public void The_autopilot_stops_at_a_red_light_and_drives_on_at_green()
     {
-        var light = new Light { Place = new(Lane, 0, 100) };
+        var light = new FixedTraffic { Place = new(Lane, 0, 100) };
         drive.Host.SetService<ICityTraffic>(light);
         Follow(new(0, 0, -40), new(0, 0, 250));
         drive.Run(25);
@@ -77,7 +77,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     public void The_autopilot_does_not_start_if_the_light_turns_red_right_before_it()
     {
         var line = drive.Body.Position.Z + TruckShape.Front + 0.1f;
-        drive.Host.SetService<ICityTraffic>(new Light { Place = new(Lane, 0, line) });
+        drive.Host.SetService<ICityTraffic>(new FixedTraffic { Place = new(Lane, 0, line) });
 
         // The points of the driving line lie two metres apart, so the light is tried at several offsets to them.
         for (var shift = 0f; shift < DrivingLine.Spacing; shift += 0.25f)
@@ -91,7 +91,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     [Fact]
     public void The_autopilot_stops_for_a_pedestrian_who_crosses_the_road()
     {
-        var street = new Light { Place = new(Lane, 0, 200), Signal = JunctionSignal.Green, Walker = new(Lane + 1, 0, 100) };
+        var street = new FixedTraffic { Place = new(Lane, 0, 200), Signal = JunctionSignal.Green, Walker = new(Lane + 1, 0, 100) };
         drive.Host.SetService<ICityTraffic>(street);
         Follow(new(0, 0, -40), new(0, 0, 250));
         drive.RunUntil(() => drive.Body.Position.Z > 60 && drive.Body.Velocity.Length() < 0.1f, 25);
@@ -105,18 +105,18 @@ public sealed class AutopilotInTrafficTest : IDisposable
     [Fact]
     public void The_autopilot_only_starts_when_a_pedestrian_in_front_of_it_has_left()
     {
-        var street = new Light
+        var street = new FixedTraffic
         {
             Place = new(Lane, 0, 200),
             Signal = JunctionSignal.Green,
             Walker = new(Lane - 1, 0, TruckShape.Front + 0.3f),
-            Pace = new(1.4f, 0, 0)
+            WalkerVelocity = new(1.4f, 0, 0)
         };
         drive.Host.SetService<ICityTraffic>(street);
         Follow(new(0, 0, -40), new(0, 0, 100));
         drive.RunUntil(() => pilot.HasArrived, 40, () =>
         {
-            street.Walker += street.Pace * drive.Host.Time.Delta;
+            street.Walker += street.WalkerVelocity * drive.Host.Time.Delta;
             var room = GroundBox.Of(drive.Body).GapTo(new(street.Walker!.Value, Vector3.UnitZ, 0.25f, 0.25f));
             if (drive.Truck.currentSpeed >= new CollisionPenaltyHandler().minSpeedForPenalty)
                 Assert.InRange(room, 0, float.MaxValue);
@@ -157,7 +157,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     [Fact]
     public void The_autopilot_waits_for_a_turn_before_the_previous_junction()
     {
-        drive.Host.SetService<ICityTraffic>(new Light { Place = new(Lane, 0, 112), Signal = JunctionSignal.None });
+        drive.Host.SetService<ICityTraffic>(new FixedTraffic { Place = new(Lane, 0, 112), Signal = JunctionSignal.None });
         var car = Park(new(14, 0, 150 + Lane), -Vector3.UnitX);
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
         drive.Run(20);
@@ -170,7 +170,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     public void The_autopilot_gets_through_two_lights_before_a_turn_that_are_never_green_together()
     {
         const float cycle = 44, green = 15, later = 24;
-        var lights = new Light { Place = new(Lane, 0, 112), Next = new(new(Lane, 0, 140), Vector3.UnitZ, JunctionSignal.Red, 0) };
+        var lights = new FixedTraffic { Place = new(Lane, 0, 112), Next = new(new(Lane, 0, 140), Vector3.UnitZ, JunctionSignal.Red, 0) };
         drive.Host.SetService<ICityTraffic>(lights);
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
         drive.RunUntil(() => pilot.HasArrived, 3 * cycle, () =>
@@ -192,7 +192,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
     public void The_autopilot_follows_the_built_lanes_round_a_corner_that_the_map_has_elsewhere()
     {
         Vector3 from = new(Lane - 4, 0, 40), corner = new(Lane - 4, 0, 140), on = new(8, 0, 150 - Lane), to = new(120, 0, 150 - Lane);
-        drive.Host.SetService<ICityTraffic>(new Light { Place = new(0, 0, 500), Lanes = [new(from, corner), new(on, to)] });
+        drive.Host.SetService<ICityTraffic>(new FixedTraffic { Place = new(0, 0, 500), Lanes = [new(from, corner), new(on, to)] });
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
         var farthest = 0f;
         drive.RunUntil(() => pilot.HasArrived, 60, () =>
@@ -240,14 +240,14 @@ public sealed class AutopilotInTrafficTest : IDisposable
         }
     }
 
-    sealed class Light : ICityTraffic
+    sealed class FixedTraffic : ICityTraffic
     {
         public Vector3 Place;
         public JunctionSignal Signal = JunctionSignal.Red;
         public float SecondsLeft = 15;
         public StopLine? Next;
         public Vector3? Walker;
-        public Vector3 Pace;
+        public Vector3 WalkerVelocity;
         public LanePiece[] Lanes = [];
 
         public void FindStopLines(Vector3 center, float radius, List<StopLine> found)
@@ -268,7 +268,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         {
             found.Clear();
             if (Walker is { } place)
-                found.Add(new(place, Pace, CrossesRoad: true));
+                found.Add(new(place, WalkerVelocity, CrossesRoad: true));
         }
 
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }

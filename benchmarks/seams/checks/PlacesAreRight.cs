@@ -33,12 +33,12 @@ sealed class PlacesAreRight : TownCheck
     {
         var entities = town.Entities;
         var node = entities.Read<TrafficNodeLinkedComponent>(car).LinkedPlace;
-        if (!entities.TryRead(node, out TrafficNodeCapacityComponent place) || !entities.TryRead(car, out TrafficDestinationComponent way))
+        if (!entities.TryRead(node, out TrafficNodeCapacityComponent place) || !entities.TryRead(car, out TrafficDestinationComponent goal))
             return;
         if (place.CarEntity != car)
             faults.AddIfLasts(1, "a car uses a place that another has reserved", car);
-        else if (way.DestinationNode != node
-            && way.CurrentNode != node
+        else if (goal.DestinationNode != node
+            && goal.CurrentNode != node
             && Vector3.Distance(entities.Read<LocalToWorld>(node).Position, town.PlaceOf(car)) > Near)
             faults.AddIfLasts(10, "a car keeps a reservation and drives elsewhere", car);
     }

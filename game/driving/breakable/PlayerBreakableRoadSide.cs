@@ -29,7 +29,7 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
 
     RouteLeg? currentLeg;
     BreakablesOfNewTiles? newTiles;
-    float t;
+    float t; // seconds since the last check
     bool hasNewProps;
 
     public PlayerBreakableRoadSide() => playerBehavior = ePlayerBehaviors.BreakableRoadSide;

@@ -8,7 +8,7 @@ public sealed class TruckMirrorCameraController : SceneComponent
 
     /// <summary>Number of frames skipped between two pictures.</summary>
     public int renderCount = 2;
-    public int r;
+    public int r; // frames since the last picture
 
     /// <summary>Tells whether the mirrors are in view. Without it they are always drawn.</summary>
     public Func<bool>? IsSeen;

@@ -36,7 +36,7 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
 
     readonly Dictionary<eHUDNotificationType, MyObjectPool> notificationTypeToPoolLookup = [];
     string currentTileIdentifier = "";
-    float t;
+    float t; // seconds since the last check
 
     public TruckHUDNotificationsController() => playerBehavior = ePlayerBehaviors.HUDNotifications;
 

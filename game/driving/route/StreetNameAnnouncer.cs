@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Announces the street on which the truck drives. Derived classes supply the street names, which depends on how the city is loaded.
+/// Announces the street on which the truck drives. Derived classes find the street names, since this differs with how the city is loaded.
 /// </summary>
 public abstract class StreetNameAnnouncer : PlayerBehavior
 {
@@ -12,7 +12,7 @@ public abstract class StreetNameAnnouncer : PlayerBehavior
     public bool initialized;
 
     protected readonly StreetNameWatch watch = new();
-    float t;
+    float t; // seconds since the last check
 
     protected StreetNameAnnouncer() => playerBehavior = ePlayerBehaviors.StreetAnnouncements;
 

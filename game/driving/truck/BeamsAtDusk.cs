@@ -10,17 +10,17 @@ public sealed class BeamsAtDusk : SceneComponent
     public PalloweLightController lights = null!;
 
     bool isDark;
-    float t = CheckSeconds;
+    float sinceCheck = CheckSeconds;
 
     /// <summary>Runs after the light controller, which turns all lights off at its start.</summary>
     public override int Order => 10;
 
     protected override void EachFrame()
     {
-        t += Host.Time.Delta;
-        if (t < CheckSeconds)
+        sinceCheck += Host.Time.Delta;
+        if (sinceCheck < CheckSeconds)
             return;
-        t = 0;
+        sinceCheck = 0;
         var night = VisibleWorld.Of(Host).Sun?.Night ?? 0;
         if (isDark ? night > OffBelow : night < OnFrom)
             return;

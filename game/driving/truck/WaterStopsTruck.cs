@@ -17,18 +17,18 @@ public sealed class WaterStopsTruck : SceneComponent
     public Particles? splash;
     public Func<Vector3, bool> isWater = OpenWater.IsInWaterBesideStreets;
 
-    float t, wetSeconds;
+    float sinceCheck, wetSeconds;
 
     protected override void FixedStep()
     {
         var seconds = Host.Time.FixedDelta;
         if (rescue.isInWater)
             Brake(seconds);
-        if ((t += seconds) < CheckSeconds)
+        if ((sinceCheck += seconds) < CheckSeconds)
             return;
         rescue.isInWater = isWater(body.Position);
-        wetSeconds = rescue.isInWater ? wetSeconds + t : 0;
-        t = 0;
+        wetSeconds = rescue.isInWater ? wetSeconds + sinceCheck : 0;
+        sinceCheck = 0;
         if (rescue.isInWater && body.Velocity.Length() > SplashSpeed)
             splash?.Play();
         else

@@ -10,7 +10,7 @@ public sealed class TileDataWebFetcher
     const float requestCheckTime = 0.1f;
 
     readonly Queue<TileWebRequest> webRequestQueue = new();
-    float t;
+    float t; // seconds since the last download was started
 
     public void EnqueueTileRequest(GameTileID tileID, Action<byte[]> onComplete, Action<Exception> onFailed) =>
         webRequestQueue.Enqueue(new TileWebRequest(tileID, onComplete, onFailed));

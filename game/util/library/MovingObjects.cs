@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Streethaul.Util;
 
-// Routines that move, scale or count something over time. They use real time, so they go on while the game is paused.
+// Routines that move, scale or count something over time. They use real time, so they go on while the game is paused. Only a delay before
+// the start is in game time.
 public static partial class ZVUtils
 {
     static float RealSeconds => Host.Current!.Time.UnscaledDelta;

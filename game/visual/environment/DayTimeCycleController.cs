@@ -38,7 +38,7 @@ public sealed class DayTimeCycleController : SceneComponent
     /// <summary>The weather that is shown now: one of the types, or a mixture while it changes.</summary>
     WeatherParameters weather = WeatherParameters.defaultWeather;
     Routine? weatherChangeRoutine;
-    float t;
+    float t; // seconds since the last update
 
     protected override void TurnedOn() => WeatherController.weatherChange += OnNewWeather;
 

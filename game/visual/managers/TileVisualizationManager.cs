@@ -35,7 +35,7 @@ public sealed class TileVisualizationManager : VisualizationManager
     string currentVisualizedTile = "";
     TileData? store;
     bool isCurrentTileRemoved;
-    float t;
+    float t; // seconds since the last check
 
     protected override void Wake()
     {

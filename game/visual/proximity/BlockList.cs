@@ -20,7 +20,7 @@ sealed class BlockList<T> where T : struct
         this[Count++] = item;
     }
 
-    /// <summary>Removes all items after the first ones. The memory is kept for new items.</summary>
+    /// <summary>Keeps only this many items. The memory of the others is kept for new ones.</summary>
     public void RemoveAfter(int count)
     {
         while (Count > count)

@@ -53,7 +53,7 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
     /// <summary>Column and row of the tile that <see cref="RequestManualTile"/> requests.</summary>
     public int manualCanonicalTileId_X, manualCanonicalTileId_Y;
     readonly List<(int Column, int Row)> pendingTiles = [];
-    float t;
+    float t; // seconds since the last look at the queue
 
     public event OnTileDataParsed? TileDataParsed;
 

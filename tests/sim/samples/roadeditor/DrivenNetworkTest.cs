@@ -59,15 +59,15 @@ public sealed class DrivenNetworkTest : IDisposable
         RoadSegmentCreator park = editor.Network.Pieces.Single(piece => piece.Parking.lineDatas.Count > 0);
         RoadSegmentCreator road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
         TrafficNode gate = park.createdTrafficNodes.Single(node => node.NodeIsMerged);
-        Vector3 wayIn = road.createdTrafficNodes.Single(node => node != gate.MergeNode).GetLanePosition(0, leftLane: false);
-        Vector3 queue = gate.GetLanePosition(0, leftLane: false), wayOut = gate.GetLanePosition(0, leftLane: true);
+        Vector3 entrance = road.createdTrafficNodes.Single(node => node != gate.MergeNode).GetLanePosition(0, leftLane: false);
+        Vector3 queue = gate.GetLanePosition(0, leftLane: false), exit = gate.GetLanePosition(0, leftLane: true);
         editor.Choose(editor.Tools.OfType<AreasTool>().Single());
         Press("New area");
-        Click(wayIn);
+        Click(entrance);
         Press("Cars wait");
         Click(queue);
         Press("Way out");
-        Click(wayOut);
+        Click(exit);
         Assert.Equal(3, AreasPart.AreasIn(editor.Network).Single().NodesByRole().Count());
     }
 

@@ -81,7 +81,7 @@ public sealed class ParkingToolTest : EditorTest
     {
         AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
         BuildSixAndMakeThemEight(2);
-        Vector3[] before = [.. PathsInto().Select(way => way.Nodes[3].Position)];
+        Vector3[] before = [.. PathsInto().Select(path => path.Nodes[3].Position)];
         Click(Places()[4]);
         Click(Places()[4]);
         Vector3 point = before[4];
@@ -92,7 +92,7 @@ public sealed class ParkingToolTest : EditorTest
         MoveRoad(At(2, 0), new(20, 0, 10));
         editor.Undo();
 
-        Vector3[] after = [.. PathsInto().Select(way => way.Nodes[3].Position)];
+        Vector3[] after = [.. PathsInto().Select(path => path.Nodes[3].Position)];
         for (int place = 0; place < 8; place++)
             Assert.Equal(place == 4 ? 1 : 0, Vector3.Distance(before[place], after[place]), 0.01f);
 
@@ -101,12 +101,12 @@ public sealed class ParkingToolTest : EditorTest
         Click(Places()[0]);
         Click(halfway);
         Press("Build");
-        AssertSame(after, PathsInto().Select(way => way.Nodes[4].Position));
+        AssertSame(after, PathsInto().Select(path => path.Nodes[4].Position));
         Click(Places()[0]);
         Click(halfway);
         tool.Delete();
         Press("Build");
-        AssertSame(after, PathsInto().Select(way => way.Nodes[3].Position));
+        AssertSame(after, PathsInto().Select(path => path.Nodes[3].Position));
 
         static void AssertSame(IEnumerable<Vector3> expected, IEnumerable<Vector3> actual) =>
             Assert.All(expected.Zip(actual), pair => Assert.Equal(0, Vector3.Distance(pair.First, pair.Second), 0.01f));
@@ -155,8 +155,8 @@ public sealed class ParkingToolTest : EditorTest
         Path lane = line.SourcePath!;
         foreach (TrafficNode place in line.LineData)
         {
-            Path wayIn = lane.SourceTrafficNode!.Lanes[0].paths.Single(path => path.ConnectedTrafficNode == place);
-            Assert.All(wayIn.WaypointPositions.TakeWhile(point => Vector3.Distance(point, place.Transform.Position) > 12), OnLane);
+            Path pathIn = lane.SourceTrafficNode!.Lanes[0].paths.Single(path => path.ConnectedTrafficNode == place);
+            Assert.All(pathIn.WaypointPositions.TakeWhile(point => Vector3.Distance(point, place.Transform.Position) > 12), OnLane);
             OnLane(place.Lanes[0].paths.Single().EndPosition);
         }
         var walkways = from node in editor.Network.Root.GetInChildren<PedestrianNode>()
