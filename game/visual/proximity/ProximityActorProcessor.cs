@@ -30,8 +30,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     /// <summary>
     /// PERF: features that follow each other in a tile's list lie close together, so one check is enough for a run of them that is far
-    /// away.
-    /// Checking the lamps of nine tiles one by one took as long as the truck needs for fifty metres.
+    /// away. Checking the lamps of nine tiles one by one took as long as the truck needs for fifty metres.
     /// </summary>
     struct Run
     {

@@ -54,7 +54,7 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
         pool.Push(ground);
     }
 
-    /// <summary>A square that is in use loses its mesh, but isn't destroyed.</summary>
+    /// <summary>Returns all meshes to their pool, and destroys the squares that aren't in use. The others stay without a mesh.</summary>
     public void Release()
     {
         foreach (var mesh in groundMeshes)

@@ -43,7 +43,10 @@ sealed class DeadLinks
                 CheckNeighboursOf(path);
     }
 
-    /// <summary>Links of templates don't count, which are never on a road, nor links to entities about to be removed.</summary>
+    /// <summary>
+    /// Whether the entity's links have to be valid. Templates are never on a road, and entities with the enabled tag are about to be
+    /// removed.
+    /// </summary>
     bool IsThere(Entity entity) => !entities.Has<EntityTemplate>(entity) && !entities.IsEnabled<PooledEventTag>(entity);
 
     void CheckNeighboursOf(int path)
