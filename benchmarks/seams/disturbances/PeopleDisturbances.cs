@@ -29,8 +29,14 @@ static class PeopleDisturbances
         new ToPerson("taken-over", TakeOver, CanBeTakenOver, share: 20),
         new ToPerson("removed", static (town, person) => PoolEntityUtils.DestroyEntity(town.Entities, person), IsOfCity, share: 3),
         new ToPerson("rendering-changed", ChangeRendering, static (town, person) => town.Entities.Has<PreventHybridSkinTagTag>(person)),
-        new ToTown("placed-walks", static town => PlacedCharacter(town)!.ActivateNpc(), static town => PlacedCharacter(town) is { Activated: false }),
-        new ToTown("placed-stops", static town => PlacedCharacter(town)!.DeactivateNpc(), static town => PlacedCharacter(town) is { Activated: true }),
+        new ToTown(
+            "placed-walks",
+            static town => PlacedCharacter(town)!.ActivateNpc(),
+            static town => PlacedCharacter(town) is { Activated: false }),
+        new ToTown(
+            "placed-stops",
+            static town => PlacedCharacter(town)!.DeactivateNpc(),
+            static town => PlacedCharacter(town) is { Activated: true }),
         new ToTown("placed-off", DeactivatePlacedCharacter, static town => PlacedCharacter(town) is not null, share: 2),
     ];
 
