@@ -21,7 +21,7 @@ static class Program
         }
         catch (WrongOption e)
         {
-            Console.Error.WriteLine($"{e.Message} ./play --help lists what there is.");
+            Console.Error.WriteLine($"{e.Message} ./play --help lists all options.");
             return NotUnderstood;
         }
         catch (StartFailure e)

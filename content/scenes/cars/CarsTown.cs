@@ -5,6 +5,7 @@ namespace Streethaul.Content;
 /// <summary>
 /// Four blocks with a car park at their southern edge. An avenue of two lanes each way runs from west
 /// to east, with the player's truck at its side, and the street to the north has a ramp. All scenes <c>cars-…</c> share it.
+/// They have no pedestrians.
 /// </summary>
 static class CarsTown
 {

@@ -18,7 +18,8 @@ public struct LeaderComponent
 /// <remarks>
 /// To add a leader, derive a class from this one and put it beside the systems that do the leading. They take
 /// a pedestrian with <see cref="HandOver"/> and end with <see cref="LetGo"/>. No system may switch
-/// <see cref="CustomMovementTag"/> for pedestrians who have another leader.
+/// <see cref="CustomMovementTag"/> for pedestrians who have another leader. A leader that makes a pedestrian stand also has to start
+/// another animation with <see cref="CrowdAnim.AnimatorStateExtension"/>. Otherwise the pedestrian goes on walking on the spot.
 /// </remarks>
 public abstract class Leader
 {

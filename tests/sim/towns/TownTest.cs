@@ -20,6 +20,12 @@ public class TownTest
 {
     readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
 
+    /// <summary>All cars except buses and trailers, which don't count towards the number of cars in the settings.</summary>
+    static Query OrdinaryCars => DefaultWorldUtils.EntityManager.Query()
+        .All<TrafficTag, LocalTransform>()
+        .Absent<TrafficPublicTag>()
+        .Absent<TrailerEntityTag>();
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -101,8 +107,7 @@ public class TownTest
             host.Step(0.02f);
 
         Assert.Equal([], host.LogLines.Errors);
-        var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, SceneObjectRef>();
-        Assert.InRange(cars.Count, 25, 30);
+        Assert.InRange(OrdinaryCars.All<SceneObjectRef>().Count, 25, 30);
         Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 150);
     }
 
@@ -140,10 +145,11 @@ public class TownTest
         Assert.Equal([], host.LogLines.Errors);
 
         EntityManager entities = DefaultWorldUtils.EntityManager;
-        Entity[] all = entities.Query().All<TrafficTag, LocalTransform>().ToArray();
-        Assert.InRange(all.Length, 25, 30);
-        Assert.InRange(all.Count(car => entities.Read<SpeedComponent>(car).Value > 1), 15, 30);
+        Entity[] ordinary = OrdinaryCars.ToArray();
+        Assert.InRange(ordinary.Length, 25, 30);
+        Assert.InRange(ordinary.Count(car => entities.Read<SpeedComponent>(car).Value > 1), 15, 30);
 
+        Entity[] all = entities.Query().All<TrafficTag, LocalTransform>().ToArray();
         host.FindAll<Camera>().First().Transform.Place(new(490, 24, 560), Rotations.Yaw(-90)); // the town is behind the camera
         for (int frame = 0; frame < 5; frame++)
             host.Step(0.02f);
