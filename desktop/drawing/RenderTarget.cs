@@ -84,18 +84,8 @@ sealed unsafe class RenderTarget : IDisposable
             0, 0,
             plain.Width,
             plain.Height,
-            ClearBufferMask.ColorBufferBit,
+            ClearBufferMask.ColorBufferBit | (withDepth ? ClearBufferMask.DepthBufferBit : 0),
             BlitFramebufferFilter.Nearest);
-        if (withDepth)
-            gl.BlitFramebuffer(
-                0, 0,
-                Width,
-                Height,
-                0, 0,
-                plain.Width,
-                plain.Height,
-                ClearBufferMask.DepthBufferBit,
-                BlitFramebufferFilter.Nearest);
     }
 
     public void EnlargeToWindow(int width, int height)

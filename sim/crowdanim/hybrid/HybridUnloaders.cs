@@ -4,15 +4,18 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Returns the scene objects of pedestrians to their pools.</summary>
+/// <summary>Takes the scene objects of pedestrians away.</summary>
 public abstract class HybridUnloader : BeginSimulationSystemBase
 {
     /// <summary>Handled after the loop, because disabling scene objects may change entities.</summary>
     readonly List<Entity> leaving = [];
     Query people = null!;
 
+    /// <summary>Least number of seconds since the last change of a pedestrian's scene object.</summary>
+    protected virtual float LeastSeconds => 0;
+
     protected abstract Query Choose(Query people);
-    protected abstract void Mark(Entity person);
+    protected abstract void Unload(Entity person);
 
     protected override void OnCreate()
     {
@@ -30,26 +33,33 @@ public abstract class HybridUnloader : BeginSimulationSystemBase
             var settings = chunk.Write<PedestrianCommonSettings>();
             foreach (int i in chunk)
             {
+                if (now - settings[i].LoadSkinTimestamp < LeastSeconds)
+                    continue;
                 settings[i].LoadSkinTimestamp = now;
                 leaving.Add(chunk.Entities[i]);
             }
         }
         foreach (var person in leaving)
-        {
-            PedestrianSceneObject.Remove(GetCommandBuffer(), Entities, person);
-            Mark(person);
-        }
+            Unload(person);
     }
 }
 
 public abstract class HybridSkinUnloader : HybridUnloader
 {
-    protected override void Mark(Entity person) => GetCommandBuffer().SetEnabled<HasSkinTag>(person, false);
+    protected override void Unload(Entity person)
+    {
+        PedestrianSceneObject.Remove(GetCommandBuffer(), Entities, person);
+        GetCommandBuffer().SetEnabled<HasSkinTag>(person, false);
+    }
 }
 
 public abstract class HybridShapeUnloader : HybridUnloader
 {
-    protected override void Mark(Entity person) => GetCommandBuffer().SetEnabled<HybridShapeTag>(person, false);
+    protected override void Unload(Entity person)
+    {
+        PedestrianSceneObject.Remove(GetCommandBuffer(), Entities, person);
+        GetCommandBuffer().SetEnabled<HybridShapeTag>(person, false);
+    }
 }
 
 /// <summary>Handles pedestrians who have left the view.</summary>

@@ -27,31 +27,13 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
         float nextCheck =
             (float)World.Time.ElapsedTime + Entities.Singleton<TrafficChangeLaneConfigReference>().Config.BlockDurationAfterChangeLane;
         foreach (Chunk chunk in cars)
-        {
-            var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
-            var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
             foreach (int i in chunk)
             {
-                if (!laneChanges[i].ReachedTarget)
+                if (!Join(Entities, chunk, i, graph, nodes))
                     continue;
-                laneChanges[i].ReachedTarget = false;
-                changesLane[i] = false;
-                chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
-                // The lane may have been removed with its street. The car then keeps its old one.
-                if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex))
-                    continue;
-                laneChanges[i].CheckTimeStamp = nextCheck;
+                chunk.Write<TrafficChangeLaneComponent>()[i].CheckTimeStamp = nextCheck;
                 ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
                 ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-                Join(
-                    Entities,
-                    chunk.Entities[i],
-                    graph,
-                    nodes,
-                    laneChanges[i],
-                    ref path,
-                    ref destination,
-                    ref chunk.Write<SpeedComponent>()[i]);
                 TrafficTargetUtils.SetTarget(
                     ref path,
                     graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.SourceLocalNodeIndex).Position,
@@ -60,31 +42,39 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
                 destination.CurrentNode = Entity.Null;
                 destination.NextGlobalPathIndex = -1;
             }
-        }
     }
 
-    /// <summary>Makes the vehicle follow the lane to which it has changed.</summary>
-    internal static void Join(
+    /// <summary>Makes a vehicle that has reached its new lane follow that lane. Returns whether it does.</summary>
+    internal static bool Join(
         EntityManager entities,
-        Entity vehicle,
+        Chunk chunk,
+        int i,
         PathGraphSystem.Singleton graph,
-        TrafficNodeResolverSystem.RuntimePathDataRef nodes,
-        in TrafficChangeLaneComponent laneChange,
-        ref TrafficPathComponent path,
-        ref TrafficDestinationComponent destination,
-        ref SpeedComponent speed)
+        TrafficNodeResolverSystem.RuntimePathDataRef nodes)
     {
+        ref TrafficChangeLaneComponent laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
+        if (!laneChange.ReachedTarget)
+            return false;
+        laneChange.ReachedTarget = false;
+        chunk.SetEnabled<TrafficChangingLaneEventTag>(i, false);
+        chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
         int lane = laneChange.TargetPathGlobalIndex;
+        // The lane may have been removed with its street. The vehicle then keeps its old one.
+        if (!graph.Exist(lane))
+            return false;
         int next = laneChange.TargetLocalNodeIndex;
         int passed = Math.Max(next - 1, 0);
         ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(lane);
+        ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
         path.CurrentGlobalPathIndex = lane;
         path.LocalPathNodeIndex = next;
         path.DestinationWayPoint = waypoints[next].Position;
-        speed.LaneLimit = waypoints[passed].SpeedLimit;
+        chunk.Write<SpeedComponent>()[i].LaneLimit = waypoints[passed].SpeedLimit;
+        ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         nodes.TryGetValue(lane, out destination.PreviousNode, out Entity node);
-        Course.HeadFor(entities, vehicle, node, ref destination);
+        Course.HeadFor(entities, chunk.Entities[i], node, ref destination);
         destination.Destination = waypoints[^1].Position;
         destination.PathConnectionType = graph.GetPathData(lane).PathConnectionType;
+        return true;
     }
 }

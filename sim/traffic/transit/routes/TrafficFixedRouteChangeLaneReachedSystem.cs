@@ -25,32 +25,10 @@ public sealed class TrafficFixedRouteChangeLaneReachedSystem : EntitySystem
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         foreach (Chunk chunk in vehicles)
-        {
-            var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
-            var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
-            var requests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
             foreach (int i in chunk)
-            {
-                if (!laneChanges[i].ReachedTarget)
-                    continue;
-                laneChanges[i].ReachedTarget = false;
-                changesLane[i] = false;
-                chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
-                if (!graph.Exist(laneChanges[i].TargetPathGlobalIndex))
-                    continue;
-                TrafficChangeLaneReachSystem.Join(
-                    Entities,
-                    chunk.Entities[i],
-                    graph,
-                    nodes,
-                    laneChanges[i],
-                    ref chunk.Write<TrafficPathComponent>()[i],
-                    ref chunk.Write<TrafficDestinationComponent>()[i],
-                    ref chunk.Write<SpeedComponent>()[i]);
-                if (ChangesAgain(ref chunk.Write<TrafficFixedRouteComponent>()[i]))
-                    requests[i] = true;
-            }
-        }
+                if (TrafficChangeLaneReachSystem.Join(Entities, chunk, i, graph, nodes)
+                    && ChangesAgain(ref chunk.Write<TrafficFixedRouteComponent>()[i]))
+                    chunk.SetEnabled<TrafficSwitchTargetNodeRequestTag>(i, true);
     }
 
     /// <summary>Moves on to the next route node, unless another lane change follows at once. Returns whether one follows.</summary>
