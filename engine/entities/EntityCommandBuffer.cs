@@ -9,30 +9,43 @@ namespace Streethaul.Entities;
 /// </summary>
 public sealed class EntityCommandBuffer(EntityManager entities)
 {
+    /// <param name="Change">An <see cref="Action"/> that takes the argument at the index.</param>
+    readonly record struct Command(Delegate Change, Entity Entity, bool Creates, Arguments Arguments, int Index);
+
     abstract class Arguments
     {
-        internal abstract void Play(EntityManager entities, int index);
+        internal int Count;
+        internal abstract void Play(EntityManager entities, in Command command);
         internal abstract void Clear();
     }
 
     /// <summary>
-    /// The commands of one thread with the same type of argument. The list is typed, so that recording allocates no memory.
+    /// The arguments of one thread's commands that have the same type. The array is typed, so that recording allocates no memory.
     /// </summary>
+    /// <remarks>PERF: it is no list, because the runtime would compile a list's methods for each type.</remarks>
     sealed class Arguments<T> : Arguments
     {
-        internal readonly List<(Action<EntityManager, Entity, T> Change, Entity Entity, T Value, bool Creates)> Items = [];
+        T[] values = new T[16];
 
-        internal override void Play(EntityManager entities, int index)
+        internal int Add(T value)
         {
-            var (change, entity, value, creates) = Items[index];
-            if (creates || entities.Exists(entity))
-                change(entities, entity, value);
+            if (Count == values.Length)
+                Array.Resize(ref values, 2 * Count);
+            values[Count] = value;
+            return Count++;
         }
 
-        internal override void Clear() => Items.Clear();
+        internal override void Play(EntityManager entities, in Command command) =>
+            ((Action<EntityManager, Entity, T>)command.Change)(entities, command.Entity, values[command.Index]);
+
+        internal override void Clear()
+        {
+            Array.Clear(values, 0, Count);
+            Count = 0;
+        }
     }
 
-    readonly ParallelList<(Arguments Arguments, int Index)> commands = new();
+    readonly ParallelList<Command> commands = new();
     readonly Dictionary<Type, Arguments>[] arguments =
         [.. Enumerable.Range(0, JobScheduler.MaxThreads).Select(_ => new Dictionary<Type, Arguments>())];
 
@@ -93,11 +106,12 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Playback()
     {
         ExceptionDispatchInfo? failure = null;
-        foreach (var (arguments, index) in commands)
+        foreach (ref readonly Command command in commands)
         {
             try
             {
-                arguments.Play(entities, index);
+                if (command.Creates || entities.Exists(command.Entity))
+                    command.Arguments.Play(entities, command);
             }
             catch (Exception e)
             {
@@ -113,7 +127,8 @@ public sealed class EntityCommandBuffer(EntityManager entities)
         commands.Clear();
         foreach (Dictionary<Type, Arguments> lane in arguments)
             foreach (Arguments list in lane.Values)
-                list.Clear();
+                if (list.Count > 0)
+                    list.Clear();
     }
 
     void Record<T>(Entity entity, T value, Action<EntityManager, Entity, T> change, bool creates = false)
@@ -121,8 +136,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
         Dictionary<Type, Arguments> lane = arguments[JobScheduler.Worker];
         if (!lane.TryGetValue(typeof(T), out Arguments? found))
             lane[typeof(T)] = found = new Arguments<T>();
-        var list = (Arguments<T>)found;
-        commands.Add((list, list.Items.Count));
-        list.Items.Add((change, entity, value, creates));
+        int index = ((Arguments<T>)found).Add(value);
+        commands.Add(new Command(change, entity, creates, found, index));
     }
 }

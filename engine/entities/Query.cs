@@ -179,13 +179,18 @@ public sealed class Query
     {
         ChunkLoop<TJob> loop = ChunkLoop<TJob>.Take();
         loop.Job = job;
+        Fill(loop);
+        return loop;
+    }
+
+    void Fill(ChunkLoop loop)
+    {
         loop.Entities = entities;
         uint since = BeginRun();
         foreach (Match match in Matches())
             foreach (ChunkStore chunk in match.Archetype.Chunks)
                 if (FilteredMask(match, chunk, since) is var mask and not 0)
                     loop.Chunks.Add((chunk, mask));
-        return loop;
     }
 
     Query With(List<ComponentType> list, params ReadOnlySpan<ComponentType> types)

@@ -94,8 +94,18 @@ public sealed class TransformSystem : EntitySystem, IChunkJob
             var local = chunk.Read<LocalTransform>();
             var parents = chunk.Read<Parent>();
             var world = chunk.Write<LocalToWorld>();
+            // PERF: entities with the same parent, such as the wheels of a car, mostly follow each other.
+            Entity parent = Entity.Null;
+            Matrix4x4 parentWorld = Matrix4x4.Identity;
             foreach (int i in chunk)
-                world[i].Value = local[i].ToMatrix() * WorldOf(parents[i].Value);
+            {
+                if (parents[i].Value != parent)
+                {
+                    parent = parents[i].Value;
+                    parentWorld = WorldOf(parent);
+                }
+                world[i].Value = local[i].ToMatrix() * parentWorld;
+            }
         }
 
         Matrix4x4 WorldOf(Entity entity)

@@ -13,11 +13,11 @@ need_dotnet() {
 # On Debian and Ubuntu, installs the libraries that are needed for a window and for drawing without a graphics card.
 need_graphics() {
   command -v apt-get >/dev/null 2>&1 || return 0
-  local missing=() package
-  for package in libgl1 libegl1 libgl1-mesa-dri libxkbcommon0 "$@"; do
+  local needed=(libgl1 libegl1 libgl1-mesa-dri libxkbcommon0 "$@") missing=() package
+  ! dpkg -s "${needed[@]}" >/dev/null 2>&1 || return 0
+  for package in "${needed[@]}"; do
     dpkg -s "$package" >/dev/null 2>&1 || missing+=("$package")
   done
-  [ ${#missing[@]} -eq 0 ] && return 0
   echo "Installing what the game's window needs: ${missing[*]}"
   local root=()
   [ "$(id -u)" -eq 0 ] || root=(sudo)
