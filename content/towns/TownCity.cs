@@ -131,7 +131,7 @@ class TownCity
             authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config =
-            new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+            TrafficValues.Parking with { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
         TrafficConfigs.AddEngines(authored);
         authored.Add<PedestrianBenchConfigAuthoring>(c => c.Config = PeopleValues.Benches);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);

@@ -37,7 +37,7 @@ static class TileCity
         var authored = city.Authored;
         TrafficConfigs.AddEngines(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config =
-            new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
+            TrafficValues.Parking with { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };
 
         authored.Get<TrafficNavConfigAuthoring>()!.Config = TrafficValues.Navigation with
         {

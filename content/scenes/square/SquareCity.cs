@@ -22,5 +22,5 @@ sealed class SquareCity : TownCity
     });
 
     protected override void Author(CityParts parts) =>
-        parts.Authored.Get<TrafficParkingConfigAuthoring>()!.Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
+        parts.Authored.Get<TrafficParkingConfigAuthoring>()!.Config = TrafficValues.Parking;
 }

@@ -31,7 +31,11 @@ static class TrafficConfigs
             c.citySettingsInitializer = settings;
             c.trafficSettings = traffic;
         });
-        authored.Add<TrafficParkingConfigAuthoring>(c => c.citySettingsInitializer = settings);
+        authored.Add<TrafficParkingConfigAuthoring>(c =>
+        {
+            c.Config = TrafficValues.Parking;
+            c.citySettingsInitializer = settings;
+        });
         authored.Add<TrafficRaycastConfigAuthoring>(c =>
         {
             c.Config = TrafficValues.Casts;

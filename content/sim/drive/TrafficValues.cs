@@ -113,6 +113,12 @@ static class TrafficValues
         MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };
 
+    /// <summary>
+    /// Cars steer onto the line of their parking place almost until they stand on it, because neighbouring places are only half a metre
+    /// wider than a car. Only the last metre and a half serves to straighten the car.
+    /// </summary>
+    public static readonly TrafficParkingConfig Parking = new() { AlignmentDistanceThreshold = 1.5f, CorrectionStrength = 1.5f };
+
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
 
     /// <summary>

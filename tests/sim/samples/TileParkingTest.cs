@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -29,7 +30,7 @@ public class TileParkingTest
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
         var watch = new ParkingWatch(entities);
-        float moving = 0, all = 0;
+        float moving = 0, all = 0, farthestFromLine = 0;
         for (int second = 0; second < 240; second++)
         {
             for (int frame = 0; frame < 50; frame++)
@@ -37,6 +38,8 @@ public class TileParkingTest
             foreach (Entity car in cars.ToArray())
             {
                 watch.Update(car);
+                if (PlaceOf(car) is { } place)
+                    farthestFromLine = MathF.Max(farthestFromLine, DistanceFromLine(entities.Read<LocalTransform>(car).Position, place));
                 if (entities.Read<SpeedComponent>(car).Value > 1)
                     moving++;
                 all++;
@@ -44,5 +47,16 @@ public class TileParkingTest
         }
         Assert.InRange(watch.DroveAway, 3, 20);
         Assert.InRange(moving / all, 0.7f, 1);
+        Assert.InRange(farthestFromLine, 0.01f, 0.6f); // otherwise it would stand partly on the place beside its own
+
+        LocalToWorld? PlaceOf(Entity car) =>
+            entities.TryRead(car, out TrafficNodeLinkedComponent linked)
+            && entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.IdleNode)
+            && entities.TryRead(linked.LinkedPlace, out LocalToWorld place)
+                ? place
+                : null;
     }
+
+    static float DistanceFromLine(Vector3 position, LocalToWorld place) =>
+        Vector3.Cross(position - place.Position, place.Forward).Length();
 }
