@@ -25,6 +25,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         EventQueue = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>(),
         Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
         Config = Entities.Singleton<TrafficCustomDestinationConfigReference>().Config,
+        Ground = new FreeGround(Entities),
         Time = (float)World.Time.ElapsedTime,
         DeltaTime = World.Time.DeltaTime,
     });
@@ -42,6 +43,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         public required TrafficAvoidanceEventPlaybackSystem.Singleton EventQueue { get; init; }
         public required PathGraphSystem.Singleton Graph { get; init; }
         public required TrafficCustomDestinationConfig Config { get; init; }
+        public required FreeGround Ground { get; init; }
         public required float Time { get; init; }
         public required float DeltaTime { get; init; }
 
@@ -71,7 +73,8 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                     speeds[i].LaneLimit = Config.SidePointSpeedLimit;
                 PauseWhileStanding(ref target, inputs[i].Throttle);
 
-                bool arrived = destination.DistanceToWaypoint < target.AchieveDistance;
+                bool arrived = destination.DistanceToWaypoint < target.AchieveDistance
+                    || target.ReverseMovement && !HasRoomBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i].ValueAbs);
                 if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
@@ -102,6 +105,15 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             VehicleBoundsPoint.BackwardPoint => bounds.BackwardPoint(transform.Position, transform.Forward),
             _ => transform.Position,
         };
+
+        /// <summary>Whether the car would touch nothing if it backed up a little farther and only then braked.</summary>
+        bool HasRoomBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, float speed)
+        {
+            const float gap = 0.3f, braking = 7; // metres, and metres per second squared
+            Vector3 rear = bounds.BackwardPoint(transform.Position, transform.Forward);
+            float metres = gap + speed * DeltaTime * 2 + speed * speed / (2 * braking);
+            return RoomBehind.IsFree(Ground, car, rear, transform.Rotation, bounds, metres);
+        }
 
         bool LiesBeside(Vector3 target, in LocalTransform transform)
         {

@@ -76,6 +76,30 @@ public class GettingFreeTest
         Assert.False(traffic.Entities.Read<TrafficObstacleComponent>(car).Ignore);
     }
 
+    /// <summary>Cars that backed up to open a ring of waiting cars used to drive into those that came up behind them.</summary>
+    [Fact]
+    public void A_car_that_reverses_for_another_stops_before_the_one_behind_it()
+    {
+        using var traffic = new TrafficWorld();
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity behind = traffic.AddCar(street, 50), car = traffic.AddCar(street, 65);
+        traffic.Entities.AddIdleState(behind, TrafficIdleState.UserCreated);
+        traffic.Entities.Add(
+            car,
+            new TrafficCustomDestinationComponent
+            {
+                Destination = TestCar.PlaceOf(traffic, behind),
+                Flags = DestinationStateFlags.ReverseMovement,
+            });
+        float nearest = float.MaxValue;
+        for (int i = 0; i < 10 * Second; i++)
+        {
+            traffic.Step();
+            nearest = Math.Min(nearest, Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, behind)));
+        }
+        Assert.InRange(nearest, TestCar.Length, TestCar.Length + 3);
+    }
+
     /// <summary>
     /// The first car blocks the second, which has priority over the third, which has priority over the first. If the first car let all
     /// others go first, it would wait for itself.

@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -26,6 +27,8 @@ readonly struct CyclicObstacles(
     /// <summary>Seconds for which a ring has to stand until its cars close up, and seconds that they have for it.</summary>
     const float RingPatience = 5, SecondsToCloseUp = 4;
 
+    readonly FreeGround ground = new(entities);
+
     /// <summary>Whether the car may be waiting for another one.</summary>
     internal bool MayWait(in TrafficObstacleComponent obstacle) => obstacle.ObstacleEntity != Entity.Null || config.CountSeenObstacles;
 
@@ -41,7 +44,7 @@ readonly struct CyclicObstacles(
             || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
             || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
             || !IsFirstOfRing(mine, next, out Entity waitingCar)
-            || !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, mine.PathIndex, mine, out Vector3 destination))
+            || !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out Vector3 destination))
             return false;
         obstacle.IgnoreType = IgnoreType.Avoidance;
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
@@ -126,7 +129,7 @@ readonly struct CyclicObstacles(
     /// <summary>Trams have no avoidance component, so they never back up.</summary>
     bool CanBackUp(in CarHashData car) =>
         entities.Has<TrafficAvoidanceComponent>(car.Entity)
-        && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, car.PathIndex, car, out _);
+        && RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, car.PathIndex, car, out _);
 
     bool IsHeldUp(Entity car, out CarHashData found) =>
         obstacles.CarHashMap.TryGetValue(car, out found) && ObstacleOf(found) != Entity.Null;

@@ -1,3 +1,5 @@
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Traffic;
 
 static class RoomBehind
@@ -5,6 +7,7 @@ static class RoomBehind
     /// <summary>Whether the car has room to back up by its own width, and to where. A trailer's rear end counts as the car's.</summary>
     internal static bool CheckBackwardAvailability(
         CarHashMap carHashMap,
+        FreeGround ground,
         int pathIndex,
         in CarHashData carHashData,
         out Vector3 destination)
@@ -21,7 +24,8 @@ static class RoomBehind
                     toEnd = part.DistanceToEnd;
                 }
 
-        if (HasCar(others, carHashData, rear, toEnd))
+        if (HasCar(others, carHashData, rear, toEnd)
+            || !IsFree(ground, carHashData.Entity, rear, carHashData.Rotation, carHashData.Bounds, carHashData.Bounds.Size.X))
             return false;
         destination = carHashData.BackwardPoint - BackUpOffset(carHashData);
         return true;
@@ -40,6 +44,13 @@ static class RoomBehind
                 && Vector3.Dot(back - other.ForwardPoint, rear - other.ForwardPoint) < 0)
                 return true;
         return false;
+    }
+
+    /// <summary>Whether no vehicle stands on the ground behind the car, on whatever path it is.</summary>
+    internal static bool IsFree(FreeGround ground, Entity car, Vector3 rear, Quaternion rotation, in BoundsComponent bounds, float metres)
+    {
+        Vector3 middle = rear - Vector3.Transform(Vector3.UnitZ, rotation) * (metres / 2);
+        return ground.HasRoomFor(car, middle, rotation, bounds.Extents with { Z = metres / 2 });
     }
 
     static Vector3 BackUpOffset(in CarHashData car) => car.Forward * car.Bounds.Size.X;
