@@ -91,11 +91,15 @@ public class RulesSceneTest
         Assert.Equal([], shown.Where(station => !station.Value).Select(station => station.Key));
     }
 
-    /// <summary>A few cars that meet beside the broken-down car used to block the street for good.</summary>
-    [Fact]
-    public void Cars_still_get_round_the_broken_down_car_after_two_minutes()
+    /// <summary>
+    /// A few cars that meet beside the broken-down car used to block the street for good. At ten frames a second, no car ever got round it.
+    /// </summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(10)]
+    public void Cars_still_get_round_the_broken_down_car_after_two_minutes(int framesPerSecond)
     {
-        const float slowFrame = 1 / 30f;
+        float slowFrame = 1f / framesPerSecond;
         Scene loaded = null!;
         host.Random = new SeededRandom(2);
         host.Load("Rules", scene =>

@@ -45,6 +45,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
             {
                 requests[i] = false;
                 ref TrafficRaycastObstacleComponent cast = ref casts[i];
+                var (lastCollider, lastObstacle) = (cast.ColliderInstanceID, cast.ObstacleEntity);
                 cast.HasObstacle = false;
                 cast.ObstacleEntity = Entity.Null;
                 cast.ColliderInstanceID = 0;
@@ -54,6 +55,11 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
                 // blocked forever.
                 Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
                 CastAround(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
+
+                // The entity of a collider is only found in the next frame. At a low frame rate the car casts again in that frame. If it
+                // forgot the entity each time, it would never know what it sees, and wouldn't drive round it.
+                if (cast.HasObstacle && cast.ColliderInstanceID == lastCollider && Entities.Exists(lastObstacle))
+                    cast.ObstacleEntity = lastObstacle;
             }
         }
     }
