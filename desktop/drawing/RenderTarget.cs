@@ -77,15 +77,12 @@ sealed unsafe class RenderTarget : IDisposable
     {
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, plain.framebuffer);
-        gl.BlitFramebuffer(
-            0, 0,
-            Width,
-            Height,
-            0, 0,
-            plain.Width,
-            plain.Height,
-            ClearBufferMask.ColorBufferBit | (withDepth ? ClearBufferMask.DepthBufferBit : 0),
-            BlitFramebufferFilter.Nearest);
+        Copy(ClearBufferMask.ColorBufferBit);
+        if (withDepth)
+            Copy(ClearBufferMask.DepthBufferBit);
+
+        void Copy(ClearBufferMask part) =>
+            gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, plain.Width, plain.Height, part, BlitFramebufferFilter.Nearest);
     }
 
     public void EnlargeToWindow(int width, int height)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Shows the names of nearby streets at the edges of the view while the truck passes them.</summary>
-public sealed class TruckHUDNotificationsController : PlayerBehavior
+public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
 {
     const int SlotCount = 5, Free = -1, PoolMaximum = 10;
 
@@ -19,7 +19,6 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
 
     /// <summary>Names in the tile on which the truck is.</summary>
     public List<RoadName> notifiableRoadNames = [];
-    public bool initialized;
 
     /// <summary>Seconds.</summary>
     public float checkNotificationFrequency = 0.125f;
@@ -40,12 +39,8 @@ public sealed class TruckHUDNotificationsController : PlayerBehavior
 
     public TruckHUDNotificationsController() => playerBehavior = ePlayerBehaviors.HUDNotifications;
 
-    public override void Toggle(bool on)
+    protected override void Prepare()
     {
-        Enabled = isOn = on;
-        if (!on || initialized)
-            return;
-        initialized = true;
         notificationTypeToPoolLookup[eHUDNotificationType.Text] = new(
             hudTextObject,
             hudCanvasRectTransform?.Transform,

@@ -10,6 +10,26 @@ public abstract class PlayerBehavior : SceneComponent
     public abstract void Toggle(bool on);
 }
 
+/// <summary>A behaviour that prepares itself once, when it is first turned on.</summary>
+public abstract class PreparedPlayerBehavior : PlayerBehavior
+{
+    public bool initialized;
+
+    /// <summary>Whether a first call that turns the behaviour off prepares it too.</summary>
+    protected virtual bool PreparesWhenOff => false;
+
+    public override void Toggle(bool on)
+    {
+        Enabled = isOn = on;
+        if (initialized || (!on && !PreparesWhenOff))
+            return;
+        initialized = true;
+        Prepare();
+    }
+
+    protected abstract void Prepare();
+}
+
 /// <summary>Makes a plain scene object a behaviour that can be turned on and off.</summary>
 public sealed class PlayerBehaviorSceneObject : PlayerBehavior
 {

@@ -1,23 +1,14 @@
 namespace Streethaul.Driving;
 
 /// <summary>Converts both legs of the job's route to scene coordinates and starts the mission.</summary>
-public sealed class MissionVisualization : PlayerBehavior
+public sealed class MissionVisualization : PreparedPlayerBehavior
 {
-    public bool initialized;
-
     public MissionVisualization() => playerBehavior = ePlayerBehaviors.MissionVisualization;
 
     /// <summary>The first call starts the mission, even if it turns this behaviour off.</summary>
-    public override void Toggle(bool on)
-    {
-        Enabled = isOn = on;
-        if (initialized)
-            return;
-        initialized = true;
-        Initialize();
-    }
+    protected override bool PreparesWhenOff => true;
 
-    static void Initialize()
+    protected override void Prepare()
     {
         var cache = Game.Instance.Player.playerCacheData;
         var simulation = Game.Instance.simulationOperations;

@@ -4,12 +4,12 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Moves the truck along the route to the pickup point by itself, to inspect a route without driving it.</summary>
-public sealed class PlayerRouteIntegration : PlayerBehavior
+public sealed class PlayerRouteIntegration : PreparedPlayerBehavior
 {
     const float MaxSpeed = 25;
 
     public float integrationSpeed = 5;
-    public bool reached, running, debugMoveForward = true, debugOn, initialized;
+    public bool reached, running, debugMoveForward = true, debugOn;
     public int debugRoutePointIndex = 1;
     public CanvasGroup? debugGroup;
     public Toggle? isRunningToggle;
@@ -20,16 +20,9 @@ public sealed class PlayerRouteIntegration : PlayerBehavior
 
     public PlayerRouteIntegration() => playerBehavior = ePlayerBehaviors.RouteIntegration;
 
-    public override void Toggle(bool on)
-    {
-        Enabled = isOn = on;
-        if (initialized)
-            return;
-        initialized = true;
-        Initialize();
-    }
+    protected override bool PreparesWhenOff => true;
 
-    void Initialize()
+    protected override void Prepare()
     {
         route = Game.Instance.simulationOperations.Simulation_TranslateCoordinatesToWorld(
             Game.Instance.Player.playerCacheData.route_spawnToPickup);

@@ -3,25 +3,20 @@ namespace Streethaul.Driving;
 /// <summary>
 /// Announces the street on which the truck drives. Derived classes find the street names, since this differs with how the city is loaded.
 /// </summary>
-public abstract class StreetNameAnnouncer : PlayerBehavior
+public abstract class StreetNameAnnouncer : PreparedPlayerBehavior
 {
     /// <summary>Seconds.</summary>
     const float checkFrequency = 1;
 
     public Transform truckTransform = null!;
-    public bool initialized;
 
     protected readonly StreetNameWatch watch = new();
     float t; // seconds since the last check
 
     protected StreetNameAnnouncer() => playerBehavior = ePlayerBehaviors.StreetAnnouncements;
 
-    public override void Toggle(bool on)
+    protected override void Prepare()
     {
-        Enabled = isOn = on;
-        if (!on || initialized)
-            return;
-        initialized = true;
         Object.SetActive(true);
         Begin();
     }

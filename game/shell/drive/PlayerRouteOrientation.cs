@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Shell;
 
 /// <summary>Places the truck at the start of the job's route, facing along it.</summary>
-public sealed class PlayerRouteOrientation : PlayerBehavior
+public sealed class PlayerRouteOrientation : PreparedPlayerBehavior
 {
     /// <summary>
     /// The truck faces the point of the route that is so many metres ahead. A farther point
@@ -13,7 +13,6 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
     static readonly Vector3 aboveGround = new(0, 0.5f, 0);
 
     public Transform playerTransform = null!;
-    public bool initialized;
 
     /// <summary>
     /// Metres from the middle of the street to the truck's lane. In the middle of the street it would block both directions.
@@ -22,12 +21,8 @@ public sealed class PlayerRouteOrientation : PlayerBehavior
 
     public PlayerRouteOrientation() => playerBehavior = ePlayerBehaviors.RouteOrientation;
 
-    public override void Toggle(bool on)
+    protected override void Prepare()
     {
-        Enabled = isOn = on;
-        if (!on || initialized)
-            return;
-        initialized = true;
         var cache = Game.Instance.Player.playerCacheData;
         var start = TileData.Origin.ToScene(cache.spawnPoint) + aboveGround;
         var ahead = cache.routeWorld_spawnToPickup.GetFirstPositionUnitsAwayFromStart(LookAheadUnits) + aboveGround;

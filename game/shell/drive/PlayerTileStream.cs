@@ -6,7 +6,7 @@ namespace Streethaul.Shell;
 /// Keeps the map round the truck loaded: finds the tile under the truck,
 /// requests the neighbouring tiles ahead, and removes tiles that are far away.
 /// </summary>
-public sealed class PlayerTileStream : PlayerBehavior
+public sealed class PlayerTileStream : PreparedPlayerBehavior
 {
     public delegate void OnOriginShift(Vector3 masterOffset);
     public delegate void NewTileEntered(int currentTileX, int currentTileY, string tileID);
@@ -26,7 +26,6 @@ public sealed class PlayerTileStream : PlayerBehavior
     /// Direction from the middle of the tile to the edge or corner near the truck. It points up while the truck is in no tile.
     /// </summary>
     public Vector3 currentPrincipalDirection = Vector3.UnitY;
-    public bool initialized;
 
     /// <summary>Tiles that have to be requested. The one that was noted last is requested first.</summary>
     readonly Stack<GameTileID> newTileStack = new();
@@ -54,14 +53,9 @@ public sealed class PlayerTileStream : PlayerBehavior
 
     Vector3 FlatPosition => playerTransform.Position.OnGround();
 
-    public override void Toggle(bool on)
-    {
-        Enabled = isOn = on;
-        if (initialized)
-            return;
-        initialized = true;
-        t = checkPeriod;
-    }
+    protected override bool PreparesWhenOff => true;
+
+    protected override void Prepare() => t = checkPeriod;
 
     protected override void EachFrame()
     {
