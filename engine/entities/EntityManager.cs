@@ -30,11 +30,7 @@ public sealed class EntityManager
     readonly int firstVersion = (Interlocked.Increment(ref worlds) & 0x7FF) << 20 | 1;
     static int worlds;
 
-    public EntityManager()
-    {
-        Archetypes = [empty];
-        BesidePhysics = new LoopBesidePhysics(LoopLoad);
-    }
+    public EntityManager() => Archetypes = [empty];
 
     internal List<Archetype> Archetypes { get; }
 
@@ -47,7 +43,7 @@ public sealed class EntityManager
     public LoopLoad LoopLoad { get; } = new();
 
     /// <summary>Changes to entities wait for this loop, so that none is moved while it runs.</summary>
-    internal LoopBesidePhysics BesidePhysics { get; }
+    internal LoopBesidePhysics BesidePhysics { get; } = new();
 
     public Query Query() => new(this);
 

@@ -170,10 +170,16 @@ public sealed class Query
     }
 
     /// <summary>
-    /// Runs the job on all chunks after the last system before the fixed steps, beside the physics. The systems after the physics can use
-    /// the results. The job must not record changes, nor touch anything that scene objects or the systems before the physics use.
+    /// Lets a worker run the job on all chunks, and returns at once. Systems after the physics solver can use the results. Until then,
+    /// nothing may write what the job reads, or use what it writes, and it must not record changes.
     /// </summary>
-    public void RunBesidePhysics<TJob>(TJob job) where TJob : IChunkJob => entities.BesidePhysics.Plan(LoopOf(job));
+    public void RunBesidePhysics<TJob>(TJob job) where TJob : IChunkJob
+    {
+        if (entities.LoopLoad.IsShared || Environment.ProcessorCount == 1)
+            RunParallel(job);
+        else
+            entities.BesidePhysics.Start(LoopOf(job));
+    }
 
     ChunkLoop<TJob> LoopOf<TJob>(TJob job) where TJob : IChunkJob
     {

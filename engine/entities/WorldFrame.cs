@@ -48,8 +48,6 @@ sealed class WorldFrame
         world.Time = new WorldTime(world.Time.ElapsedTime + seconds, seconds);
         world.Run(initialization);
         simulation.UpdateBefore(fixedStep);
-        if (!world.Entities.BesidePhysics.Start() || stepsDue == 0)
-            world.Run(endOfLoop);
         frameTime = world.Time;
     }
 
@@ -74,7 +72,11 @@ sealed class WorldFrame
         world.Time = frameTime;
     }
 
-    internal void AfterFixedSteps() => simulation.UpdateAfter(fixedStep);
+    internal void AfterFixedSteps()
+    {
+        world.Run(endOfLoop);
+        simulation.UpdateAfter(fixedStep);
+    }
 
     internal void Present() => world.Run(presentation);
 

@@ -23,6 +23,7 @@ public sealed class NpcHashMapSystem : EntitySystem
 
         /// <summary>Whether a leader moves the pedestrian, for example to sit down on a bench.</summary>
         public bool HasCustomMovement;
+        public bool Walks;
         public FallStage Fall;
     }
 
@@ -105,6 +106,7 @@ public sealed class NpcHashMapSystem : EntitySystem
                             && (isFreed || !hasCustomMovement[i])
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
                     HasCustomMovement = hasCustomMovement[i],
+                    Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running,
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }

@@ -111,6 +111,7 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
             if (isCar)
                 continue;
             Entities.Add<AvoidanceSteeringData>(agent);
+            Entities.Add<CrowdIntent>(agent);
             Entities.Add<CrowdProgress>(agent);
             if (settings.ObstacleAvoidanceType != ObstacleAvoidanceType.CrowdAvoidanceNavMesh)
                 continue;

@@ -73,6 +73,7 @@ sealed class PeopleWorld : IDisposable
         Entities.Add(
             person,
             ComponentType.Of<AvoidanceSteeringData>(),
+            ComponentType.Of<CrowdIntent>(),
             ComponentType.Of<CollisionComponent>(),
             ComponentType.Of<NavAgentSteeringComponent>(),
             ComponentType.Of<NavAgentComponent>(),

@@ -19,26 +19,21 @@ struct AvoidanceJob : IChunkJob
         var forces = chunk.Write<AvoidanceSteeringData>();
         var collisions = chunk.Write<CollisionComponent>();
         var hasCollision = chunk.Enabled<HasCollisionTag>();
-        var transforms = chunk.Read<LocalTransform>();
         var agents = chunk.Read<CrowdAgent>();
-        var destinations = chunk.Read<DestinationComponent>();
-        var states = chunk.Read<StateComponent>();
-        var steerings = chunk.Read<NavAgentSteeringComponent>();
+        var intents = chunk.Read<CrowdIntent>();
         var queries = chunk.Read<NavQueryIndexComponent>();
-        var progress = chunk.Read<CrowdProgress>();
         foreach (int i in chunk)
         {
             Fade(ref forces[i].SteeringForce, Config.SteeringDamping);
             Fade(ref forces[i].PushForce, Config.PushDamping);
             forces[i].TargetY = 0;
-            var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
-            bool stands = states[i].IsMovementState(MovementState.Idle);
-            var walker = new Walker(chunk.Entities[i], transforms[i].Position, agents[i].Radius, target)
+            ref readonly var intent = ref intents[i];
+            var walker = new Walker(chunk.Entities[i], intent.Position, agents[i].Radius, intent.Target)
             {
                 // The old steering of a pedestrian who stands is dropped, or he would set out to pass a car that is long gone.
-                Steering = stands ? Vector3.Zero : forces[i].SteeringForce,
-                Stands = stands,
-                IsLed = steerings[i].HasSteeringTarget && !progress.IsEmpty && progress[i].NeedsPath,
+                Steering = intent.Stands ? Vector3.Zero : forces[i].SteeringForce,
+                Stands = intent.Stands,
+                IsLed = intent.IsLed,
             };
             float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)
@@ -51,7 +46,7 @@ struct AvoidanceJob : IChunkJob
                 forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, ref steer, ref push);
             hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push);
             if (Config.MoveInsidePath)
-                KeepInsidePath(walker, destinations[i], states[i], ref steer, ref push);
+                KeepInsidePath(walker, intent, ref steer, ref push);
             Renew(ref forces[i].SteeringForce, Limited(steer, Config.MaxSteeringForce) * arrival, Config.SteeringDamping);
             Renew(ref forces[i].PushForce, Limited(push, Config.MaxPushForce) * arrival, Config.PushDamping);
         }
@@ -102,14 +97,11 @@ struct AvoidanceJob : IChunkJob
             float distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)
                 steer += SteerPast(toOther, distance, walker.Direction, reach);
-            if (distance < separation && !(walker.Stands && Walks(other.Entity)))
+            // Pedestrians who walk don't push those who stand, or they would shove them along instead of walking round them.
+            if (distance < separation && !(walker.Stands && other.Walks))
                 push -= toOther / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
         }
     }
-
-    /// <summary>Pedestrians who walk don't push those who stand, or they would shove them along instead of walking round them.</summary>
-    readonly bool Walks(Entity other) =>
-        Entities.TryRead(other, out StateComponent state) && state.MovementState is MovementState.Walking or MovementState.Running;
 
     /// <summary>Returns the force that steers past another pedestrian ahead, on the side with more room.</summary>
     readonly Vector3 SteerPast(Vector3 toOther, float distance, Vector3 direction, float reach)
@@ -124,24 +116,19 @@ struct AvoidanceJob : IChunkJob
     }
 
     /// <summary>Steers a pedestrian back who has left his path, and removes forces that lead out of it.</summary>
-    readonly void KeepInsidePath(
-        in Walker walker,
-        in DestinationComponent destination,
-        in StateComponent state,
-        ref Vector3 steer,
-        ref Vector3 push)
+    readonly void KeepInsidePath(in Walker walker, in CrowdIntent intent, ref Vector3 steer, ref Vector3 push)
     {
-        if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))
+        if (!Entities.TryRead(intent.Node, out NodeSettingsComponent node))
             return;
-        var along = (destination.Value - destination.PreviousDestination).Flat().Normalized();
+        var along = (intent.PathEnd - intent.PathStart).Flat().Normalized();
         if (along == Vector3.Zero)
             return;
         float width = node.MaxPathWidth;
-        if (Config.ApplyCrosswalkOffset && state.HasActionStateFlag(ActionState.CrossingTheRoad))
+        if (Config.ApplyCrosswalkOffset && intent.CrossesRoad)
             width += Config.CrosswalkOffset;
         float halfWidth = MathF.Max(0.05f, width * 0.5f - walker.Radius - 0.05f);
         var side = along.LeftOnGround();
-        float offset = Vector3.Dot((walker.Position - destination.PreviousDestination).Flat(), side);
+        float offset = Vector3.Dot((walker.Position - intent.PathStart).Flat(), side);
         RemoveOutward(ref steer, side, offset, halfWidth);
         if (Config.ApplyBorderForce)
             RemoveOutward(ref push, side, offset, halfWidth);

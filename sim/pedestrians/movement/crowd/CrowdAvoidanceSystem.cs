@@ -21,6 +21,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
         People = Entities.Query()
             .All<AvoidanceSteeringData, CollisionComponent, NavAgentSteeringComponent>()
             .All<LocalTransform, CrowdAgent, DestinationComponent, StateComponent>()
+            .All<CrowdIntent>()
             .Present<HasCollisionTag>();
         RunsOnlyWith<PedestrianSettingsReference>();
         RunsOnlyWith<NpcHashMapSystem.Singleton>();
@@ -30,7 +31,8 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config;
-        People.RunBesidePhysics(new AvoidanceJob
+        People.RunParallel(new IntentJob());
+        var job = new AvoidanceJob
         {
             Entities = Entities,
             Config = config,
@@ -42,6 +44,39 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             },
             Walls = new WallAvoidance { Queries = Queries, Config = config },
             NpcMap = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap,
-        });
+        };
+        // Other systems use the navigation mesh, too.
+        if (Queries is null)
+            People.RunBesidePhysics(job);
+        else
+            People.RunParallel(job);
+    }
+
+    readonly struct IntentJob : IChunkJob
+    {
+        public void Execute(Chunk chunk)
+        {
+            var intents = chunk.Write<CrowdIntent>();
+            var transforms = chunk.Read<LocalTransform>();
+            var destinations = chunk.Read<DestinationComponent>();
+            var states = chunk.Read<StateComponent>();
+            var steerings = chunk.Read<NavAgentSteeringComponent>();
+            var progress = chunk.Read<CrowdProgress>();
+            foreach (int i in chunk)
+            {
+                bool isSteered = steerings[i].HasSteeringTarget;
+                intents[i] = new CrowdIntent
+                {
+                    Position = transforms[i].Position,
+                    Target = isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value,
+                    PathStart = destinations[i].PreviousDestination,
+                    PathEnd = destinations[i].Value,
+                    Node = destinations[i].DestinationNode,
+                    Stands = states[i].IsMovementState(MovementState.Idle),
+                    CrossesRoad = states[i].HasActionStateFlag(ActionState.CrossingTheRoad),
+                    IsLed = isSteered && !progress.IsEmpty && progress[i].NeedsPath,
+                };
+            }
+        }
     }
 }

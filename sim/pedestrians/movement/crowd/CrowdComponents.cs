@@ -7,6 +7,29 @@ public struct CrowdAgent
     public float Radius;
 }
 
+/// <summary>
+/// Where a pedestrian in a crowd is and wants to go. These are copies, since other systems change the originals while a worker calculates
+/// the forces.
+/// </summary>
+public struct CrowdIntent
+{
+    public Vector3 Position;
+
+    /// <summary>The next point for which the pedestrian heads.</summary>
+    public Vector3 Target;
+
+    // The ends of the path between two nodes.
+    public Vector3 PathStart, PathEnd;
+    public Entity Node;
+
+    /// <summary>Whether the pedestrian stands, for instance at a red light.</summary>
+    public bool Stands;
+    public bool CrossesRoad;
+
+    /// <summary>Whether the target is the next point of a path between the cars.</summary>
+    public bool IsLed;
+}
+
 /// <summary>The forces of a crowd on a pedestrian. Written once a frame by <see cref="CrowdAvoidanceSystem"/>.</summary>
 public struct AvoidanceSteeringData
 {
