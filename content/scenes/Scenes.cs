@@ -43,13 +43,13 @@ public static class Scenes
         ["traffic-rules-distance"] = scene => RulesScene.Fill(
             scene,
             junctionRules: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Distance },
-            about: "Cars see who is at a crossing by their distances alone"),
+            about: "Cars detect others on a junction by distance alone"),
         ["traffic-rules-bounds"] = scene => RulesScene.Fill(
             scene,
             junctionRules: rules => rules with { IntersectCalculation = IntersectCalculationMethod.Bounds },
-            about: "Cars see who is at a crossing by the ground that each covers"),
+            about: "Cars detect others on a junction by the ground that each covers"),
         ["traffic-rules-nearest-first"] = scene => RulesScene.Fill(scene, junctionRules: rules => rules with { PriorityToRight = false },
-            about: "Whoever is nearer to a crossing goes first, not who comes from the right"),
+            about: "The car nearer to a junction goes first, not the one from the right"),
         ["traffic-rules-graph"] = scene =>
             RulesScene.Fill(scene, DetectObstacleMode.CalculateOnly, about: "Cars see each other only along their lanes"),
         ["traffic-rules-casts"] = scene =>

@@ -194,6 +194,17 @@ public sealed class CullingTest : IDisposable
         Assert.Equal((20, 10), (near.visibleDistance, near.behindVisibleDistance));
     }
 
+    [Fact]
+    public void Cull_distances_of_a_copied_object_can_be_changed_alone()
+    {
+        using var host = new Host();
+        Scene scene = host.Load("Town", static _ => { });
+        var lamp = scene.Create("Lamp").Add<CullStateEntityAuthoring>(c => c.maxDistance = 100);
+        CullStateEntityAuthoring copy = ComponentUtil.CopyComponent(lamp, scene.Create("Other lamp"));
+        copy.maxDistance = 40;
+        Assert.Equal((100, 40), (lamp.maxDistance, copy.maxDistance));
+    }
+
     /// <summary>An entity from a pool must not start as culled, or it would be removed before its first check.</summary>
     [Theory]
     [InlineData(true, CullState.Uninitialized, CullState.CloseToCamera)]

@@ -147,18 +147,18 @@ public static class RulesScene
     {
         if (hasBrokenDownCars)
         {
-            signs.Add("Drive round what stands", Middle, NarrowStreet + SignDistance);
-            signs.Add("On the free side", Middle, WideStreet + SignDistance);
+            signs.Add("Pass a broken-down car", Middle, NarrowStreet + SignDistance);
+            signs.Add("Pass on the free side", Middle, WideStreet + SignDistance);
         }
         else
-            signs.Add("Change lanes together", Middle, WideStreet + SignDistance);
+            signs.Add("Change lanes", Middle, WideStreet + SignDistance);
         signs.Add("Park and drive on", 110, NarrowStreet + Depth + 17);
         signs.Add("Give way to the right", West + 22, JunctionStreet + SignDistance, West);
         signs.Add("Click a car, then a road", West + 82, JunctionStreet + SignDistance);
         signs.Add("Priority road", Middle + 22, JunctionStreet + SignDistance, Middle);
         signs.Add("Turn right at the arrow", East + 14, JunctionStreet + SignDistance, East);
         signs.Add("The lorry stops early", East - 45, JunctionStreet + SignDistance);
-        signs.Add("Pass who is slow", 25, Avenues + SignDistance);
+        signs.Add("Pass a slow van", 25, Avenues + SignDistance);
         signs.Add("Merge in time", 64, Avenues + Depth + SignDistance);
         signs.Add("Bus lane", 325, Avenues + SignDistance);
         signs.Add("Bus stop", 250, Avenues + 19);

@@ -5,29 +5,41 @@ public class CullStateEntityAuthoring : SceneComponent
 {
     static readonly Color visibleColor = new(0, 1, 0), maxColor = new(1, 1, 0);
 
-    readonly CullConfig own = new() { viewPortSquareSize = 1.1f };
+    CullRange range = CullRange.Usual, behind = CullRange.Usual;
 
     public bool addCullComponents = true;
     public CullStateList cullStateList = CullStateList.Default;
     public bool overrideCullConfig;
 
     /// <summary>All values but <see cref="CullMethod.CameraView"/> cull by distance.</summary>
-    public CullMethod cullMethod { get => own.cullMethod; set => own.cullMethod = value; }
-    public bool ignoreY { get => own.ignoreY; set => own.ignoreY = value; }
+    public CullMethod cullMethod = CullMethod.CalculateDistance;
+    public bool ignoreY;
 
     /// <summary>Draws its own cull distances round the object and round each cull point.</summary>
     public bool showDebug;
-    public float maxDistance { get => own.maxDistance; set => own.maxDistance = value; }
-    public float preinitDistance { get => own.preinitDistance; set => own.preinitDistance = value; }
-    public float visibleDistance { get => own.visibleDistance; set => own.visibleDistance = value; }
-    public float viewPortSquareSize { get => own.viewPortSquareSize; set => own.viewPortSquareSize = value; }
-    public bool overrideBehindCamera { get => own.overrideBehindCamera; set => own.overrideBehindCamera = value; }
-    public float behindMaxDistance { get => own.behindMaxDistance; set => own.behindMaxDistance = value; }
-    public float behindPreinitDistance { get => own.behindPreinitDistance; set => own.behindPreinitDistance = value; }
-    public float behindVisibleDistance { get => own.behindVisibleDistance; set => own.behindVisibleDistance = value; }
+    public float maxDistance { get => range.Max; set => range.Max = value; }
+    public float preinitDistance;
+    public float visibleDistance { get => range.Visible; set => range.Visible = value; }
+    public float viewPortSquareSize = 1.1f;
+    public bool overrideBehindCamera;
+    public float behindMaxDistance { get => behind.Max; set => behind.Max = value; }
+    public float behindPreinitDistance;
+    public float behindVisibleDistance { get => behind.Visible; set => behind.Visible = value; }
 
     /// <summary>The object's own distances, which replace the city's.</summary>
-    internal CullSystemConfig ToConfig() => CullSystemConfig.From(own);
+    internal CullSystemConfig ToConfig() => CullSystemConfig.From(new CullConfig
+    {
+        cullMethod = cullMethod,
+        ignoreY = ignoreY,
+        maxDistance = maxDistance,
+        preinitDistance = preinitDistance,
+        visibleDistance = visibleDistance,
+        viewPortSquareSize = viewPortSquareSize,
+        overrideBehindCamera = overrideBehindCamera,
+        behindMaxDistance = behindMaxDistance,
+        behindPreinitDistance = behindPreinitDistance,
+        behindVisibleDistance = behindVisibleDistance,
+    });
 
     protected override void EachFrame()
     {
@@ -62,8 +74,10 @@ sealed class CullSharedConfigEntityAuthoringBaker : Baker<CullStateEntityAuthori
         if (authored.cullMethod == CullMethod.CameraView)
             AddCameraCullSharedConfig(entity, authored.ToConfig());
         else
-            AddComponent(entity, new CullSharedConfig(authored.ToConfig()));
+            AddCullSharedConfig(entity, authored.ToConfig());
     }
+
+    void AddCullSharedConfig(Entity entity, CullSystemConfig config) => AddComponent(entity, new CullSharedConfig(config));
 
     void AddCameraCullSharedConfig(Entity entity, CullSystemConfig config) => AddComponent(entity, new CullCameraSharedConfig
     {

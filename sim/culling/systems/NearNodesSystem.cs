@@ -5,22 +5,19 @@ public abstract class NearNodesSystem : SimpleSystemBase
 {
     const int MIN_INIT_COUNT = 2;
 
-    Query nodes = null!;
-
     public bool IsInitialized { get; private set; }
 
-    protected abstract Query Choose(Query nodes);
+    public void Launch() => Enabled = true;
 
-    protected override void OnCreate()
+    private protected Query FindNearNodes() => Entities.Query().None<CulledEventTag>().Any<InViewOfCameraTag, InPermittedRangeTag>();
+
+    private protected void WaitFor(Query nodes)
     {
-        nodes = Choose(Entities.Query().None<CulledEventTag>().Any<InViewOfCameraTag, InPermittedRangeTag>());
         RunsOnlyWith(nodes);
         Enabled = false;
     }
 
-    public void Launch() => Enabled = true;
-
-    protected override void OnUpdate()
+    private protected void Check(Query nodes)
     {
         if (nodes.Count < MIN_INIT_COUNT)
             return;

@@ -6,5 +6,13 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<StructuralSystemGroup>]
 public sealed class PedestrianNodeInitializerSystem : NearNodesSystem
 {
-    protected override Query Choose(Query nodes) => nodes.Present<NodeSettingsComponent>().Absent<CustomSpawnerTag>();
+    Query permittedSpawnPointGroup = null!;
+
+    protected override void OnCreate()
+    {
+        permittedSpawnPointGroup = FindNearNodes().Present<NodeSettingsComponent>().Absent<CustomSpawnerTag>();
+        WaitFor(permittedSpawnPointGroup);
+    }
+
+    protected override void OnUpdate() => Check(permittedSpawnPointGroup);
 }

@@ -31,13 +31,13 @@ public class RulesSceneTest
             scene => HasSeen(At(scene, "Give way to the right"), w => w.Reason == ObstacleType.Intersect_5_PriorityToRight
                 && Vector3.Cross(w.Forward, w.OtherForward).Y < -0.7f)),
         ("Priority road", SideRoadsWait),
-        ("Pass who is slow", scene =>
+        ("Pass a slow van", scene =>
         {
             var van = All<SpecialCar>(scene).First(car => car.Object.Name == "Slow van");
             return Passes(() =>
                 DefaultWorldUtils.EntityManager.TryRead(van.Car, out LocalTransform place) ? (place.Position, place.Forward) : null);
         }),
-        ("Drive round what stands", PassesBrokenDownCar),
+        ("Pass a broken-down car", PassesBrokenDownCar),
         ("Bus stop", scene => StandsAndDrivesOn<TrafficPublicIdleComponent>(At(scene, "Bus stop"))),
         ("Park and drive on", scene => StandsAndDrivesOn<TrafficNodeLinkedComponent>(At(scene, "Park and drive on"))),
         ("Pause for a moment", scene => StandsAndDrivesOn<TrafficIdleNodeProcessComponent>(At(scene, "Pause for a moment"))),
@@ -66,7 +66,7 @@ public class RulesSceneTest
     [InlineData("traffic-rules-distance")]
     [InlineData("traffic-rules-bounds")]
     [InlineData("traffic-rules-nearest-first", "Give way to the right")]
-    [InlineData("traffic-rules-graph", "Drive round what stands")]
+    [InlineData("traffic-rules-graph", "Pass a broken-down car")]
     [InlineData("traffic-rules-casts")]
     public void Every_station_shows_its_rule(string name, string missing = "", int? seed = null)
     {

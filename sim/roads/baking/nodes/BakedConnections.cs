@@ -127,7 +127,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
             ConnectedPathInstanceId = path.ConnectedPathInstanceId,
             ConnectedNodeInstanceId = path.ConnectedNodeInstanceId,
             Nodes = scope.WayPoints[path.MinPathWaypointIndex..path.MaxPathWaypointIndex],
-            Path = path.Path,
+            Path = path.Path with { ConnectedPathIndex = -1 }, // the joined path may not have an index yet
         });
         if (path.InstanceId != ObjectUtils.None && !system.InstanceIdToGlobalIndexPathMap.TryAdd(path.InstanceId, index))
             BakingReport.Warn("TrafficNodeConversionSystem. InstanceIdToGlobalIndexPathMap duplicate. "

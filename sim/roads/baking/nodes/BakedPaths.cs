@@ -64,7 +64,6 @@ sealed class BakedPaths(SceneBaking baking)
         data.Path = new PathData
         {
             PathLength = path.PathLength,
-            ConnectedPathIndex = -1,
             SourceLaneIndex = laneIndex,
             Priority = path.Priority,
             Options = TrafficNodeBaker.GetOptions(path, checkCustomNode: false)
@@ -98,7 +97,6 @@ sealed class BakedPaths(SceneBaking baking)
         data.Path = new PathData
         {
             PathLength = MergeLength,
-            ConnectedPathIndex = -1,
             SourceLaneIndex = laneIndex,
             TrafficGroup = AllGroups,
         };

@@ -13,15 +13,15 @@ public sealed class PathBlobDataTemp
     public RouteNodeData[] Nodes = [];
 
     /// <summary>The path as the road graph will have it.</summary>
-    public PathData Path;
+    public PathData Path = new() { ConnectedPathIndex = -1 };
 
-    public float PathLength => Path.PathLength;
+    public float PathLength { get => Path.PathLength; set => Path.PathLength = value; }
     public int ConnectedPathIndex { get => Path.ConnectedPathIndex; set => Path.ConnectedPathIndex = value; }
-    public int SourceLaneIndex => Path.SourceLaneIndex;
-    public int Priority => Path.Priority;
+    public int SourceLaneIndex { get => Path.SourceLaneIndex; set => Path.SourceLaneIndex = value; }
+    public int Priority { get => Path.Priority; set => Path.Priority = value; }
     public PathOptions Options { get => Path.Options; set => Path.Options = value; }
-    public PathCurveType PathCurveType => Path.PathCurveType;
-    public PathRoadType PathRoadType => Path.PathRoadType;
-    public PathConnectionType PathConnectionType => Path.PathConnectionType;
-    public TrafficGroupType TrafficGroup => Path.TrafficGroup;
+    public PathCurveType PathCurveType { get => Path.PathCurveType; set => Path.PathCurveType = value; }
+    public PathRoadType PathRoadType { get => Path.PathRoadType; set => Path.PathRoadType = value; }
+    public PathConnectionType PathConnectionType { get => Path.PathConnectionType; set => Path.PathConnectionType = value; }
+    public TrafficGroupType TrafficGroup { get => Path.TrafficGroup; set => Path.TrafficGroup = value; }
 }

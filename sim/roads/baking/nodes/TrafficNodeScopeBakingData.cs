@@ -96,14 +96,14 @@ public struct PathTempSettingsData
     public int ConnectedLaneIndex;
     public bool InversedConnection;
 
-    public readonly int LaneIndex => Path.SourceLaneIndex;
-    public readonly float PathLength => Path.PathLength;
-    public readonly int Priority => Path.Priority;
-    public readonly PathOptions Options => Path.Options;
-    public readonly PathCurveType PathCurveType => Path.PathCurveType;
-    public readonly PathRoadType PathRoadType => Path.PathRoadType;
-    public readonly PathConnectionType PathConnectionType => Path.PathConnectionType;
-    public readonly TrafficGroupType TrafficGroup => Path.TrafficGroup;
+    public int LaneIndex { readonly get => Path.SourceLaneIndex; set => Path.SourceLaneIndex = value; }
+    public float PathLength { readonly get => Path.PathLength; set => Path.PathLength = value; }
+    public int Priority { readonly get => Path.Priority; set => Path.Priority = value; }
+    public PathOptions Options { readonly get => Path.Options; set => Path.Options = value; }
+    public PathCurveType PathCurveType { readonly get => Path.PathCurveType; set => Path.PathCurveType = value; }
+    public PathRoadType PathRoadType { readonly get => Path.PathRoadType; set => Path.PathRoadType = value; }
+    public PathConnectionType PathConnectionType { readonly get => Path.PathConnectionType; set => Path.PathConnectionType = value; }
+    public TrafficGroupType TrafficGroup { readonly get => Path.TrafficGroup; set => Path.TrafficGroup = value; }
 }
 
 /// <summary>A waypoint at which cars may be spawned. It has its own traffic node.</summary>

@@ -8,5 +8,13 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<StructuralSystemGroup>]
 public sealed class TrafficNodeInitializer : NearNodesSystem
 {
-    protected override Query Choose(Query nodes) => nodes.Present<TrafficNodeComponent>().All<TrafficNodeAvailableTag>();
+    Query trafficNodeGroup = null!;
+
+    protected override void OnCreate()
+    {
+        trafficNodeGroup = FindNearNodes().Present<TrafficNodeComponent>().All<TrafficNodeAvailableTag>();
+        WaitFor(trafficNodeGroup);
+    }
+
+    protected override void OnUpdate() => Check(trafficNodeGroup);
 }

@@ -26,6 +26,8 @@ readonly struct RouteSwitch(
         internal Vector3 Destination;
         internal Vector3 Waypoint;
         internal Vector3 PreviousPoint;
+
+        /// <summary>Index of the waypoint on the lane.</summary>
         internal int LocalIndex;
         internal int Priority;
         internal float LaneLimit;

@@ -62,8 +62,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             AvoidanceState.ResumeToTarget => new(ReturnToLane(car, passed), LooksAhead: true),
             AvoidanceState.ReverseClose => new(passed ? EndBackingUpFromObstacle(car) : state, LooksAhead: false),
             AvoidanceState.RetryStuckResume => new(passed ? ReturnAgain(car) : state, LooksAhead: true),
-            AvoidanceState.ChangeLane => new(StartLaneChange(car), LooksAhead: false),
-            AvoidanceState.WaitingForChange => ChangeLane(car),
+            AvoidanceState.ChangeLane => new(WaitForLaneChange(car), LooksAhead: false),
+            AvoidanceState.WaitingForChange => ContinueLaneChange(car),
             AvoidanceState.WaitForPlayer => WaitForPlayer(car),
             _ => new(state, LooksAhead: true),
         };
@@ -223,7 +223,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     }
 
     /// <summary>Checks, some time after the car has asked for a lane change, whether it has begun.</summary>
-    AvoidanceState StartLaneChange(in AvoidingCar car)
+    AvoidanceState WaitForLaneChange(in AvoidingCar car)
     {
         ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
         if (Now < avoidance.NextTime)
@@ -238,7 +238,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return AvoidanceState.Default;
     }
 
-    MoveResult ChangeLane(in AvoidingCar car)
+    MoveResult ContinueLaneChange(in AvoidingCar car)
     {
         if (!car.ChangesLane)
         {
