@@ -9,7 +9,8 @@ namespace Streethaul.Entities;
 /// </summary>
 public sealed class EntityCommandBuffer(EntityManager entities)
 {
-    /// <param name="Change">An <see cref="Action"/> that takes the argument at the index.</param>
+    /// <param name="Change">The method that makes the change. It takes a value of the type that <see cref="Arguments{T}"/> stores.</param>
+    /// <param name="Index">The index of this value in the arguments.</param>
     readonly record struct Command(Delegate Change, Entity Entity, bool Creates, Arguments Arguments, int Index);
 
     abstract class Arguments
@@ -22,7 +23,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     /// <summary>
     /// The arguments of one thread's commands that have the same type. The array is typed, so that recording allocates no memory.
     /// </summary>
-    /// <remarks>PERF: it is no list, because the runtime would compile a list's methods for each type.</remarks>
+    /// <remarks>PERF: an array instead of a list, because the runtime would compile a list's methods for each type.</remarks>
     sealed class Arguments<T> : Arguments
     {
         T[] values = new T[16];
@@ -76,7 +77,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Add<T>(Entity entity) => Add(entity, ComponentType.Of<T>());
 
     void Add(Entity entity, ComponentType type) =>
-        Record(entity, type, static (entities, entity, type) => entities.Add(entity, [type]));
+        Record(entity, type, static (entities, entity, type) => entities.Add(entity, type));
 
     /// <summary>Adds a component, or sets its value if the entity already has it.</summary>
     public void Add<T>(Entity entity, T value) =>
@@ -126,9 +127,9 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     {
         commands.Clear();
         foreach (Dictionary<Type, Arguments> lane in arguments)
-            foreach (Arguments list in lane.Values)
-                if (list.Count > 0)
-                    list.Clear();
+            foreach (Arguments recorded in lane.Values)
+                if (recorded.Count > 0)
+                    recorded.Clear();
     }
 
     void Record<T>(Entity entity, T value, Action<EntityManager, Entity, T> change, bool creates = false)

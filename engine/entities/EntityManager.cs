@@ -8,7 +8,8 @@ namespace Streethaul.Entities;
 /// components, isn't allowed while a query is being read: record such changes in an <see cref="EntityCommandBuffer"/>.
 /// </summary>
 /// <remarks>
-/// PERF: the generic methods only pass on their component type, because the runtime compiles them for each of a city's hundreds of types.
+/// PERF: the runtime compiles a generic method for each of a city's hundreds of component types. So most of them only call another method
+/// that takes the type as an argument.
 /// </remarks>
 public sealed class EntityManager
 {
@@ -166,11 +167,11 @@ public sealed class EntityManager
     /// <summary>Adds a component, or sets its value if the entity already has it.</summary>
     public void Add<T>(Entity entity, T value)
     {
-        MakeRoom(entity, ComponentType<T>.Instance);
+        AddWithoutValue(entity, ComponentType<T>.Instance);
         Write<T>(entity) = value;
     }
 
-    void MakeRoom(Entity entity, ComponentType type)
+    void AddWithoutValue(Entity entity, ComponentType type)
     {
         if (!Has(entity, type))
             Move(entity, Toggle(Locate(entity).Chunk.Archetype, type));
@@ -307,7 +308,7 @@ public sealed class EntityManager
         }
     }
 
-    /// <summary>The array that holds the entity's component, and its place there.</summary>
+    /// <summary>The array that holds the entity's component, and the component's index in it.</summary>
     Array Column(Entity entity, ComponentType type, bool write, out int row)
     {
         (ChunkStore chunk, row) = Locate(entity);

@@ -81,7 +81,7 @@ public sealed class Query
     {
         get
         {
-            // PERF: every system asks in every frame, and the archetype that answered last time usually still does.
+            // PERF: every system asks this in every frame. Mostly, the archetype in which an entity was found last time still has one.
             if (lastFound is not null && HasAny(lastFound))
                 return false;
             foreach (Match match in Matches())

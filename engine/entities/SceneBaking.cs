@@ -45,7 +45,7 @@ public sealed class SceneBaking : IDisposable
                 baker.Baking = this;
                 bakers.Add(baker);
             }
-            if (type.IsSubclassOf(typeof(BakingSystem)))
+            else
                 (PlaceOf(type) == typeof(PostBakingSystemGroup) ? lastSystems : (SystemGroup)systems).Add(World.GetOrCreate(type));
         }
     }

@@ -27,8 +27,8 @@ sealed class ChunkStore(Archetype archetype, int capacity)
 sealed class Archetype
 {
     /// <summary>
-    /// How many entities the first chunk holds. Few archetypes get more: many belong to a single entity, or to entities that are still
-    /// receiving their components.
+    /// How many entities the first chunk holds. Most archetypes never have more: many belong to a single entity, or only to entities that
+    /// are still receiving their components.
     /// </summary>
     const int FirstCapacity = 4;
 
@@ -58,7 +58,7 @@ sealed class Archetype
 
     internal bool Has(ComponentType type) => columns[type.Id] >= 0;
 
-    // PERF: loops instead of delegates. Each query of each system asks every archetype of a city, which are hundreds.
+    // PERF: loops are faster here than delegates. A city has hundreds of archetypes, and each query of each system checks them all.
     internal bool HasAll(List<ComponentType> types)
     {
         foreach (ComponentType type in types)

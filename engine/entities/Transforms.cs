@@ -25,7 +25,7 @@ public struct LocalTransform
     {
         Matrix4x4 matrix = Matrix4x4.CreateFromQuaternion(Rotation) * Scale;
         matrix.Translation = Position;
-        matrix.M44 = 1; // it was scaled, too
+        matrix.M44 = 1; // The scale has changed it, too.
         return matrix;
     }
 }

@@ -10,7 +10,8 @@ sealed class ColliderShape(Collider collider, RigidBodyShape shape, JVector offs
     public int LayerBit { get; } = 1 << collider.Object.Layer;
 
     /// <summary>
-    /// Lets the inner shape answer. A box or a ball calculates the hit, for which the solver would otherwise search step by step.
+    /// PERF: asks the inner shape, because a box or a ball calculates the hit directly. Otherwise the solver would search for it step by
+    /// step.
     /// </summary>
     public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {

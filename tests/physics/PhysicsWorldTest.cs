@@ -88,6 +88,46 @@ public class PhysicsWorldTest
         Assert.InRange(hit.Distance, 3.99f, 4.01f);
     }
 
+    /// <summary>Boxes and balls calculate where a ray hits them. For a moving ball, the solver searches.</summary>
+    [Fact]
+    public void Rays_hit_turned_and_stretched_shapes_where_a_tiny_ball_does()
+    {
+        using var host = new Host();
+        var random = new Random(3);
+        Vector3 Any(float most) => most * (2 * new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) - Vector3.One);
+        host.Load("Test", s =>
+        {
+            var body = s.Create("body");
+            body.Add<Body>(b => b.IsKinematic = true);
+            for (var i = 0; i < 60; i++)
+            {
+                var o = s.Create("shape", body);
+                o.Transform.Position = Any(8);
+                o.Transform.Rotation = Rotations.Euler(random.Next(360), random.Next(360), random.Next(360));
+                o.Transform.LocalScale = Vector3.One + Any(0.5f);
+                if (i % 3 == 0)
+                    o.Add<CapsuleCollider>(c => (c.Center, c.Height) = (Any(1), i % 2 + 1));
+                else
+                    o.Add<BoxCollider>(c => (c.Center, c.Size) = (Any(1), new Vector3(2) + Any(1.9f)));
+            }
+        });
+        host.Step(0.02f);
+        var physics = PhysicsWorld.Of(host);
+        var hits = 0;
+        for (var i = 0; i < 500; i++)
+        {
+            var from = Any(20);
+            var direction = Any(8) - from;
+            var isHit = physics.Raycast(from, direction, 30, out var hit);
+            Assert.Equal(physics.CastBall(from, 0.001f, direction, 30, out var touch), isHit);
+            Assert.Same(touch.Collider, hit.Collider);
+            Assert.Equal(0, Vector3.Dot(hit.Point - touch.Point, touch.Normal), 0.005f);
+            Assert.Equal(0, Vector3.Distance(hit.Normal, touch.Normal), 0.05f);
+            hits += isHit ? 1 : 0;
+        }
+        Assert.InRange(hits, 150, 350);
+    }
+
     [Fact]
     public void A_shift_of_the_origin_wakes_no_body_and_moves_all_together()
     {

@@ -14,7 +14,7 @@ need_dotnet() {
 need_graphics() {
   command -v apt-get >/dev/null 2>&1 || return 0
   local needed=(libgl1 libegl1 libgl1-mesa-dri libxkbcommon0 "$@") missing=() package
-  ! dpkg -s "${needed[@]}" >/dev/null 2>&1 || return 0
+  dpkg -s "${needed[@]}" >/dev/null 2>&1 && return 0
   for package in "${needed[@]}"; do
     dpkg -s "$package" >/dev/null 2>&1 || missing+=("$package")
   done

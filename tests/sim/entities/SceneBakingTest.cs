@@ -67,12 +67,15 @@ public class SceneBakingTest
         Assert.True(world.Entities.Has<Finished>(template) && !world.Entities.Has<Unfinished>(template));
         Assert.Equal(2, world.Entities.All().Count(world.Entities.Has<EntityTemplate>));
 
-        var copy = world.Entities.Instantiate(template);
-        world.Entities.Write<LocalTransform>(copy) = LocalTransform.At(new(100, 0, 0), Quaternion.Identity);
+        var cars = new[] { world.Entities.Instantiate(template), world.Entities.Instantiate(template) };
+        world.Entities.Write<LocalTransform>(cars[0]) = LocalTransform.At(new(100, 0, 0), Quaternion.Identity);
+        world.Entities.Write<LocalTransform>(cars[1]) = LocalTransform.At(new(200, 0, 0), Quaternion.Identity, scale: 3);
         world.Update(0.02f);
-        var copiedWheel = world.Entities.Query().All<WheelOf>().Single();
-        Assert.Equal(copy, world.Entities.Read<WheelOf>(copiedWheel).Car);
-        Assert.Equal(new Vector3(100, 0, 2), world.Entities.Read<LocalToWorld>(copiedWheel).Position);
+        var wheels = world.Entities.Query().All<WheelOf>().ToArray();
+        Assert.Equal(cars, wheels.Select(wheel => world.Entities.Read<WheelOf>(wheel).Car));
+        Assert.Equal(
+            [new Vector3(100, 0, 2), new Vector3(200, 0, 6)],
+            wheels.Select(wheel => world.Entities.Read<LocalToWorld>(wheel).Position));
     }
 
     sealed class ShadowAuthoring : SceneComponent;
