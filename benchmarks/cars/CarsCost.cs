@@ -1,4 +1,3 @@
-using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -14,11 +13,7 @@ static class CarsCost
     public static void Run()
     {
         using var game = new TimedGame("--quality", "3", "--city", "montevideo");
-        game.PlayUntil(static () => TimedGame.IsOnRoad);
-        game.Host.FindAll<Autopilot>().Single().Enabled = false;
-        var truck = game.Host.FindAll<PalloweCarController>().Single();
-        truck.OnAccelerate(0);
-        truck.OnHandbrake(1);
+        game.StopOnRoad();
 
         var taker = new PictureTaker();
         var cars = game.Host.EntityWorld!.Entities.Query().All<TrafficTag>();

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Streethaul.Driving;
 using Streethaul.Entities;
 using Streethaul.Sim.Pedestrians;
 
@@ -33,11 +32,7 @@ sealed class FrameShare
     public static double Measure()
     {
         using var game = new TimedGame("--quality", "0", "--city", "montevideo");
-        game.PlayUntil(static () => TimedGame.IsOnRoad);
-        game.Host.FindAll<Autopilot>().Single().Enabled = false;
-        var truck = game.Host.FindAll<PalloweCarController>().Single();
-        truck.OnAccelerate(0);
-        truck.OnHandbrake(1);
+        game.StopOnRoad();
         return new FrameShare(game).Compare();
     }
 

@@ -126,11 +126,7 @@ static class SmoothReport
     /// <summary>The whole game runs, but the truck stands, so only cars and people are created.</summary>
     static void ShowStanding(TimedGame game)
     {
-        game.PlayUntil(static () => TimedGame.IsOnRoad);
-        game.Host.FindAll<Driving.Autopilot>().Single().Enabled = false;
-        var truck = game.Host.FindAll<Driving.PalloweCarController>().Single();
-        truck.OnAccelerate(0);
-        truck.OnHandbrake(1);
+        game.StopOnRoad();
         Drive(game, minutes: 0.25);
         ShowMemory(Drive(game, minutes: 0.5), game, "while the truck stands");
     }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Streethaul.App;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Ui;
@@ -80,6 +81,16 @@ sealed class TimedGame : IDisposable
             last = now;
         }
         return clock.Elapsed.TotalSeconds;
+    }
+
+    /// <summary>Plays until the player can drive, and lets the truck stand there.</summary>
+    public void StopOnRoad()
+    {
+        PlayUntil(static () => IsOnRoad);
+        Host.FindAll<Autopilot>().Single().Enabled = false;
+        var truck = Host.FindAll<PalloweCarController>().Single();
+        truck.OnAccelerate(0);
+        truck.OnHandbrake(1);
     }
 
     /// <summary>Call it before the autopilot has left the title screen.</summary>

@@ -52,13 +52,7 @@ public sealed class SoundWorld
         return share is not null;
     }
 
-    public static SoundWorld Of(Host host)
-    {
-        if (host.Service<SoundWorld>() is { } world)
-            return world;
-        host.SetService(world = new SoundWorld(host));
-        return world;
-    }
+    public static SoundWorld Of(Host host) => host.ServiceOrNew(static host => new SoundWorld(host));
 
     /// <summary>While the game is paused, sounds of the world wait. Music and clicks go on.</summary>
     bool IsWaiting(AudioSource source) => source.SpatialBlend > 0 && host.Time.Scale <= 0;

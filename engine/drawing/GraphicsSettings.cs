@@ -29,11 +29,5 @@ public sealed class GraphicsSettings
 
     public int TargetFrameRate = 60;
 
-    public static GraphicsSettings Of(Host host)
-    {
-        if (host.Service<GraphicsSettings>() is { } settings)
-            return settings;
-        host.SetService(settings = new GraphicsSettings());
-        return settings;
-    }
+    public static GraphicsSettings Of(Host host) => host.ServiceOrNew<GraphicsSettings>();
 }

@@ -24,14 +24,12 @@ public sealed class VisibleWorld
     /// <summary>Set it when streets appear or disappear near the player, so that the lawn beside them is updated at once.</summary>
     public bool HasNewStreets;
 
-    public static VisibleWorld Of(Host host)
+    public static VisibleWorld Of(Host host) => host.ServiceOrNew(static host =>
     {
-        if (host.Service<VisibleWorld>() is { } world)
-            return world;
-        host.SetService(world = new VisibleWorld());
+        var world = new VisibleWorld();
         host.SceneUnloaded += world.DropUnusedBatches;
         return world;
-    }
+    });
 
     void DropUnusedBatches(Scene unloaded) => Table.Batches.DropAllUnused();
 

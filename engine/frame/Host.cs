@@ -229,6 +229,9 @@ public sealed class Host : IDisposable
     /// <summary>The one object of this type. If none has been set, it is created with its defaults.</summary>
     public T ServiceOrNew<T>() where T : class, new() => Services.GetOrNew<T>();
 
+    /// <summary>The one object of this type. If none has been set, the given method creates it.</summary>
+    public T ServiceOrNew<T>(Func<Host, T> create) where T : class => Services.GetOrNew(this, create);
+
     public void SetService<T>(T? service) where T : class => Services.Set(service);
 
     // ---- callbacks ----

@@ -11,6 +11,9 @@ sealed class Services
 
     public T GetOrNew<T>() where T : class, new() => (T)all.GetOrAdd(typeof(T), static _ => new T());
 
+    public T GetOrNew<T>(Host host, Func<Host, T> create) where T : class =>
+        (T)all.GetOrAdd(typeof(T), static (_, missing) => missing.create(missing.host), (host, create));
+
     public void Set<T>(T? service) where T : class
     {
         if (service is null)

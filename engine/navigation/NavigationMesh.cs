@@ -17,15 +17,12 @@ public sealed class NavigationMesh
     public NavigationMesh() => Support(NavigationAgentType.Humanoid);
 
     /// <summary>The host's mesh. It is created at the first call.</summary>
-    public static NavigationMesh Of(Host host)
+    public static NavigationMesh Of(Host host) => host.ServiceOrNew(static host =>
     {
-        if (host.Service<NavigationMesh>() is { } known)
-            return known;
-        var made = new NavigationMesh();
-        host.FixedStepsEnd += made.Update;
-        host.SetService(made);
-        return made;
-    }
+        var mesh = new NavigationMesh();
+        host.FixedStepsEnd += mesh.Update;
+        return mesh;
+    });
 
     /// <summary>Adds a mesh for this type of agents. The one for pedestrians always exists.</summary>
     public void Support(NavigationAgentType type) => hasNewGround |= meshes.TryAdd(type.Id, new AgentMesh(type));

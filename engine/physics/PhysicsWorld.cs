@@ -33,14 +33,7 @@ public sealed class PhysicsWorld : IDisposable
     }
 
     /// <summary>The host's physics. It is created at the first call.</summary>
-    public static PhysicsWorld Of(Host host)
-    {
-        if (host.Service<PhysicsWorld>() is { } known)
-            return known;
-        var made = new PhysicsWorld(host);
-        host.SetService(made);
-        return made;
-    }
+    public static PhysicsWorld Of(Host host) => host.ServiceOrNew(static host => new PhysicsWorld(host));
 
     public int StepCount { get; private set; }
 

@@ -22,14 +22,7 @@ public sealed class Preferences : IDisposable
 
     string? FilePath => host.Service<PersistentFolder>() is { } folder ? Path.Combine(folder.Path, FileName) : null;
 
-    public static Preferences Of(Host host)
-    {
-        if (host.Service<Preferences>() is { } known)
-            return known;
-        var made = new Preferences(host);
-        host.SetService(made);
-        return made;
-    }
+    public static Preferences Of(Host host) => host.ServiceOrNew(static host => new Preferences(host));
 
     /// <summary>The text of this name, or null. Setting null removes it.</summary>
     public string? this[string key]

@@ -7,15 +7,12 @@ sealed class MeshCache
     public readonly SceneTable<DividedMesh> DividedMeshes = new();
     public readonly SceneTable<OriginData> Origins = new();
 
-    public static MeshCache Of(Host host)
+    public static MeshCache Of(Host host) => host.ServiceOrNew(static host =>
     {
-        if (host.Service<MeshCache>() is { } known)
-            return known;
-        var made = new MeshCache();
-        host.SetService(made);
-        host.SceneUnloaded += scene => made.Clear(scene.Name);
-        return made;
-    }
+        var cache = new MeshCache();
+        host.SceneUnloaded += scene => cache.Clear(scene.Name);
+        return cache;
+    });
 
     public Mesh? FetchInstanceMesh(MeshContainer mc)
     {

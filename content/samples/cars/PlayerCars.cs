@@ -90,11 +90,7 @@ static class PlayerCars
             h.maxHp = StartingHealth.Car;
             h.factionType = FactionType.Player;
         });
-        o.Add<CarVfxBehaviour>(v =>
-        {
-            v.hitSound = CombatSounds.BulletHit;
-            v.explodeSound = CombatSounds.Blast;
-        });
+        DamagedCars.AddEffects(o);
         AddPlayerParts(o, kind.Model);
     }
 

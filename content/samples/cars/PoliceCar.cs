@@ -36,11 +36,7 @@ static class PoliceCar
             health.maxHp = StartingHealth.PoliceCar;
             health.factionType = FactionType.City;
         });
-        o.Add<CarVfxBehaviour>(v =>
-        {
-            v.hitSound = CombatSounds.BulletHit;
-            v.explodeSound = CombatSounds.Blast;
-        });
+        DamagedCars.AddEffects(o);
         o.Add<SteeredAgent>(agent => agent.Type = NavigationAgentType.Vehicle);
         o.Add<ChasingCarBehaviour>(car =>
         {

@@ -71,11 +71,13 @@ static class DamagedCars
             h.maxHp = StartingHealth.Car;
             h.factionType = FactionType.City;
         });
-        o.Add<CarVfxBehaviour>(v =>
-        {
-            v.hitSound = CombatSounds.BulletHit;
-            v.explodeSound = CombatSounds.Blast;
-            v.initialYForce = 7;
-        });
+        AddEffects(o).initialYForce = 7;
+    });
+
+    /// <summary>Lets hits and the explosion of a car be seen and heard.</summary>
+    public static CarVfxBehaviour AddEffects(SceneObject car) => car.Add<CarVfxBehaviour>(v =>
+    {
+        v.hitSound = CombatSounds.BulletHit;
+        v.explodeSound = CombatSounds.Blast;
     });
 }

@@ -16,12 +16,7 @@ sealed class MenuRecords
 
     public List<LoadSceneDataConfig> Scenes { get; } = [];
 
-    public static MenuRecords Of(Host host)
-    {
-        if (host.Service<MenuRecords>() is null)
-            host.SetService(new MenuRecords(host));
-        return host.Service<MenuRecords>()!;
-    }
+    public static MenuRecords Of(Host host) => host.ServiceOrNew(static host => new MenuRecords(host));
 
     static LoadSceneDataConfig Describe(Host host, string name)
     {

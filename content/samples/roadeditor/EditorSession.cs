@@ -47,14 +47,7 @@ sealed class EditorSession : IDisposable
 
     string? DamagedPath => System.IO.Path.ChangeExtension(FilePath, ".damaged.json");
 
-    public static EditorSession Of(Host host)
-    {
-        if (host.Service<EditorSession>() is { } known)
-            return known;
-        var made = new EditorSession(host);
-        host.SetService(made);
-        return made;
-    }
+    public static EditorSession Of(Host host) => host.ServiceOrNew(static host => new EditorSession(host));
 
     /// <summary>Saves the network as a new step that can be undone. Does nothing if it hasn't changed.</summary>
     public void SaveStep(string network)

@@ -7,12 +7,5 @@ sealed class TruckSpeedEvents
 
     public static TruckSpeedEvents Current => Of(Host.Current ?? throw new InvalidOperationException("No game is running."));
 
-    public static TruckSpeedEvents Of(Host host)
-    {
-        if (host.Service<TruckSpeedEvents>() is { } known)
-            return known;
-        var made = new TruckSpeedEvents();
-        host.SetService(made);
-        return made;
-    }
+    public static TruckSpeedEvents Of(Host host) => host.ServiceOrNew<TruckSpeedEvents>();
 }

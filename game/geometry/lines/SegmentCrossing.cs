@@ -8,18 +8,8 @@ namespace Streethaul.Geometry;
 /// </summary>
 static class SegmentCrossing
 {
-    public static bool Find(Vector3 a, Vector3 b, Vector3 c, Vector3 d, out float alongFirst)
-    {
-        var first = a - b;
-        var second = c - d;
-        var between = a - c;
-        var divisor = GeneralGeometry.flatCross(first, second);
-        alongFirst = GeneralGeometry.flatCross(between, second) / divisor;
-        if (MathF.Abs(divisor) < float.Epsilon)
-            return false;
-        var alongSecond = -GeneralGeometry.flatCross(first, between) / divisor;
-        return alongFirst >= 0 && alongFirst <= 1 && alongSecond >= 0 && alongSecond <= 1;
-    }
+    public static bool Find(Vector3 a, Vector3 b, Vector3 c, Vector3 d, out float alongFirst) =>
+        LineCrossing.Find(a, b, c, d, out alongFirst, out var alongSecond) && alongFirst is >= 0 and <= 1 && alongSecond is >= 0 and <= 1;
 
     public static bool Exists(in Edge a, in Edge b) => Find(a.start, a.end, b.start, b.end, out _);
 

@@ -10,14 +10,6 @@ sealed class TileStreamEvents
     public PlayerTileStream.OnOriginShift? OriginShift;
     public PlayerTileStream.NewTileEntered? NewTile;
 
-    public static TileStreamEvents Current
-    {
-        get
-        {
-            var host = Host.Current ?? throw new InvalidOperationException("No game is running.");
-            if (host.Service<TileStreamEvents>() is not { } events)
-                host.SetService(events = new TileStreamEvents());
-            return events;
-        }
-    }
+    public static TileStreamEvents Current =>
+        (Host.Current ?? throw new InvalidOperationException("No game is running.")).ServiceOrNew<TileStreamEvents>();
 }

@@ -178,14 +178,6 @@ sealed class PowerWashEvents
     public Action? Complete;
     public Action<float>? CleanRatio;
 
-    public static PowerWashEvents Current
-    {
-        get
-        {
-            var host = Host.Current ?? throw new InvalidOperationException("No game is running.");
-            if (host.Service<PowerWashEvents>() is not { } events)
-                host.SetService(events = new PowerWashEvents());
-            return events;
-        }
-    }
+    public static PowerWashEvents Current =>
+        (Host.Current ?? throw new InvalidOperationException("No game is running.")).ServiceOrNew<PowerWashEvents>();
 }

@@ -29,19 +29,9 @@ public sealed class TileRoutineData
     readonly RouteCoordinateData route = new();
     readonly SpawnGroundCheckData spawnGround = new();
 
-    static TileRoutineData Current
-    {
-        get
-        {
-            var host = Host.Current ?? throw new InvalidOperationException("The data of tile routines belong to a running game.");
-            lock (host)
-            {
-                if (host.Service<TileRoutineData>() is null)
-                    host.SetService(new TileRoutineData());
-                return host.Service<TileRoutineData>()!;
-            }
-        }
-    }
+    static TileRoutineData Current =>
+        (Host.Current ?? throw new InvalidOperationException("The data of tile routines belong to a running game."))
+        .ServiceOrNew<TileRoutineData>();
 
     public static RouteCoordinateData RouteCoordinateData => Current.route;
     public static SpawnGroundCheckData SpawnGroundCheckData => Current.spawnGround;

@@ -32,14 +32,7 @@ public sealed class DriveControls
     }
 
     /// <summary>Returns the controls of the host. They are created at the first use.</summary>
-    public static DriveControls Of(Host host)
-    {
-        if (host.Service<DriveControls>() is { } known)
-            return known;
-        var controls = new DriveControls(host.Input);
-        host.SetService(controls);
-        return controls;
-    }
+    public static DriveControls Of(Host host) => host.ServiceOrNew(static host => new DriveControls(host.Input));
 
     public InputActions Actions { get; }
     public SteeringShape Steering { get; } = new();

@@ -22,11 +22,5 @@ public sealed class DriveViews
     /// <summary>The canvas for the names of crossing streets. It has units of its own, and its origin is in its middle.</summary>
     public RectTransform? NameCanvas;
 
-    public static DriveViews Of(Host host)
-    {
-        if (host.Service<DriveViews>() is { } views)
-            return views;
-        host.SetService(views = new DriveViews());
-        return views;
-    }
+    public static DriveViews Of(Host host) => host.ServiceOrNew<DriveViews>();
 }

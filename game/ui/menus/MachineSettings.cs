@@ -40,13 +40,7 @@ public sealed class MachineSettings : IDisposable
 
     public event Action? Changed;
 
-    public static MachineSettings Of(Host host)
-    {
-        if (host.Service<MachineSettings>() is { } settings)
-            return settings;
-        host.SetService(settings = new MachineSettings());
-        return settings;
-    }
+    public static MachineSettings Of(Host host) => host.ServiceOrNew<MachineSettings>();
 
     /// <summary>Reads the settings from a file, and saves all changes there from now on. A damaged file is ignored.</summary>
     public static MachineSettings Load(Host host, string file)

@@ -47,23 +47,15 @@ public static class BoundaryFilter
         {
             var a = polygon[i];
             var b = polygon[j];
-            if (point.Y < b.Y != point.Y < a.Y && point.X < a.X + (point.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y))
+            if (Rings.IsCrossedRightOf(point.X, point.Y, a.X, a.Y, b.X, b.Y))
                 isInside = !isInside;
         }
         return isInside;
     }
 
     /// <summary>Lines that only touch with an end intersect, too. Parallel lines never do.</summary>
-    public static bool LinesIntersect(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2)
-    {
-        var a = a2 - a1;
-        var b = b2 - b1;
-        var between = a1 - b1;
-        var denominator = a.X * b.Y - a.Y * b.X;
-        if (denominator == 0)
-            return false;
-        var alongA = (between.Y * b.X - between.X * b.Y) / denominator;
-        var alongB = (a.X * between.Y - a.Y * between.X) / denominator;
-        return alongA is >= 0 and <= 1 && alongB is >= 0 and <= 1;
-    }
+    public static bool LinesIntersect(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2) =>
+        SegmentCrossing.Find(ToGround(a1), ToGround(a2), ToGround(b1), ToGround(b2), out _);
+
+    static Vector3 ToGround(Vector2 point) => new(point.X, 0, point.Y);
 }

@@ -12,6 +12,14 @@ public abstract class FactoryBase : SceneComponent
     /// <summary>Creates the pools when the factory wakes.</summary>
     public bool autoPopulate = true;
 
+    private protected abstract void CreatePools();
+
+    protected override void Wake()
+    {
+        if (autoPopulate)
+            CreatePools();
+    }
+
     private protected ObjectPool SetUpPool(Template template)
     {
         var pool = PoolManager.Instance!.PoolForObject(template);

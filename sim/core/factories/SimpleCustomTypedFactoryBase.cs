@@ -13,11 +13,7 @@ public abstract class SimpleCustomTypedFactoryBase : FactoryBase
     public string FactoryName => Object.Name;
     protected SimplePreset.FactoryDataDictionary? Templates => preset?.Templates;
 
-    protected override void Wake()
-    {
-        if (autoPopulate)
-            GeneratePool();
-    }
+    private protected override void CreatePools() => GeneratePool();
 
     public virtual void GeneratePool()
     {

@@ -7,11 +7,7 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
 
     public Template template = null!;
 
-    protected override void Wake()
-    {
-        if (autoPopulate)
-            Populate();
-    }
+    private protected override void CreatePools() => Populate();
 
     public void Populate() => objectPool = SetUpPool(template);
 
@@ -36,11 +32,7 @@ public abstract class SimpleSceneObjectFactoryBase : FactoryBase
 
     public Template template = null!;
 
-    protected override void Wake()
-    {
-        if (autoPopulate)
-            Populate();
-    }
+    private protected override void CreatePools() => Populate();
 
     public void Populate() => objectPool ??= SetUpPool(template);
 

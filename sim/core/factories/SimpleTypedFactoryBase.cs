@@ -12,11 +12,7 @@ public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase wher
 
     protected abstract AbstractSerializableDictionary<T, Template?>? Templates { get; }
 
-    protected override void Wake()
-    {
-        if (autoPopulate)
-            GeneratePool();
-    }
+    private protected override void CreatePools() => GeneratePool();
 
     protected virtual void GeneratePool()
     {

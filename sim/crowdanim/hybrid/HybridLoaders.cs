@@ -12,7 +12,6 @@ public abstract class HybridLoader : BeginSimulationSystemBase
     /// </summary>
     public const float LoadSkinFrequency = 0.4f;
 
-    /// <summary>Handled after the loop, because waking scene objects may change entities.</summary>
     readonly List<Entity> due = [];
     Query people = null!;
     IHybridSkinFactory factory = null!;
@@ -42,19 +41,7 @@ public abstract class HybridLoader : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
-        due.Clear();
-        foreach (var chunk in people)
-        {
-            var settings = chunk.Write<PedestrianCommonSettings>();
-            foreach (int i in chunk)
-            {
-                if (now - settings[i].LoadSkinTimestamp < LoadSkinFrequency)
-                    continue;
-                settings[i].LoadSkinTimestamp = now;
-                due.Add(chunk.Entities[i]);
-            }
-        }
+        SkinChanges.Collect(people, (float)World.Time.ElapsedTime, LoadSkinFrequency, due);
         foreach (var person in due)
             Load(person);
     }

@@ -7,7 +7,6 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>Takes the scene objects of pedestrians away.</summary>
 public abstract class HybridUnloader : BeginSimulationSystemBase
 {
-    /// <summary>Handled after the loop, because disabling scene objects may change entities.</summary>
     readonly List<Entity> leaving = [];
     Query people = null!;
 
@@ -26,19 +25,7 @@ public abstract class HybridUnloader : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
-        leaving.Clear();
-        foreach (var chunk in people)
-        {
-            var settings = chunk.Write<PedestrianCommonSettings>();
-            foreach (int i in chunk)
-            {
-                if (now - settings[i].LoadSkinTimestamp < LeastSeconds)
-                    continue;
-                settings[i].LoadSkinTimestamp = now;
-                leaving.Add(chunk.Entities[i]);
-            }
-        }
+        SkinChanges.Collect(people, (float)World.Time.ElapsedTime, LeastSeconds, leaving);
         foreach (var person in leaving)
             Unload(person);
     }

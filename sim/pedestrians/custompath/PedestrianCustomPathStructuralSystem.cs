@@ -5,21 +5,11 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Adds the components that a pedestrian needs to follow a custom route, and removes them again.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>(OrderFirst = true)]
-public sealed class PedestrianCustomPathStructuralSystem : EntitySystem
+public sealed class PedestrianCustomPathStructuralSystem : PathComponentSystem<PedestrianCustomPathStructuralSystem.Singleton>
 {
     public sealed class Singleton : PathComponentRequests;
 
-    readonly Singleton requests = new();
-
-    protected override void OnCreate() => Entities.Add(Entities.Create(), requests);
-
-    protected override void OnUpdate()
-    {
-        if (!requests.IsEmpty)
-            requests.Serve(Entities, Serve);
-    }
-
-    void Serve(Entity pedestrian, PathComponentRequests.EventType type)
+    protected override void Serve(Entity pedestrian, PathComponentRequests.EventType type)
     {
         if (type == PathComponentRequests.EventType.AddComponents)
             Add(Entities, pedestrian, follows: true);

@@ -9,9 +9,7 @@ public static partial class VectorExtensions
         Vector3 b1,
         Vector3 b2,
         bool flat = true) =>
-        Cross(a1, a2, b1, b2, flat) is { } crossing && IsBetween3DSpace(a1, a2, crossing) && IsBetween3DSpace(b1, b2, crossing)
-            ? crossing
-            : Vector3.Zero;
+        FindCrossing(a1, a2, b1, b2, flat) ?? Vector3.Zero;
 
     /// <summary>Where two endless lines cross, seen from above.</summary>
     public static Vector3 GetIntersectionPointCoordinates3DSpace(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, bool flat = true) =>
@@ -25,13 +23,9 @@ public static partial class VectorExtensions
 
     static Vector3? Cross(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, bool flat)
     {
-        Vector3 a = a2 - a1;
-        Vector3 b = b2 - b1;
-        float denominator = a.Z * b.X - a.X * b.Z;
-        if (denominator == 0)
+        if (!LineCrossing.Find(a1, a2, b1, b2, out _, out float along))
             return null;
-        float along = (a.Z * (a1.X - b1.X) - a.X * (a1.Z - b1.Z)) / denominator;
-        Vector3 crossing = b1 + b * along;
+        Vector3 crossing = b1 + (b2 - b1) * along;
         return flat ? crossing.Flat() : crossing;
     }
 

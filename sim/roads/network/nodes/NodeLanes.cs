@@ -99,19 +99,10 @@ public static class NodeLanes
     {
         if (worldPos.LengthSquared() < 1e-10f)
             throw new ArgumentException("GetClosestLane worldPos is Vector.zero");
-        (int LaneIndex, bool External) closest = (-1, false);
-        position = default;
-        float least = float.MaxValue;
+        var nearest = new NearestLane(worldPos);
         foreach (var (laneIndex, external, _) in node.GetLanes(includeExternal: true, checkForExist: false))
-        {
-            Vector3 lanePosition = node.GetLanePosition(laneIndex, external);
-            float distance = Vector3.DistanceSquared(lanePosition, worldPos);
-            if (distance >= least)
-                continue;
-            least = distance;
-            closest = (laneIndex, external);
-            position = lanePosition;
-        }
-        return closest;
+            nearest.Compare(laneIndex, external, node.GetLanePosition(laneIndex, external));
+        position = nearest.Position;
+        return (nearest.Lane, nearest.IsExternal);
     }
 }

@@ -57,20 +57,11 @@ public static class TrafficNodeDataExtension
     /// <summary>Also accepts the world's origin, which <see cref="GetClosestLane"/> refuses.</summary>
     internal static (int Lane, bool IsExternal) NearestLane(this TrafficNodeData node, Vector3 point, out Vector3 position)
     {
-        (int Lane, bool IsExternal) nearest = (-1, false);
-        position = default;
-        float least = float.MaxValue;
+        var nearest = new NearestLane(point);
         foreach (var (lane, isExternal) in node.GetLanes(includeExternal: true))
-        {
-            Vector3 lanePosition = node.GetLanePosition(lane, isExternal);
-            float distance = Vector3.DistanceSquared(lanePosition, point);
-            if (distance >= least)
-                continue;
-            least = distance;
-            nearest = (lane, isExternal);
-            position = lanePosition;
-        }
-        return nearest;
+            nearest.Compare(lane, isExternal, node.GetLanePosition(lane, isExternal));
+        position = nearest.Position;
+        return (nearest.Lane, nearest.IsExternal);
     }
 
     /// <summary>The direction of travel on one side's lanes: -1 for the external ones, +1 for the node's own.</summary>

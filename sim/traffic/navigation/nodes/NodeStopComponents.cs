@@ -6,22 +6,28 @@ public struct TrafficNodeLinkedComponent : IOutlivesEntity
     public Entity LinkedPlace;
 }
 
-/// <summary>The car pauses at an idle node.</summary>
-public struct TrafficIdleNodeProcessComponent
+/// <summary>The pause of a car at a node.</summary>
+public interface INodePause
 {
-    public bool Activated;
+    /// <summary>Whether the end of the pause has been set.</summary>
+    bool Activated { get; set; }
 
-    /// <summary>Simulation time in seconds.</summary>
-    public float DeactivateTimestamp;
+    /// <summary>Simulation time in seconds at which the pause ends.</summary>
+    float DeactivateTimestamp { get; set; }
+}
+
+/// <summary>The car pauses at an idle node.</summary>
+public struct TrafficIdleNodeProcessComponent : INodePause
+{
+    public bool Activated { get; set; }
+    public float DeactivateTimestamp { get; set; }
 }
 
 /// <summary>The car pauses at a parking node and drives on by itself.</summary>
-public struct TrafficIdleParkingNodeProcessComponent
+public struct TrafficIdleParkingNodeProcessComponent : INodePause
 {
-    public bool Activated;
-
-    /// <summary>Simulation time in seconds.</summary>
-    public float DeactivateTimestamp;
+    public bool Activated { get; set; }
+    public float DeactivateTimestamp { get; set; }
 }
 
 /// <summary>A driver has been requested for this parked car.</summary>
