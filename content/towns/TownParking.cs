@@ -58,7 +58,8 @@ static class TownParking
         creator.Parking.parkingSourcePath = creator.createdTrafficNodes[0].GetAnyPath(external: false);
         Vector3[] pathIn = [.. PathInto(settings.LineStartPointLocal).Select(creator.Transform.ToWorld)];
         creator.CreateTempParkingPaths(exitPath: false, pathIn);
-        var exit = creator.CreateTempParkingPaths(exitPath: true, [.. pathIn.Reverse()])!;
+        // A car that backs out drives on as soon as it nearly faces along the road. Farther back, it would reach those that wait for it.
+        var exit = creator.CreateTempParkingPaths(exitPath: true, [.. pathIn.Skip(1).Reverse()])!;
         foreach (var waypoint in exit.WayPoints.SkipLast(1))
             waypoint.BackwardDirection = true;
         LeadWalkwayRound(creator, creator.CreateParkingLine()!);

@@ -74,7 +74,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 PauseWhileStanding(ref target, inputs[i].Throttle);
 
                 bool arrived = destination.DistanceToWaypoint < target.AchieveDistance
-                    || target.ReverseMovement && !HasRoomBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i].ValueAbs);
+                    || target.ReverseMovement && IsBlockedBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i]);
                 if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
@@ -106,14 +106,8 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             _ => transform.Position,
         };
 
-        /// <summary>Whether the car would touch nothing if it backed up a little farther and only then braked.</summary>
-        bool HasRoomBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, float speed)
-        {
-            const float gap = 0.3f, braking = 7; // metres, and metres per second squared
-            Vector3 rear = bounds.BackwardPoint(transform.Position, transform.Forward);
-            float metres = gap + speed * DeltaTime * 2 + speed * speed / (2 * braking);
-            return RoomBehind.IsFree(Ground, car, rear, transform.Rotation, bounds, metres);
-        }
+        bool IsBlockedBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, in SpeedComponent speed) =>
+            RoomBehind.FindBehind(Ground, car, transform, bounds, speed.ValueAbs, DeltaTime) != Entity.Null;
 
         bool LiesBeside(Vector3 target, in LocalTransform transform)
         {

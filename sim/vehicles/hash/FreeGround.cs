@@ -15,10 +15,14 @@ readonly struct FreeGround(EntityManager entities)
         entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
 
     /// <param name="vehicle">The vehicle to place. It and its own trailer don't count as obstacles.</param>
-    public bool HasRoomFor(Entity vehicle, Vector3 position, Quaternion rotation, Vector3 extents)
+    public bool HasRoomFor(Entity vehicle, Vector3 position, Quaternion rotation, Vector3 extents) =>
+        cars is not null && FindVehicleOn(vehicle, position, rotation, extents) == Entity.Null;
+
+    /// <summary>Finds another vehicle on this ground. Null if there is none.</summary>
+    public Entity FindVehicleOn(Entity vehicle, Vector3 position, Quaternion rotation, Vector3 extents)
     {
         if (cars is null)
-            return false;
+            return Entity.Null;
         ObstacleLayout ground = Footprint(position, rotation, extents);
         HashCell cell = HashMapHelper.GetHashPosition(position.Flat());
         for (int x = -Reach; x <= Reach; x++)
@@ -31,8 +35,8 @@ readonly struct FreeGround(EntityManager entities)
                             Footprint(other.Position, other.Rotation, other.BoundsExtents),
                             fullCalc: true)
                         && !IsPartOf(vehicle, other.Entity))
-                        return false;
-        return true;
+                        return other.Entity;
+        return Entity.Null;
     }
 
     static ObstacleLayout Footprint(Vector3 position, Quaternion rotation, Vector3 extents) =>

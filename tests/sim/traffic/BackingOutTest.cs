@@ -57,6 +57,31 @@ public class BackingOutTest
         Assert.Equal(second, traffic.Entities.Read<TrafficRaycastObstacleComponent>(driver).ObstacleEntity);
     }
 
+    /// <summary>The car behind is on a path that has nothing to do with the parking place.</summary>
+    [Fact]
+    public void A_car_that_backs_out_heeds_another_one_before_it_touches_it()
+    {
+        using var traffic = new TrafficWorld();
+        int[] streets = [.. new TestTown(traffic, lit: false).Streets];
+        Entity car = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 12, depth: 20), metres: 0);
+        Entity other = traffic.AddCar(streets[^1], metres: 20);
+        traffic.Entities.AddIdleState(other, TrafficIdleState.UserCreated);
+        Vector3 start = TestCar.PlaceOf(traffic, car), street = traffic.Graph.GetPositionOnRoad(streets[0], 12);
+        Quaternion fromStreet = Rotations.Look(start - street);
+        traffic.Entities.Write<LocalTransform>(other) = LocalTransform.At(street, fromStreet);
+        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(start, fromStreet);
+        traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
+
+        float distance;
+        do
+        {
+            traffic.Step();
+            distance = Vector3.Distance(TestCar.PlaceOf(traffic, car), street);
+        }
+        while (distance > TestCar.Length && traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity != other);
+        Assert.InRange(distance, TestCar.Length + 0.3f, TestCar.Length + 3);
+    }
+
     static void AddCasts(TrafficWorld traffic)
     {
         traffic.AddCastSettings(Layers.Traffic);

@@ -24,8 +24,9 @@ static class RoomBehind
                     toEnd = part.DistanceToEnd;
                 }
 
+        ref readonly BoundsComponent bounds = ref carHashData.Bounds;
         if (HasCar(others, carHashData, rear, toEnd)
-            || !IsFree(ground, carHashData.Entity, rear, carHashData.Rotation, carHashData.Bounds, carHashData.Bounds.Size.X))
+            || FindBehind(ground, carHashData.Entity, rear, carHashData.Rotation, bounds, metres: bounds.Size.X) != Entity.Null)
             return false;
         destination = carHashData.BackwardPoint - BackUpOffset(carHashData);
         return true;
@@ -46,11 +47,27 @@ static class RoomBehind
         return false;
     }
 
-    /// <summary>Whether no vehicle stands on the ground behind the car, on whatever path it is.</summary>
-    internal static bool IsFree(FreeGround ground, Entity car, Vector3 rear, Quaternion rotation, in BoundsComponent bounds, float metres)
+    /// <summary>Finds a vehicle that the car would touch if it backed up a little farther and only then braked.</summary>
+    internal static Entity FindBehind(
+        FreeGround ground,
+        Entity car,
+        in LocalTransform transform,
+        in BoundsComponent bounds,
+        float speed,
+        float frameTime)
+    {
+        const float gap = 0.3f, braking = 7; // metres, and metres per second squared
+        const int framesToReact = 2;
+        Vector3 rear = bounds.BackwardPoint(transform.Position, transform.Forward);
+        float metres = gap + speed * frameTime * framesToReact + speed * speed / (2 * braking);
+        return FindBehind(ground, car, rear, transform.Rotation, bounds, metres);
+    }
+
+    /// <summary>Finds a vehicle on the ground behind the car, on whatever path it is.</summary>
+    static Entity FindBehind(FreeGround ground, Entity car, Vector3 rear, Quaternion rotation, in BoundsComponent bounds, float metres)
     {
         Vector3 middle = rear - Vector3.Transform(Vector3.UnitZ, rotation) * (metres / 2);
-        return ground.HasRoomFor(car, middle, rotation, bounds.Extents with { Z = metres / 2 });
+        return ground.FindVehicleOn(car, middle, rotation, bounds.Extents with { Z = metres / 2 });
     }
 
     static Vector3 BackUpOffset(in CarHashData car) => car.Forward * car.Bounds.Size.X;

@@ -61,12 +61,14 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 : State.None;
             var approach = ApproachData.GetDefault();
             ObstacleResult result = Find(car, destination, ref approach);
+            if (!result.HasObstacle && paths[i].PathDirection == PathForwardType.Backward)
+                result = FindBehind(car.Entity, transforms[i], bounds[i], speeds.IsEmpty ? 0 : speeds[i].ValueAbs);
             if (!avoidances.IsEmpty && LetsPass(ref avoidances[i]) && !result.HasObstacle)
                 result = new ObstacleResult(avoidances[i].LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
             if (result.HasObstacle
                 && !avoidances.IsEmpty
                 && Now < avoidances[i].ClosesUpUntil
-                && HasRoomAhead(car, speeds.IsEmpty ? 0 : speeds[i].Value))
+                && HasRoomAhead(car, paths[i].DestinationWayPoint, speeds.IsEmpty ? 0 : speeds[i].Value))
             {
                 result = ObstacleResult.None;
                 approach = new ApproachData { ApproachType = ApproachType.Default };
@@ -87,12 +89,20 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             : roomForBoth + speed * FrameTime * FramesToReact + speed * speed / (2 * Config.BrakingBeforeIntersection);
     }
 
-    /// <summary>Whether the car would touch nothing if it drove on a little and only then braked.</summary>
-    bool HasRoomAhead(in CarHashData car, float speed)
+    /// <summary>A car that backs out of its parking place also stops for cars that wait for it so close that it would touch them.</summary>
+    ObstacleResult FindBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, float speed)
+    {
+        Entity other = RoomBehind.FindBehind(Ground, car, transform, bounds, speed, FrameTime);
+        return other == Entity.Null ? ObstacleResult.None : new ObstacleResult(other, ObstacleType.DefaultPath);
+    }
+
+    /// <summary>Whether the car would touch nothing if it drove on a little and only then braked. In a bend, it turns meanwhile.</summary>
+    bool HasRoomAhead(in CarHashData car, Vector3 waypoint, float speed)
     {
         const float braking = 7; // metres per second squared
         float step = 1 + speed * FrameTime * FramesToReact + speed * speed / (2 * braking); // metres
-        return Ground.HasRoomFor(car.Entity, car.Position + car.Forward * step, car.Rotation, car.Bounds.Extents);
+        Vector3 direction = (waypoint - car.Position).Flat().Normalized();
+        return Ground.HasRoomFor(car.Entity, car.Position + direction * step, Rotations.Look(direction), car.Bounds.Extents);
     }
 
     /// <summary>Whether the car still waits for another one to drive past. Ends the wait after its time, or if that car is gone.</summary>
