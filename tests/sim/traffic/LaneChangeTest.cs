@@ -62,6 +62,27 @@ public class LaneChangeTest : IDisposable
         Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(fast).CurrentGlobalPathIndex);
     }
 
+    /// <summary>Neither waits for a gap. They are level, but join the middle lane at places that lie several metres apart.</summary>
+    [Fact]
+    public void Two_cars_that_join_a_lane_from_both_sides_dont_touch()
+    {
+        int third = AddLane(107, 2);
+        traffic.Graph.AddParallelPath(outer, third);
+        traffic.Graph.AddParallelPath(third, outer);
+        Entity first = AddCar(inner, 50, Speed), second = AddCar(third, 51, Speed);
+        traffic.Step(4 * Second);
+        for (int i = 0; i < 5 * Second; i++)
+        {
+            if (i is 0 or Second / 2)
+                traffic.Entities.Write<TrafficChangeLaneComponent>(i == 0 ? first : second).ForceLaneIndex = outer;
+            traffic.Step();
+            Vector3 offset = Vector3.Abs(Place(first) - Place(second));
+            Assert.True(offset.X > 1.8f || offset.Z > TestCar.Length, $"The cars touch after {i} frames.");
+        }
+        foreach (Entity car in new[] { first, second })
+            Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+    }
+
     [Fact]
     public void A_car_that_waits_for_a_lane_change_starts_when_the_other_lane_is_free()
     {

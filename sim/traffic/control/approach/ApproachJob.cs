@@ -3,8 +3,16 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sets a car's approach speed by the first reason to slow down. A car ahead comes before all other reasons.</summary>
-readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton graph, TrafficApproachConfig config) : IChunkJob
+/// <summary>
+/// Sets a car's approach speed by the first reason to slow down. A car ahead comes before all other reasons. Then the car slows down
+/// further if it would touch another one.
+/// </summary>
+readonly struct ApproachJob(
+    EntityManager entities,
+    PathGraphSystem.Singleton graph,
+    TrafficApproachConfig config,
+    BodiesAhead bodies)
+    : IChunkJob
 {
     static readonly TrafficApproachDataComponent none = new() { ApproachSpeed = -1 };
 
@@ -16,11 +24,17 @@ readonly struct ApproachJob(EntityManager entities, PathGraphSystem.Singleton gr
         var lights = chunk.Read<TrafficLightDataComponent>();
         var speeds = chunk.Read<SpeedComponent>();
         var transforms = chunk.Read<LocalTransform>();
+        var bounds = chunk.Read<BoundsComponent>();
         foreach (int i in chunk)
+        {
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
                 : StopsAtNode(destinations[i], lights[i], transforms[i].Position, out ApproachType stop)
                     ? Approach(stop, config.OnComingToRedLightSpeed)
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
+            float safeSpeed = bodies.SafeSpeed(chunk.Entities[i], transforms[i], bounds[i].Extents, speeds[i].Value);
+            if (safeSpeed < float.PositiveInfinity && (approaches[i].ApproachSpeed < 0 || approaches[i].ApproachSpeed > safeSpeed))
+                approaches[i] = Approach(ApproachType.Default, safeSpeed);
+        }
     }
 
     static TrafficApproachDataComponent Approach(ApproachType type, float speed) => new() { ApproachType = type, ApproachSpeed = speed };

@@ -15,10 +15,14 @@ public sealed class TrafficApproachSystem : EntitySystem
         cars = Entities.Query()
             .All<TrafficTag, HasDriverTag, TrafficApproachDataComponent, TrafficObstacleComponent>()
             .All<TrafficDestinationComponent, TrafficLightDataComponent, SpeedComponent, LocalTransform>()
+            .All<BoundsComponent>()
             .None<TrafficCustomApproachTag>();
         RunsOnlyWith(cars);
     }
 
     protected override void OnUpdate() => cars.RunParallel(new ApproachJob(
-        Entities, Entities.Singleton<PathGraphSystem.Singleton>(), Entities.Singleton<TrafficApproachConfigReference>().Config));
+        Entities,
+        Entities.Singleton<PathGraphSystem.Singleton>(),
+        Entities.Singleton<TrafficApproachConfigReference>().Config,
+        new BodiesAhead(Entities, World.Time.DeltaTime)));
 }
