@@ -202,9 +202,14 @@ public sealed class Body : Component
     }
 
     /// <summary>
-    /// Moves the body at the start of the next step. The movement looks smooth, and a kinematic body pushes what is in its path.
+    /// Moves the body at the start of the next step. The movement looks smooth, and a kinematic body pushes what is in its path. Does
+    /// nothing if the body isn't simulated: otherwise it would jump there as soon as it is simulated again.
     /// </summary>
-    public void MoveTo(Vector3 position, Quaternion rotation) => move = (position, Quaternion.Normalize(rotation));
+    public void MoveTo(Vector3 position, Quaternion rotation)
+    {
+        if (isSimulated)
+            move = (position, Quaternion.Normalize(rotation));
+    }
 
     /// <summary>The position and rotation at the start of the next step.</summary>
     public (Vector3 Position, Quaternion Rotation) Next => move ?? (Position, Rotation);
@@ -323,6 +328,7 @@ public sealed class Body : Component
         velocity = Velocity;
         angularVelocity = AngularVelocity;
         Rigid = null;
+        move = null;
     }
 
     protected internal override void Attached() => PhysicsWorld.Of(Host).Bodies.Queue(this);

@@ -70,6 +70,21 @@ public class LedBodyTest
         Assert.InRange(below.Position.Y, 1.45f, 1.55f);
     }
 
+    [Fact]
+    public void A_move_that_was_asked_of_a_parked_body_is_not_made_when_it_returns()
+    {
+        var crate = Crate(0.5f);
+        Run(0.5f);
+        crate.MoveTo(new Vector3(0, 0.5f, 10), Quaternion.Identity);
+        crate.IsSimulated = false;
+        Run(0.1f);
+        crate.MoveTo(new Vector3(0, 0.5f, 10), Quaternion.Identity);
+        crate.Transform.Position = new Vector3(0, 0.5f, 3);
+        crate.IsSimulated = true;
+        Run(0.5f);
+        Assert.Equal(3, crate.Position.Z, 0.01f);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
