@@ -6,6 +6,13 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Calculates the throttle for <see cref="TrafficInputSystem"/> and <see cref="TrafficInputBehaviorSystem"/>.</summary>
 static class Throttle
 {
+    /// <summary>The cars that drive at the moment.</summary>
+    internal static Query DrivingCars(EntityManager entities) => entities.Query()
+        .All<HasDriverTag, CarEngineStartedTag, TrafficTag>()
+        .All<TrafficObstacleComponent, TrafficPathComponent, TrafficMovementComponent, SpeedComponent>()
+        .Present<TrafficBackwardMovementTag, VehicleInputReader>()
+        .Off<TrafficIdleTag, TrafficInitTag>();
+
     /// <summary>1 for a car that follows its path forwards, -1 for one that follows it backwards.</summary>
     internal static int Direction(in TrafficPathComponent path) => path.PathDirection == PathForwardType.Backward ? -1 : 1;
 

@@ -1,10 +1,18 @@
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The thin box that cars cast to find obstacles: its size, and where it starts.</summary>
+/// <summary>The cars that cast a thin box to find obstacles, the size of this box, and where it starts.</summary>
 static class CastShape
 {
     /// <summary>Half the thickness of the box, in metres.</summary>
     const float HalfDepth = 0.01f;
+
+    /// <summary>The cars that have requested a cast.</summary>
+    internal static Query CarsThatCast(EntityManager entities) => entities.Query()
+        .All<TrafficTag, HasDriverTag, TrafficRaycastTag, TrafficRaycastObstacleComponent>()
+        .All<TrafficPathComponent, TrafficDestinationComponent, TrafficSettingsComponent, SpeedComponent>()
+        .All<BoundsComponent, LocalTransform>();
 
     internal static Vector3 Size(RaycastConfig config) => new Vector3(config.SideOffset, config.BoxCastHeight, HalfDepth) * 2;
 

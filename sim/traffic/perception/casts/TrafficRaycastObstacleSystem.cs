@@ -16,10 +16,7 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        cars = Entities.Query()
-            .All<TrafficTag, HasDriverTag, TrafficRaycastTag, TrafficRaycastObstacleComponent>()
-            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficSettingsComponent, SpeedComponent>()
-            .All<BoundsComponent, LocalTransform>();
+        cars = CastShape.CarsThatCast(Entities);
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficEnableRaycastSystem.Singleton>();
     }
