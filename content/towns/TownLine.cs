@@ -41,9 +41,24 @@ static class TownLine
             route.targetOffset = ChangeEnd;
         });
         set(line);
-        foreach (var path in paths)
-            line.AddPath(path);
+        SetPaths(line, paths, town);
         return line;
+    }
+
+    /// <summary>
+    /// Sets all paths at once, because a line may drive through a street twice, or back along it. A route to which they are added one by
+    /// one leaves out the second time, and takes the way back for a lane change.
+    /// </summary>
+    static void SetPaths(TrafficPublicRoute line, List<Path> paths, Town town)
+    {
+        line.Restore(paths, []);
+        for (var i = 1; i < paths.Count; i++)
+            if (LanesBeside(paths[i - 1]).Contains(paths[i]))
+                line.AddRouteTransition(paths[i - 1], paths[i]);
+        for (var i = 0; i < paths.Count; i++)
+            if (line.GetTransition(paths[i], isSource: true) is { } change && change.TargetPath != paths[(i + 1) % paths.Count])
+                throw new InvalidOperationException($"A line that drives twice along the lane at {town.Describe(paths[i].StartPosition)} "
+                    + "has to change lanes there both times or never");
     }
 
     /// <summary>Returns the paths from one stop to the next, or null if there is no route.</summary>

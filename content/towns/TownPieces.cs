@@ -12,6 +12,12 @@ static class TownPieces
     /// <summary>Offset of a crosswalk from the end of a piece, in metres. The crosswalk lies behind the stop line.</summary>
     public static readonly Vector3 CrosswalkOffset = new(1.25f, 0, -1.2f);
 
+    /// <summary>
+    /// Offset of a pedestrian light from the end of a piece, in metres. The front of a bus that leaves a turn swings out 1.8 m over the
+    /// road's edge, and must not touch the post. Beside it, nearer to the road, may stand a light for cars, which must not hide it.
+    /// </summary>
+    static readonly Vector3 PedestrianLightOffset = new(2.1f, 0, -0.6f);
+
     /// <summary>Offset at which walkways end at a dead end. Right beside the node, cars swing out already to turn round.</summary>
     public static readonly Vector3 BeforeLoop = CrosswalkOffset with { Z = 2.5f };
 
@@ -74,7 +80,7 @@ static class TownPieces
         creator.SetAllCrosswalkEnabled(creator.IsCrossRoad || creator.roadSegmentType == RoadSegmentType.Roundabout);
         creator.Lights.addTrafficLights = creator.Lights.addPedestrianLights = creator.IsCrossRoad;
         creator.generateSpawnNodes = true;
-        creator.Lights.commonLightObjectData.PedestrianLightOffset = Vector3.UnitX;
+        creator.Lights.commonLightObjectData.PedestrianLightOffset = PedestrianLightOffset;
     }
 
     public static void SetUp(Roundabout roundabout)

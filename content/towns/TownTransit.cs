@@ -21,10 +21,7 @@ public sealed class TownTransit
     /// <summary>All lines, each with the id of its vehicles' model.</summary>
     internal IReadOnlyList<(string Vehicle, TrafficPublicRoute Line)> Lines => lines;
 
-    /// <summary>
-    /// Adds a line on which buses drive from stop to stop, and from the last back to the first. Lead it round one-way
-    /// streets: buses get stuck for a while at the junctions where these begin.
-    /// </summary>
+    /// <summary>Adds a line on which buses drive from stop to stop, and from the last back to the first.</summary>
     public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) =>
         AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
 

@@ -4,6 +4,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -63,6 +64,56 @@ public class BusLineTest
         Assert.InRange(gotOut, 5, 200);
         Assert.InRange(gotIn, 3, 100);
         Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>The bus turns round behind every stop, so it drives along each street in both directions, and along one twice.</summary>
+    [Fact]
+    public void A_bus_returns_to_its_first_stop_between_the_others_and_touches_no_light_post_on_its_turns()
+    {
+        host.Load("Town", scene =>
+        {
+            var town = new Town(scene);
+            town.Crossroad(0, 0);
+            var south = town.BusStop(0, -60, yaw: 0);
+            var west = town.BusStop(-60, 0, yaw: 270);
+            var north = town.BusStop(0, 60, yaw: 0);
+            town.Finish();
+            town.Transit.BusLine(buses: 1, south.Stop, west.Stop, south.Stop, north.Stop);
+            TownCity.Add(town, TownScene.AddCamera(scene), new(Visible: 350, Most: 500, Cars: 0, CarsAtOnce: 0), forEachNode: 0);
+        });
+        Vector3[] posts = [.. host.FindAll<TrafficLightObject>().Select(post => post.Transform.Position)];
+        var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
+        string stops = "";
+        var touched = new HashSet<Vector3>();
+        for (int frame = 0; frame < 50 * 400; frame++)
+        {
+            host.Step(0.02f);
+            if (buses.ToArray() is not [var bus])
+                continue;
+            if (Entities.TryRead(bus, out TrafficPublicIdleComponent stop) && stop.NodeEntity != Entity.Null
+                && SideOf(stop.NodeEntity) is var side && !stops.EndsWith(side))
+                stops += side;
+            touched.UnionWith(posts.Where(post => Touches(bus, post)));
+        }
+        Assert.Equal(12, posts.Length);
+        Assert.Equal([], touched);
+        Assert.InRange(stops.Length, 4, 12);
+        Assert.Contains(stops, "SWSNSWSNSWSNSWSN");
+
+        static char SideOf(Entity stop)
+        {
+            Vector3 place = Entities.Read<LocalToWorld>(stop).Position - Town.UsualPlace;
+            return place.X < -20 ? 'W' : place.Z < 0 ? 'S' : 'N';
+        }
+
+        static bool Touches(Entity bus, Vector3 post)
+        {
+            const float radius = 0.1f;
+            ref readonly var place = ref Entities.Read<LocalTransform>(bus);
+            Vector3 half = Entities.Read<BoundsComponent>(bus).Extents, offset = post - place.Position;
+            return MathF.Abs(Vector3.Dot(offset, place.Right)) < half.X + radius
+                && MathF.Abs(Vector3.Dot(offset, place.Forward)) < half.Z + radius;
+        }
     }
 
     [Fact]
