@@ -74,7 +74,9 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 PauseWhileStanding(ref target, inputs[i].Throttle);
 
                 bool arrived = destination.DistanceToWaypoint < target.AchieveDistance
-                    || target.ReverseMovement && IsBlockedBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i]);
+                    || target.ReverseMovement
+                        && (HasBackedPast(target.Destination, measured, transforms[i])
+                            || IsBlockedBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i]));
                 if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
@@ -105,6 +107,10 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             VehicleBoundsPoint.BackwardPoint => bounds.BackwardPoint(transform.Position, transform.Forward),
             _ => transform.Position,
         };
+
+        /// <summary>A car that missed the point by a metre would otherwise turn towards it until it stood across the street.</summary>
+        static bool HasBackedPast(Vector3 target, Vector3 measured, in LocalTransform transform) =>
+            Vector3.Dot(target - measured, transform.Forward) > 0;
 
         bool IsBlockedBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, in SpeedComponent speed) =>
             RoomBehind.FindBehind(Ground, car, transform, bounds, speed.ValueAbs, DeltaTime) != Entity.Null;

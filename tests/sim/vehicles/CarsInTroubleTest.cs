@@ -107,6 +107,34 @@ public class CarsInTroubleTest : IDisposable
         }
     }
 
+    /// <summary>A car that missed its point backed on in a curve, until it stood across the street and blocked both lanes.</summary>
+    [Fact]
+    public void A_car_that_backs_up_past_its_point_doesnt_turn_across_the_street()
+    {
+        const float back = 2, aside = 1.5f; // metres
+        Load(EntityType.HybridEntityScenePhysics);
+        host.StepFor(2);
+        Entity car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray()
+            .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
+        LocalTransform start = PoseOf(car);
+        Vector3 rear = Entities.Read<BoundsComponent>(car).BackwardPoint(start.Position, start.Forward);
+        Entities.Add(
+            car,
+            new TrafficCustomDestinationComponent
+            {
+                Destination = rear - start.Forward * back + start.Right * aside,
+                VehicleBoundsPoint = VehicleBoundsPoint.BackwardPoint,
+                AchieveDistance = 0.5f,
+                Flags = DestinationStateFlags.ReverseMovement,
+            });
+        host.StepUntil(() =>
+        {
+            Assert.InRange(Vector3.Dot(PoseOf(car).Forward, start.Forward), 0.8f, 1.01f);
+            return !Entities.Has<TrafficCustomDestinationComponent>(car);
+        });
+        Assert.InRange(Vector3.Dot(start.Position - PoseOf(car).Position, start.Forward), back / 2, back * 2);
+    }
+
     /// <summary>One of four cars blocked the junction only because of the gap that it kept to the next car.</summary>
     [Fact]
     public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_one_can_leave()
