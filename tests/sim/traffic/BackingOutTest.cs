@@ -57,9 +57,12 @@ public class BackingOutTest
         Assert.Equal(second, traffic.Entities.Read<TrafficRaycastObstacleComponent>(driver).ObstacleEntity);
     }
 
-    /// <summary>The car behind is on a path that has nothing to do with the parking place.</summary>
+    /// <summary>
+    /// The car behind is on a path that has nothing to do with the parking place. If it waits for the first one in turn, both used to
+    /// stand for good.
+    /// </summary>
     [Fact]
-    public void A_car_that_backs_out_heeds_another_one_before_it_touches_it()
+    public void A_car_that_backs_out_heeds_another_one_before_it_touches_it_unless_they_wait_for_each_other()
     {
         using var traffic = new TrafficWorld();
         int[] streets = [.. new TestTown(traffic, lit: false).Streets];
@@ -80,6 +83,11 @@ public class BackingOutTest
         }
         while (distance > TestCar.Length && traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity != other);
         Assert.InRange(distance, TestCar.Length + 0.3f, TestCar.Length + 3);
+
+        traffic.Step(100);
+        traffic.Entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = float.MaxValue;
+        traffic.Step();
+        Assert.Equal(Entity.Null, traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity);
     }
 
     static void AddCasts(TrafficWorld traffic)

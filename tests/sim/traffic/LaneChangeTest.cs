@@ -62,6 +62,28 @@ public class LaneChangeTest : IDisposable
         Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(fast).CurrentGlobalPathIndex);
     }
 
+    /// <summary>It would have to stop for the standing car halfway, and block both lanes.</summary>
+    [Theory]
+    [InlineData(20)]
+    [InlineData(32)]
+    [InlineData(44)]
+    public void A_car_doesnt_join_a_lane_beyond_a_standing_car(float ahead)
+    {
+        var settings = traffic.Entities.Query().All<TrafficChangeLaneConfigReference>().Single();
+        traffic.Entities.Write<TrafficChangeLaneConfigReference>(settings).Config =
+            new() { MinChangeLaneOffset = 25, MaxChangeLaneOffset = 25 };
+        AddCar(inner, 60, maxSpeed: 4);
+        Entity fast = AddCar(inner, 38, Speed);
+        AddCar(outer, 38 + ahead, maxSpeed: 0);
+        for (int i = 0; i < 20 * Second; i++)
+        {
+            traffic.Step();
+            bool stands = traffic.Entities.Read<SpeedComponent>(fast).Value < 0.1f;
+            Assert.False(stands && Place(fast).X is > 101 and < 102.5f, $"It blocks both lanes after {i} frames.");
+        }
+        Assert.True(Place(fast).Z > 200);
+    }
+
     /// <summary>Neither waits for a gap. They are level, but join the middle lane at places that lie several metres apart.</summary>
     [Fact]
     public void Two_cars_that_join_a_lane_from_both_sides_dont_touch()

@@ -84,7 +84,8 @@ readonly struct ChangeLaneJob : IChunkJob
                 out int targetNode,
                 out Vector3 joiningPoint)
             || !isForced
-                && (IsNearIntersection(lane, joiningPoint)
+                && (HasStandingCarBefore(joiningPoint, lane, transform)
+                    || IsNearIntersection(lane, joiningPoint)
                     || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
             return false;
         return TrafficChangeLaneUtils.CalcTargetLaneObstacles(
@@ -196,6 +197,21 @@ readonly struct ChangeLaneJob : IChunkJob
 
     bool IsTooCloseBehind(in LaneCars own, Vector3 front) =>
         own.Count > 0 && Vector3.DistanceSquared(front, own.Nearest.BackwardPoint) < Config.MinSafetyDistanceSq;
+
+    /// <summary>
+    /// Whether a car stands on the new lane between this one and the joining point. This one would have to stop for it halfway, and then
+    /// block both lanes.
+    /// </summary>
+    bool HasStandingCarBefore(Vector3 joiningPoint, int lane, in LocalTransform transform)
+    {
+        const float standing = 0.5f; // metres per second
+        foreach (ref readonly CarHashData other in Cars[lane])
+            if (other.Speed < standing
+                && Vector3.Dot(other.ForwardPoint - transform.Position, transform.Forward) > 0
+                && Vector3.Dot(joiningPoint - other.BackwardPoint, transform.Forward) > 0)
+                return true;
+        return false;
+    }
 
     bool IsNearIntersection(int lane, Vector3 joiningPoint)
     {

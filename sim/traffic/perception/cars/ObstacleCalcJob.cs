@@ -68,7 +68,9 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             if (result.HasObstacle
                 && !avoidances.IsEmpty
                 && Now < avoidances[i].ClosesUpUntil
-                && HasRoomAhead(car, paths[i].DestinationWayPoint, speeds.IsEmpty ? 0 : speeds[i].Value))
+                // A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.
+                && (paths[i].PathDirection == PathForwardType.Backward
+                    || HasRoomAhead(car, paths[i].DestinationWayPoint, speeds.IsEmpty ? 0 : speeds[i].Value)))
             {
                 result = ObstacleResult.None;
                 approach = new ApproachData { ApproachType = ApproachType.Default };
