@@ -125,6 +125,21 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 3, 5);
     }
 
+    /// <summary>Cars creep past people who stand at the edge of the road, and these used to wait for them in turn, for minutes.</summary>
+    [Fact]
+    public void A_pedestrian_does_not_wait_for_minutes_while_cars_creep_past()
+    {
+        var (kerb, car) = AddKerbBehindCar();
+        CarsOnLanes.PlaceOf(car).Position = new Vector3(-4, 0, 4);
+        CarsOnLanes.PlaceOf(car).Speed = 0.9f;
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+        world.Step(10);
+        Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
+        world.Step(50);
+        Assert.InRange(world.PlaceOf(person).Z, 8, 100);
+    }
+
     [Fact]
     public void A_pedestrian_who_is_scared_while_waiting_for_a_car_does_not_run_in_circles()
     {

@@ -23,7 +23,8 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
     /// <summary>Pedestrians don't step onto the road within this distance in front of a car that is about to move off.</summary>
     const float BeforeBumper = 1.5f; // metres
 
-    public ViewFromKerb Look(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target)
+    /// <param name="trustsSlowCars">Whether a car that creeps counts as one that stands, because it will stop for the pedestrian.</param>
+    public ViewFromKerb Look(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target, bool trustsSlowCars)
     {
         var view = ViewFromKerb.Free;
         foreach (var path in paths)
@@ -33,7 +34,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
                     return ViewFromKerb.Dangerous;
                 if (!config.LetsCarsLeaveFirst || car.HasState(State.IsIdle))
                     continue;
-                if (IsHeldUp(car))
+                if (IsHeldUp(car) || trustsSlowCars && car.Speed < config.MinSpeed)
                 {
                     if (Covers(car, place, target, ahead: 0))
                         view = ViewFromKerb.Blocked;

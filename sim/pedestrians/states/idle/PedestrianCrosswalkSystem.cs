@@ -8,6 +8,9 @@ public struct KerbCautionComponent
 {
     /// <summary>World time in seconds from which the pedestrian may set out.</summary>
     public float SafeFrom;
+
+    /// <summary>Seconds that the pedestrian has waited at this crosswalk.</summary>
+    public float Waited;
 }
 
 /// <summary>
@@ -25,6 +28,12 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     /// with short stops, and the pedestrian would take a step at each stop.
     /// </summary>
     const float Caution = 0.25f; // seconds
+
+    /// <summary>
+    /// How long a pedestrian waits for cars that creep. Cars creep past people who stand at the edge of the road, so that both would wait
+    /// for each other for minutes.
+    /// </summary>
+    const float Patience = 30; // seconds
 
     readonly PathBetweenCars pathSearch = new();
     Query people = null!;
@@ -65,10 +74,13 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 {
                     isWatching[i] = false;
                     isIdle[i] = false;
+                    cautions[i].Waited = 0;
                     continue;
                 }
                 Vector3 position = chunk.Read<LocalTransform>()[i].Position;
-                var view = Look(destination, position);
+                if (isIdle[i])
+                    cautions[i].Waited += World.Time.DeltaTime;
+                var view = Look(destination, position, trustsSlowCars: cautions[i].Waited > Patience);
                 if (view == ViewFromKerb.Dangerous)
                     cautions[i].SafeFrom = now + Caution;
                 // The extra wait doesn't apply between standing cars: a gap is looked for so rarely that he would miss it.
@@ -91,7 +103,10 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 if (view == ViewFromKerb.Blocked && !progress.IsEmpty)
                     LeadRoundCars(ref progress[i]);
                 if (Vector3.Distance(position, destination.PreviousDestination) > config.DistanceFromCrosswalk)
+                {
                     isWatching[i] = false;
+                    cautions[i].Waited = 0;
+                }
             }
         }
     }
@@ -105,9 +120,9 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         && (state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
             || next.HasNextState(config.IdleAction) || next.HasNextState(ActionState.CrossingTheRoad));
 
-    ViewFromKerb Look(in DestinationComponent destination, Vector3 position) =>
+    ViewFromKerb Look(in DestinationComponent destination, Vector3 position, bool trustsSlowCars) =>
         Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) && paths is not null
-            ? cars.Look(paths, position, destination.Value)
+            ? cars.Look(paths, position, destination.Value, trustsSlowCars)
             : ViewFromKerb.Free;
 
     bool SeesRoom(Entity person, Vector3 position, Vector3 target) =>
