@@ -154,9 +154,24 @@ public sealed class Query
     public Enumerator GetEnumerator() => new(this);
 
     /// <summary>Runs the job on all chunks, possibly on several threads, and returns when all are done.</summary>
-    public void RunParallel<TJob>(TJob job) where TJob : IChunkJob
+    public void RunParallel<TJob>(TJob job) where TJob : IChunkJob => Run(LoopOf(job));
+
+    /// <summary>
+    /// Lets a worker run the job on all chunks, and returns at once. Systems after the physics solver can use the results. Until then,
+    /// nothing may write what the job reads, or use what it writes, and it must not record changes.
+    /// </summary>
+    public void RunBesidePhysics<TJob>(TJob job) where TJob : IChunkJob
     {
+        const int worthWorker = 8; // chunks; waking a worker for fewer costs more than it saves
         ChunkLoop loop = LoopOf(job);
+        if (loop.Count < worthWorker || entities.LoopLoad.IsShared || Environment.ProcessorCount == 1)
+            Run(loop);
+        else
+            entities.BesidePhysics.Start(loop);
+    }
+
+    void Run(ChunkLoop loop)
+    {
         entities.Loops++;
         try
         {
@@ -167,18 +182,6 @@ public sealed class Query
             entities.Loops--;
             loop.Return();
         }
-    }
-
-    /// <summary>
-    /// Lets a worker run the job on all chunks, and returns at once. Systems after the physics solver can use the results. Until then,
-    /// nothing may write what the job reads, or use what it writes, and it must not record changes.
-    /// </summary>
-    public void RunBesidePhysics<TJob>(TJob job) where TJob : IChunkJob
-    {
-        if (entities.LoopLoad.IsShared || Environment.ProcessorCount == 1)
-            RunParallel(job);
-        else
-            entities.BesidePhysics.Start(LoopOf(job));
     }
 
     ChunkLoop<TJob> LoopOf<TJob>(TJob job) where TJob : IChunkJob

@@ -10,9 +10,7 @@ public class SameTownTwiceTest
 {
     const int Frames = 3000, ComparedEvery = 50;
 
-    /// <summary>
-    /// One host uses a single thread, with a worker only beside the physics, and the other four. Both run at the same time.
-    /// </summary>
+    /// <summary>One host uses a single thread and the other four. Both run at the same time.</summary>
     [Fact]
     public void Two_hosts_with_one_seed_show_the_same_town_on_any_number_of_threads()
     {
