@@ -9,7 +9,7 @@ readonly struct FreeGround(EntityManager entities)
     const int Reach = 2;
 
     /// <summary>Vehicles whose heights differ by this many metres don't touch: one is on a bridge, the other below it.</summary>
-    const float HeightDifference = 3;
+    internal const float HeightDifference = 3;
 
     readonly MultiMap<int, CarHashEntityComponent>? cars =
         entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
@@ -34,7 +34,7 @@ readonly struct FreeGround(EntityManager entities)
                             ground,
                             Footprint(other.Position, other.Rotation, other.BoundsExtents),
                             fullCalc: true)
-                        && !IsPartOf(vehicle, other.Entity))
+                        && !IsPartOf(entities, vehicle, other.Entity))
                         return other.Entity;
         return Entity.Null;
     }
@@ -42,6 +42,7 @@ readonly struct FreeGround(EntityManager entities)
     static ObstacleLayout Footprint(Vector3 position, Quaternion rotation, Vector3 extents) =>
         new(position.Flat(), rotation, extents, calcLimits: true);
 
-    bool IsPartOf(Entity vehicle, Entity other) =>
+    /// <summary>Whether the other one is the vehicle itself or its trailer.</summary>
+    internal static bool IsPartOf(EntityManager entities, Entity vehicle, Entity other) =>
         other == vehicle || entities.TryRead(other, out TrailerDataComponent trailer) && trailer.Owner == vehicle;
 }

@@ -24,9 +24,6 @@ readonly struct BodiesAhead(EntityManager entities, float frameTime)
     /// </summary>
     const float ReachAside = 4, ReachAhead = 7;
 
-    /// <summary>Vehicles whose heights differ by this many metres don't touch: one is on a bridge, the other below it.</summary>
-    const float Storey = 3;
-
     /// <summary>Cosine of the angle within which two cars count as driving in the same direction.</summary>
     const float SameDirection = 0.5f;
 
@@ -51,10 +48,10 @@ readonly struct BodiesAhead(EntityManager entities, float frameTime)
             for (int z = first.Z; z <= last.Z; z++)
                 foreach (ref readonly CarHashEntityComponent other in cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
                     if (Vector3.Dot(other.Position - own.Position, own.Forward) > 0
-                        && MathF.Abs(other.Position.Y - transform.Position.Y) < Storey
+                        && MathF.Abs(other.Position.Y - transform.Position.Y) < FreeGround.HeightDifference
                         && SafeSpeed(own, speed, other) is var limit && limit < safe
                         && (LeavesLane(car) || LeavesLane(other.Entity))
-                        && !IsPartOf(car, other.Entity))
+                        && !FreeGround.IsPartOf(entities, car, other.Entity))
                         safe = limit;
         return safe;
     }
@@ -83,9 +80,6 @@ readonly struct BodiesAhead(EntityManager entities, float frameTime)
     }
 
     bool LeavesLane(Entity car) => entities.Has<TrafficChangingLaneEventTag>(car) && entities.IsEnabled<TrafficChangingLaneEventTag>(car);
-
-    bool IsPartOf(Entity vehicle, Entity other) =>
-        other == vehicle || entities.TryRead(other, out TrailerDataComponent trailer) && trailer.Owner == vehicle;
 
     /// <summary>The rectangle that a car covers on the ground, and how it moves.</summary>
     readonly record struct Body(Vector3 Position, Vector3 Forward, Vector3 Extents, Vector3 Velocity)
