@@ -18,6 +18,11 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     /// </summary>
     static readonly float[] distances = [0, 4, 8, 12];
 
+    /// <summary>
+    /// Seconds for which a car has to try. One that has waited for others for a long time has got nowhere either, but now drives off.
+    /// </summary>
+    const float TryingTime = 2;
+
     /// <summary>Layers of objects that may stand in a street and aren't traffic.</summary>
     static readonly int obstacleLayers = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
 
@@ -60,6 +65,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
             foreach (int i in chunk)
                 if (infos[i].SavedTimestamp != 0
                     && now - infos[i].SavedTimestamp > longest
+                    && now - infos[i].HeldUpTimestamp > TryingTime
                     && !obstacles[i].HasObstacle
                     && (moves.IsEmpty || !BacksUp(moves[i])))
                     wedged.Add(chunk.Entities[i]);

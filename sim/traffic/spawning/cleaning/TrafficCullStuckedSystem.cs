@@ -72,6 +72,8 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
                     info.SavedTimestamp = now;
                 info.CheckedTimestamp = now;
                 bool isBlocked = obstacles[i].HasObstacle || noTarget[i];
+                if (isBlocked || !states.IsEmpty && states[i].IsIdle)
+                    info.HeldUpTimestamp = now;
                 bool getsOn = info.SavedTimestamp == 0
                     || info.SavedRemainDistance - destinations[i].DistanceToEndOfPath > config.StuckDistanceDiff;
                 // A blocked car may be sent onto other paths again and again without moving, so its waypoint proves nothing.

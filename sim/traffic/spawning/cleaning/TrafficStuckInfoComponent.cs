@@ -14,6 +14,9 @@ public struct TrafficStuckInfoComponent
     /// <summary>Simulation time from which the car's waiting counts; 0 before the first check.</summary>
     public float SavedTimestamp;
 
+    /// <summary>Simulation time at which the car last had a reason to stand. Since then, it has tried to drive.</summary>
+    public float HeldUpTimestamp;
+
     /// <summary>Simulation time of the last check. Parked cars aren't checked.</summary>
     public float CheckedTimestamp;
 }
