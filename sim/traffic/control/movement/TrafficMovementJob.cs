@@ -80,7 +80,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         if (physicsDriven)
             return;
 
-        bool keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && speed.ValueAbs > MaxSpeedToTurnRound;
+        // A car that has only just been told to drive in the other direction still has its old throttle, and would turn round.
+        bool mayTurnRound = speed.ValueAbs <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
+        bool keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && !mayTurnRound;
         bool turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
         movement.AngularVelocity = ProcessRotationLerp(
             turnsSmoothly ? RotationSpeed(turnRate, steering, settings.MaxSteerAngle) : 0,
