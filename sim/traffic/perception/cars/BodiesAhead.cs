@@ -3,8 +3,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds how fast a car may drive without touching another one while either of them changes lanes. Such a car leaves the ground of its own
-/// lane, so others don't find it there.
+/// Finds how fast a car may drive without touching another one, whatever lanes they are on. Cars that change lanes, merge or
+/// drive round something leave the ground of their own lane, so that others don't meet them there.
 /// </summary>
 readonly struct BodiesAhead(EntityManager entities, float frameTime)
 {
@@ -50,7 +50,6 @@ readonly struct BodiesAhead(EntityManager entities, float frameTime)
                     if (Vector3.Dot(other.Position - own.Position, own.Forward) > 0
                         && MathF.Abs(other.Position.Y - transform.Position.Y) < FreeGround.HeightDifference
                         && SafeSpeed(own, speed, other) is var limit && limit < safe
-                        && (LeavesLane(car) || LeavesLane(other.Entity))
                         && !FreeGround.IsPartOf(entities, car, other.Entity))
                         safe = limit;
         return safe;
@@ -78,8 +77,6 @@ readonly struct BodiesAhead(EntityManager entities, float frameTime)
         return !own.Touches(other, time) ? float.PositiveInfinity
             : MathF.Max(besideIt ? otherSpeed / 2 : otherSpeed, Creeping);
     }
-
-    bool LeavesLane(Entity car) => entities.Has<TrafficChangingLaneEventTag>(car) && entities.IsEnabled<TrafficChangingLaneEventTag>(car);
 
     /// <summary>The rectangle that a car covers on the ground, and how it moves.</summary>
     readonly record struct Body(Vector3 Position, Vector3 Forward, Vector3 Extents, Vector3 Velocity)
