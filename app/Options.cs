@@ -11,7 +11,7 @@ sealed record Options
     public const string Help = """
         Streethaul: drive a truck through real cities.
 
-          --scene NAME       start in this scene instead of the title
+          --scene NAME       start in this scene instead of the title; a wrong name lists them all
           --window WxH       size of the window, for example 1280x720
           --quality 0-3      0 is the fastest, 3 the most beautiful
           --seed N           choose the random numbers: the same N gives the same jobs and streets

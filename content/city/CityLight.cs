@@ -3,9 +3,9 @@ using Streethaul.Visual;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Creates the light of a city: sun, moon, sky, fog, weather and rain. <see cref="WeatherController"/> chooses the weather,
-/// <see cref="DayTimeCycleController"/> sets the <see cref="Sun"/> by weather and time of day, and <see cref="CityFog"/> sets the distance
-/// of the fog. In each frame, <see cref="Engine.Light"/> passes the sun's values on to the shaders.
+/// Creates the light of the map's city or of a town: sun, moon, sky, fog, weather and rain. <see cref="WeatherController"/> chooses the
+/// weather, <see cref="DayTimeCycleController"/> sets the <see cref="Sun"/> by weather and time of day, and <see cref="CityFog"/> sets the
+/// distance of the fog. In each frame, <see cref="Engine.Light"/> passes the sun's values on to the shaders.
 /// </summary>
 public static class CityLight
 {
@@ -29,7 +29,7 @@ public static class CityLight
     /// Adds the light. It follows the clock, unless there is a <see cref="FixedHour"/>, and the weather changes
     /// at random. Rain falls round the camera, but not inside the shelter.
     /// </summary>
-    /// <param name="isStreamed">Whether the city is built round the player, so that fog must hide its edge.</param>
+    /// <param name="isStreamed">True for the map's city, whose edge fog has to hide; false for a town.</param>
     public static DayTimeCycleController Add(Scene scene, Transform camera, Bounds shelter = default, bool isStreamed = true)
     {
         var light = scene.Create("Light");

@@ -27,7 +27,7 @@ static class TownPieces
     /// </summary>
     public const float WalkwayWidth = 0.5f;
 
-    /// <summary>Distance in metres between two ends that are to be joined.</summary>
+    /// <summary>Usual distance in metres between two ends that are joined. They may also lie closer together.</summary>
     public const float Joint = 5;
 
     /// <summary>Number of waypoints of a loop. Buses cut the corners of a loop with fewer.</summary>

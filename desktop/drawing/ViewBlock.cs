@@ -32,7 +32,7 @@ struct ViewBlock
             ToSun = new Vector4(light.Direction, light.Lamps),
             Sun = new Vector4(light.Sun, texel),
             SkyLight = new Vector4(light.SkyLight, light.Night),
-            GroundLight = new Vector4(light.GroundLight, light.Overcast),
+            GroundLight = new Vector4(light.GroundLight, light.Cloudiness),
             SkyTop = new Vector4(light.SkyTop, light.FogStart),
             Horizon = new Vector4(light.Horizon, 3 / MathF.Max(light.FogEnd - light.FogStart, 1)),
             ShadowEnds = new Vector4(picture.ShadowEnds[0], picture.ShadowEnds[1], picture.ShadowEnds[2], picture.ShadowEnds[3]),

@@ -15,7 +15,7 @@ public class Sun : Component
     public float Night;
 
     /// <summary>0 for a clear sky, 1 for a cloudy sky with wet streets.</summary>
-    public float Overcast;
+    public float Cloudiness;
 
     public static readonly Color DefaultSkyTop = Color.Hex("#569ae4"), DefaultHorizon = Color.Hex("#a6cbec");
 
@@ -23,7 +23,10 @@ public class Sun : Component
 
     public const float DefaultFogStart = 60, DefaultFogEnd = 900;
 
-    /// <summary>The distances in metres at which the fog begins, and at which it hides everything.</summary>
+    /// <summary>
+    /// The distances in metres at which the fog begins, and at which it hides 95 %. In the middle between them it hides half.
+    /// The fog doesn't cover the sky, the glow of lamps, and their light on the street.
+    /// </summary>
     public float FogStart = DefaultFogStart, FogEnd = DefaultFogEnd;
 
     protected internal override void Attached() => VisibleWorld.Of(Host).Suns.Add(this);

@@ -51,7 +51,7 @@ public static class TownScene
     /// <summary>
     /// Builds the town: an avenue between two junctions, a one-way street behind it, and roads round both. All scenes <c>town…</c> and all
     /// gameplay samples, such as <c>on-foot</c>, <c>yard</c> and <c>chase</c>, share it. They place things beside its streets by
-    /// coordinates, so all of them have to be checked when a street is moved.
+    /// coordinates, in <c>content/samples/gameplay/</c> and <c>content/samples/yard/</c>. Check these when you move a street.
     /// </summary>
     public static Town Build(Scene scene)
     {

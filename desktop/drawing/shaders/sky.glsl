@@ -24,11 +24,11 @@ float star(vec3 direction) {
 
 // Draws clouds, which are darker where they are thick. They end above the horizon, since the fog there has the colour of the clear sky.
 vec3 behindClouds(vec3 c, vec3 direction, float glow) {
-    float overcast = groundLight.w;
+    float cloudiness = groundLight.w;
     vec2 p = direction.xz / (direction.y + 0.16) * 1.7 + eye.xz * 0.0008 + vec2(0.0, 3.0);
-    float thickness = 0.68 * noise(p) + 0.24 * noise(p * 3.1) + 0.08 * patches(p * 2.9) - 0.57 + 0.40 * overcast;
-    vec3 bright = mix(horizon.rgb, skyLight.rgb + sun.rgb * 0.8, 0.7 * (1.0 - overcast) * (1.0 - skyLight.w)) + sun.rgb * glow * 0.4;
-    vec3 cloud = mix(bright, mix(horizon.rgb, skyTop.rgb, 0.4) * (1.04 - 0.26 * overcast), smoothstep(0.04, 0.30 + 0.3 * overcast, thickness));
+    float thickness = 0.68 * noise(p) + 0.24 * noise(p * 3.1) + 0.08 * patches(p * 2.9) - 0.57 + 0.40 * cloudiness;
+    vec3 bright = mix(horizon.rgb, skyLight.rgb + sun.rgb * 0.8, 0.7 * (1.0 - cloudiness) * (1.0 - skyLight.w)) + sun.rgb * glow * 0.4;
+    vec3 cloud = mix(bright, mix(horizon.rgb, skyTop.rgb, 0.4) * (1.04 - 0.26 * cloudiness), smoothstep(0.04, 0.30 + 0.3 * cloudiness, thickness));
     return mix(c, cloud, smoothstep(0.0, 0.07, thickness) * smoothstep(0.03, 0.16, direction.y) * 0.92);
 }
 

@@ -6,9 +6,9 @@ layout(std140) uniform View {
     vec4 toSun;      // w: strength of the lamps, 0 to 1
     vec4 sun;        // w: size of a pixel of the first shadow map, in metres
     vec4 skyLight;   // w: night, 0 to 1
-    vec4 groundLight; // w: 0 under a clear sky, 1 in rain
+    vec4 groundLight; // w: cloudiness, 0 to 1; streets get wet with it
     vec4 skyTop;     // w: distance at which fog begins
-    vec4 horizon;    // w: 3 / the distance from there to where fog hides everything
+    vec4 horizon;    // w: 3 / the distance from there to where it hides 95 %
     vec4 shadowEnds; // distances up to which the shadow maps are used
     vec4 eyeOnScreen; // the eye after viewProjection
     vec4 plan;       // the ground plan: x and z of its middle, 1 / its size

@@ -8,7 +8,7 @@ public struct Light
     /// <summary>The direction to the sun.</summary>
     public Vector3 Direction;
     public Vector3 Sun, SkyLight, GroundLight, SkyTop, Horizon;
-    public float FogStart, FogEnd, Night, Overcast;
+    public float FogStart, FogEnd, Night, Cloudiness;
 
     /// <summary>The strength of lamps and windows. They are switched on before it is dark.</summary>
     public float Lamps;
@@ -33,17 +33,18 @@ public struct Light
         var intensity = sun?.Intensity ?? 1;
         var ambient = sun?.AmbientIntensity ?? 1;
         var night = Math.Clamp(sun?.Night ?? 0, 0, 1);
-        var overcast = sun?.Overcast ?? 0;
+        var cloudiness = sun?.Cloudiness ?? 0;
         var redness = Math.Clamp((color.R - color.B - 0.1f) / 0.35f, 0, 1);
         var day = new Mood(new(0.58f, 0.64f, 0.75f), new(0.54f, 0.50f, 0.45f),
             Rgb(sun?.SkyTop ?? Engine.Sun.DefaultSkyTop), Rgb(sun?.Horizon ?? Engine.Sun.DefaultHorizon));
-        var mood = day.Towards(dusk, redness * (1 - 0.5f * overcast)).Towards(dark, night);
+        var mood = day.Towards(dusk, redness * (1 - 0.5f * cloudiness)).Towards(dark, night);
         // The light changes from sun to moon when both are at the horizon and don't shine.
         var risen = Math.Clamp(direction.Y * 16, 0, 1);
         return new Light
         {
             Direction = direction,
-            Sun = Vector3.Lerp(Rgb(color) * sunlight * (1 + 0.55f * redness), moonlight, night) * intensity * risen * (1 - 0.5f * overcast),
+            Sun = Vector3.Lerp(Rgb(color) * sunlight * (1 + 0.55f * redness), moonlight, night)
+                * intensity * risen * (1 - 0.5f * cloudiness),
             SkyLight = mood.SkyLight * ambient,
             GroundLight = mood.GroundLight * ambient,
             SkyTop = mood.SkyTop,
@@ -52,7 +53,7 @@ public struct Light
             FogEnd = sun?.FogEnd ?? Engine.Sun.DefaultFogEnd,
             Night = night,
             Lamps = MathF.Max(MathF.Min(2 * night, 1), Math.Clamp(2 * redness - 1.2f, 0, 1)),
-            Overcast = overcast,
+            Cloudiness = cloudiness,
         };
     }
 

@@ -45,6 +45,7 @@ public static partial class ZVUtils
     public static float GetSum(IEnumerable<float> values) => values.Sum();
     public static int GetSum(IEnumerable<int> values) => values.Sum();
 
+    /// <summary>Unlike <see cref="Helpers.Remap"/>, it continues beyond both ranges.</summary>
     public static float Remap(float value, float range1Min, float range1Max, float range2Min, float range2Max) =>
         (value - range1Min) / (range1Max - range1Min) * (range2Max - range2Min) + range2Min;
 

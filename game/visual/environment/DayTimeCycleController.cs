@@ -14,7 +14,8 @@ public sealed class DayTimeCycleController : SceneComponent
     public bool debug;
     public int hour = 12, minute;
 
-    // Each range runs from x to y; some run backwards.
+    // Each "gap" is a range from x to y; some run backwards. A "value" is a share of the day. A "bounce value" is 0 at midnight, and 1 at
+    // noon.
     public Vector2 dayLightEnableGap, dayLightIntensityValueGap, dayLightIntensityGap;
     public Vector2 nightLightEnableGap, nightLightIntensityBounceValueGap, nightLightIntensityGap;
     public Vector2 sunriseEnableGap, sunriseValueGap, sunsetEnableGap, sunsetValueGap;
@@ -86,7 +87,7 @@ public sealed class DayTimeCycleController : SceneComponent
         lightSource.Night = 1 - Share(time.timeBounceValue, lampsOutBounceValueGap);
         lightSource.SkyTop = Color.Lerp(clearSky, cloudySky, weather.cloudiness);
         lightSource.Horizon = Color.Lerp(clearHorizon, cloudyHorizon, weather.cloudiness);
-        lightSource.Overcast = weather.cloudiness;
+        lightSource.Cloudiness = weather.cloudiness;
         SetLight(time);
     }
 

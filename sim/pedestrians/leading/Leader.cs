@@ -18,12 +18,16 @@ public struct LeaderComponent
 /// <remarks>
 /// To add a leader, derive a class from this one and put it beside the systems that do the leading. They take
 /// a pedestrian with <see cref="HandOver"/> and end with <see cref="LetGo"/>. No system may switch
-/// <see cref="CustomMovementTag"/> for pedestrians who have another leader. A leader that makes a pedestrian stand also has to start
-/// another animation with <see cref="CrowdAnim.AnimatorStateExtension"/>. Otherwise the pedestrian goes on walking on the spot.
+/// <see cref="CustomMovementTag"/> for pedestrians who have another leader. A leader that makes a pedestrian stand requests
+/// <see cref="ActionState.Idle"/>: speed and animation follow from it. <see cref="CrowdAnim.AnimatorStateExtension"/> starts any other
+/// gesture.
 /// </remarks>
 public abstract class Leader
 {
-    /// <summary>True if the leader moves the pedestrian itself. The ordinary movement systems skip him then.</summary>
+    /// <summary>
+    /// True if the leader moves the pedestrian itself. The ordinary movement systems skip him then, and cars stop only just before they
+    /// touch him.
+    /// </summary>
     protected virtual bool Moves => true;
 
     /// <summary>True if the leader can take pedestrians whom another leader moves.</summary>
@@ -65,7 +69,9 @@ public abstract class Leader
         return true;
     }
 
-    /// <summary>Lets the pedestrian walk on, unless another leader has taken him over.</summary>
+    /// <summary>
+    /// Lets the pedestrian walk on, unless another leader has taken him over. Calls <see cref="GiveUp"/> even if he has no leader at all.
+    /// </summary>
     public void LetGo(EntityManager entities, Entity person)
     {
         var last = Of(entities, person);

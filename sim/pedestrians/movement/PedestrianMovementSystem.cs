@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
 /// Moves pedestrians in cities without crowd avoidance: each turns towards his target and
-/// walks forward, or goes straight to the next corner of his path.
+/// walks forward, or goes straight to the next corner of his path. Standing pedestrians turn, too.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]

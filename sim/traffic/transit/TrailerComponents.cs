@@ -16,6 +16,7 @@ public struct TrailerOwnerComponent
     public Entity TrailerEntity;
 }
 
+/// <summary>On trailers, on wagons, and on the invisible bodies that a long vehicle or trailer also consists of.</summary>
 public struct TrailerEntityTag;
 
 /// <summary>On wagons and trailers, because they follow the vehicle that pulls them.</summary>

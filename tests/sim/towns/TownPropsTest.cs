@@ -19,26 +19,21 @@ public class TownPropsTest
     {
         host.Load("town-props", Content.TownPropsScene.Fill);
         host.StepFor(seconds: 30);
-        var damaged = Entities.Query().All<PropsComponent, PropsDamagedTag>();
-        Entity[] fallen = damaged.ToArray();
-        Entity[] lights = [.. fallen.Where(Entities.Has<LightPropTag>)], hydrants = [.. fallen.Where(Entities.Has<HydrantTag>)];
-        Assert.InRange(lights.Length, 3, 12);
-        Assert.InRange(hydrants.Length, 2, 8);
-        Assert.All(
-            fallen,
-            prop => Assert.InRange(
-                Vector3.Distance(Content.TownPropsScene.Junction, Entities.Read<PropsComponent>(prop).InitialPosition),
-                0, 35));
+        Entity[] lights = AtJunction<LightPropTag>(), hydrants = AtJunction<HydrantTag>();
+        Entity[] all = [.. lights, .. hydrants];
+        Assert.NotEmpty(lights);
+        Assert.NotEmpty(hydrants);
+        Assert.All(all, prop => Assert.True(Entities.IsEnabled<PropsDamagedTag>(prop)));
         Assert.Equal((0, 0), (lights.Sum(LitLamps), LitStreetLamps(lights)));
         Assert.Equal(hydrants.Length, Entities.Query().All<ParticleRef>().Count);
 
         Vector3 away = new(0, 0, -600);
         host.FindAll<Camera>().First().Transform.Position += away;
         host.StepFor(seconds: 20);
-        Assert.Equal([], damaged.ToArray());
+        Assert.All(all, prop => Assert.False(Entities.IsEnabled<PropsDamagedTag>(prop)));
         Assert.Equal(0, Entities.Query().All<ParticleRef>().Count);
         Assert.All(
-            fallen,
+            all,
             prop => Assert.InRange(
                 Vector3.Distance(Entities.Read<LocalTransform>(prop).Position, Entities.Read<PropsComponent>(prop).InitialPosition),
                 0, 0.1f));
@@ -46,6 +41,21 @@ public class TownPropsTest
         Assert.NotEqual(0, LitStreetLamps(lights));
         Assert.Equal([], host.LogLines.Errors);
     }
+
+    [Fact]
+    public void Cars_of_the_traffic_knock_nothing_over()
+    {
+        host.Load("town-props", Content.TownPropsScene.Fill);
+        host.StepFor(seconds: 30);
+        var fallen = Entities.Query().All<PropsComponent, PropsDamagedTag>().ToArray().Where(prop => !IsAtJunction(prop));
+        Assert.Equal([], fallen.Select(prop => Entities.Read<PropsComponent>(prop).InitialPosition));
+    }
+
+    static Entity[] AtJunction<T>() => [.. Entities.Query().All<PropsComponent, T>().ToArray().Where(IsAtJunction)];
+
+    /// <summary>Whether the prop stands at the junction where the scene's bad driver drives.</summary>
+    static bool IsAtJunction(Entity prop) =>
+        Vector3.Distance(Content.TownPropsScene.Junction, Entities.Read<PropsComponent>(prop).InitialPosition) < 35;
 
     /// <summary>Only some light posts carry a street lamp, whose light is a separate mesh.</summary>
     static int LitStreetLamps(Entity[] posts) =>

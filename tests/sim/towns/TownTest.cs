@@ -149,12 +149,14 @@ public class TownTest
         Assert.InRange(ordinary.Length, 25, 30);
         Assert.InRange(ordinary.Count(car => entities.Read<SpeedComponent>(car).Value > 1), 15, 30);
 
-        Entity[] all = entities.Query().All<TrafficTag, LocalTransform>().ToArray();
+        Entity[] all = entities.Query().All<TrafficTag, LocalTransform>().Absent<TrailerSubEntity>().ToArray();
         host.FindAll<Camera>().First().Transform.Place(new(490, 24, 560), Rotations.Yaw(-90)); // the town is behind the camera
         for (int frame = 0; frame < 5; frame++)
             host.Step(0.02f);
         bool needsPicture = culling is CullMethod.CameraView or CullMethod.MultiplayerCameraView;
-        Assert.All(all, car => Assert.Equal(!needsPicture, entities.IsEnabled<InViewOfCameraTag>(car)));
+        var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
+        var wrong = all.Where(car => entities.IsEnabled<InViewOfCameraTag>(car) == needsPicture);
+        Assert.Equal([], wrong.Select(car => models.GetName(entities.Read<CarModelComponent>(car).Value)));
     }
 
     [Fact]

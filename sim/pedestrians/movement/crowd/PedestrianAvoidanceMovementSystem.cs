@@ -2,7 +2,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Moves pedestrians in a crowd: each turns towards his target, as far as the others let him, and walks forward.</summary>
+/// <summary>
+/// Moves pedestrians in a crowd: each turns towards his target, as far as the others let him, and walks forward. Standing
+/// pedestrians don't turn.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
