@@ -31,6 +31,41 @@ public class BackingOutTest
         Entity ObstacleOf(Entity car) => traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity;
     }
 
+    [Fact]
+    public void Of_two_neighbours_that_set_off_at_once_one_lets_the_other_back_out_first()
+    {
+        using var traffic = new TrafficWorld();
+        int street = new TestTown(traffic, lit: false).Streets[0];
+        Entity[] cars = [.. new[] { 12, 15 }.Select(metres => traffic.AddCar(AddExitPath(traffic, street, metres), metres: 0))];
+        Vector3[] places = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
+        foreach (Entity car in cars)
+        {
+            traffic.Entities.Write<LocalTransform>(car).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+            traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
+        }
+        while (DrivenBy(0) < 5 && DrivenBy(1) < 5)
+            traffic.Step();
+        Assert.InRange(Math.Min(DrivenBy(0), DrivenBy(1)), 0, 0.5f);
+
+        float DrivenBy(int car) => Vector3.Distance(TestCar.PlaceOf(traffic, cars[car]), places[car]);
+    }
+
+    /// <summary>At walking pace, it used to roll on until it touched something.</summary>
+    [Fact]
+    public void A_car_that_backs_out_slowly_stops_for_an_obstacle()
+    {
+        using var traffic = new TrafficWorld();
+        Entity car = traffic.AddCar(AddExitPath(traffic, new TestTown(traffic, lit: false).Streets[0], metres: 12), metres: 0);
+        traffic.Entities.Write<LocalTransform>(car).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+        traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
+        while (traffic.Entities.Read<SpeedComponent>(car).Value > -0.8f)
+            traffic.Step();
+        traffic.Entities.Add(car, new TrafficRaycastObstacleComponent { HasObstacle = true });
+        Vector3 place = TestCar.PlaceOf(traffic, car);
+        traffic.Step(50);
+        Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), 0, 0.2f);
+    }
+
     /// <summary>Passing cars watch for cars that reverse. One used to wait for a car that let it pass, and both stood for good.</summary>
     [Fact]
     public void No_car_waits_for_one_that_stays_in_its_parking_place_to_let_others_pass()
@@ -88,6 +123,40 @@ public class BackingOutTest
         traffic.Entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = float.MaxValue;
         traffic.Step();
         Assert.Equal(Entity.Null, traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity);
+    }
+
+    /// <summary>
+    /// The driver on the street stops because his casts hit the other car, and that one waits because he is in its way. Both used to stand
+    /// for good.
+    /// </summary>
+    [Fact]
+    public void A_car_that_is_halfway_out_returns_to_its_place_for_one_that_waits_for_it()
+    {
+        const int second = 50;
+        using var traffic = new TrafficWorld();
+        traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
+        int street = new TestTown(traffic, lit: false).Streets[0], exit = AddExitPath(traffic, street, metres: 12);
+        Entity driver = traffic.AddCar(street, 8.5f), car = traffic.AddCar(exit, metres: 5.2f);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(driver);
+        Vector3 crossing = traffic.Graph.GetPositionOnRoad(street, 12), place = traffic.Graph.GetStartPosition(exit);
+        traffic.Entities.Write<LocalTransform>(car).Rotation = Rotations.Look(place - crossing);
+        traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
+
+        float nearestToPlace = float.MaxValue;
+        for (int i = 0; i < 15 * second; i++)
+        {
+            float toStreet = Vector3.Distance(TestCar.PlaceOf(traffic, car), crossing);
+            bool isBlocked = toStreet < TestCar.Length / 2 + 0.9f && DrivenBy(driver) < 12;
+            traffic.Entities.Write<TrafficRaycastObstacleComponent>(driver) =
+                new() { HasObstacle = isBlocked, ObstacleEntity = isBlocked ? car : Entity.Null };
+            traffic.Step();
+            nearestToPlace = Math.Min(nearestToPlace, Vector3.Distance(TestCar.PlaceOf(traffic, car), place));
+        }
+        Assert.InRange(nearestToPlace, 0, 1.5f);
+        Assert.True(DrivenBy(driver) > 50);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), place) > 8);
+
+        float DrivenBy(Entity car) => Vector3.Distance(TestCar.PlaceOf(traffic, car), traffic.Graph.GetStartPosition(street));
     }
 
     static void AddCasts(TrafficWorld traffic)

@@ -11,6 +11,10 @@ static class AvoidanceEvents
     internal static AvoidanceEventData CyclicReverse(Entity car, Vector3 destination, TrafficAvoidanceConfig config) =>
         Reverse(car, destination, config.CustomAchieveDistance, duration: 0);
 
+    /// <summary>Drives a car that was backing out into its parking place again.</summary>
+    internal static AvoidanceEventData ReturnToPlace(Entity car, Vector3 place) =>
+        Move(car, place, achieveDistance: 0, duration: 0, VehicleBoundsPoint.SourcePosition);
+
     /// <summary>Moves the car a short distance away from what it has hit: back, or forward if it was reversing.</summary>
     internal static AvoidanceEventData BackOff(
         Entity car,

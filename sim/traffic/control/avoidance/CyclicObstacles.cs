@@ -30,27 +30,36 @@ readonly struct CyclicObstacles(
     readonly FreeGround ground = new(entities);
 
     /// <summary>Whether the car may be waiting for another one.</summary>
-    internal bool MayWait(in TrafficObstacleComponent obstacle) => obstacle.ObstacleEntity != Entity.Null || config.CountSeenObstacles;
+    /// <param name="seen">What the car's casts have hit.</param>
+    internal bool MayWait(in TrafficObstacleComponent obstacle, Entity seen) =>
+        obstacle.ObstacleEntity != Entity.Null || seen != Entity.Null;
 
     /// <summary>
-    /// Makes the car back up if it is the one of its ring that has to. The car farthest from its path's end backs up
-    /// first; the next one only if the first can't, or if a queue stands close behind the first.
+    /// Makes the car back up if it is the one of its ring that has to. A car that backs out of its parking place returns there. Without
+    /// such a car, the one farthest from its path's end backs up first; the next one only if the first can't, or if a queue stands close
+    /// behind the first.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
         bool isFree = obstacle.ObstacleEntity == Entity.Null;
-        if (!config.ResolveCyclicObstacle || !MayWait(obstacle)
+        if (!config.ResolveCyclicObstacle
             || !IsHeldUp(car, out CarHashData mine)
             || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
-            || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
-            || !IsFirstOfRing(mine, next, out Entity waitingCar)
-            || !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out Vector3 destination))
+            || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity)
+            return false;
+        bool returns = CanReturnToPlace(mine);
+        Vector3 destination = returns ? graph.GetStartPosition(mine.PathIndex) : Vector3.Zero;
+        if (!IsFirstOfRing(mine, returns, next, out Entity waitingCar)
+            || !returns
+                && !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out destination))
             return false;
         obstacle.IgnoreType = IgnoreType.Avoidance;
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
         avoidance.LetsPass = waitingCar;
         avoidance.LetsPassUntil = now + SecondsToLetPass;
-        events.AddEvent(AvoidanceEvents.CyclicReverse(car, destination, config));
+        events.AddEvent(returns
+            ? AvoidanceEvents.ReturnToPlace(car, destination)
+            : AvoidanceEvents.CyclicReverse(car, destination, config));
         return true;
     }
 
@@ -85,7 +94,8 @@ readonly struct CyclicObstacles(
     }
 
     /// <summary>Whether this car is the one to back up. Follows the ring of waiting cars until it comes back to this one.</summary>
-    bool IsFirstOfRing(in CarHashData mine, CarHashData link, out Entity waitingCar)
+    /// <param name="returns">Whether this car can return to its parking place.</param>
+    bool IsFirstOfRing(in CarHashData mine, bool returns, CarHashData link, out Entity waitingCar)
     {
         CarHashData before = mine;
         waitingCar = Entity.Null;
@@ -93,11 +103,13 @@ readonly struct CyclicObstacles(
         {
             if (link.Entity == mine.Entity)
             {
-                if (i > 2)
+                if (i > 2 || returns)
                     waitingCar = before.Entity; // Two cars get apart even if neither waits for the other.
-                return MakesRoomFor(before, mine);
+                return returns || MakesRoomFor(before, mine);
             }
-            if (MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link))
+            if (CanReturnToPlace(link)
+                ? !returns || GoesBefore(link, mine)
+                : !returns && MakesRoomFor(before, link) && GoesBefore(link, mine) && CanBackUp(link))
                 return false;
             before = link;
             if (!IsHeldUp(ObstacleOf(link), out link))
@@ -126,6 +138,8 @@ readonly struct CyclicObstacles(
         return false;
     }
 
+    bool CanReturnToPlace(in CarHashData car) => BackingOut.CanReturn(obstacles.CarHashMap, graph, ground, car);
+
     /// <summary>Trams have no avoidance component, so they never back up.</summary>
     bool CanBackUp(in CarHashData car) =>
         entities.Has<TrafficAvoidanceComponent>(car.Entity)
@@ -134,7 +148,13 @@ readonly struct CyclicObstacles(
     bool IsHeldUp(Entity car, out CarHashData found) =>
         obstacles.CarHashMap.TryGetValue(car, out found) && ObstacleOf(found) != Entity.Null;
 
-    Entity ObstacleOf(in CarHashData car) => VehicleOf(config.CountSeenObstacles ? car.CurrentObstacleEntity : car.ObstacleEntity);
+    Entity ObstacleOf(in CarHashData car) => VehicleOf(CountsSeenObstacle(car) ? car.CurrentObstacleEntity : car.ObstacleEntity);
+
+    /// <summary>A car that backs out stands across the lanes of others. Often, one of them only sees the other.</summary>
+    bool CountsSeenObstacle(in CarHashData car) =>
+        config.CountSeenObstacles
+        || obstacles.CarHashMap.TryGetValue(car.RayObstacleEntity, out CarHashData seen)
+            && (BackingOut.IsHalfwayOut(graph, seen) || BackingOut.IsHalfwayOut(graph, car));
 
     /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
     Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out CarHashData part) ? part.MainEntity : obstacle;

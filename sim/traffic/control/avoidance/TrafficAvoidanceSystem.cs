@@ -39,12 +39,13 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
             var obstacles = chunk.Write<TrafficObstacleComponent>();
             var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
             var stuck = chunk.Read<TrafficStuckInfoComponent>();
+            var casts = chunk.Read<TrafficRaycastObstacleComponent>();
             foreach (int i in chunk)
             {
                 ref AvoidanceState state = ref avoidances[i].State;
                 if (state == AvoidanceState.Default)
                 {
-                    if (!cyclicObstacles.MayWait(obstacles[i]))
+                    if (!cyclicObstacles.MayWait(obstacles[i], casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity))
                         continue;
                     if (!cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]) && !stuck.IsEmpty)
                         cyclicObstacles.CloseUp(chunk.Entities[i], obstacles[i], stuck[i].SavedTimestamp, ref avoidances[i]);

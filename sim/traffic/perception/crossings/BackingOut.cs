@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -23,11 +24,18 @@ static class BackingOut
             if (path == car.PathIndex || !cars.HasCars(path) || !BacksOut(graph, path))
                 continue;
             foreach (ref readonly CarHashData other in cars[path])
-                if (!IsInPlace(other) && other.DestinationNodeIndex == destination.DestinationNode.Index)
+                if (other.DestinationNodeIndex == destination.DestinationNode.Index
+                    && (!IsInPlace(other) || SetsOffBefore(other, cars, car.Entity)))
                     return new ObstacleResult(other.Entity, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
         }
         return ObstacleResult.None;
     }
+
+    /// <summary>Whether the other car is already moving in its place. Of two cars that set off at once, one stops again.</summary>
+    static bool SetsOffBefore(in CarHashData other, CarHashMap cars, Entity car) =>
+        SetsOff(other) && (other.Entity.Index < car.Index || !cars.TryGetValue(car, out CarHashData own) || !SetsOff(own));
+
+    static bool SetsOff(in CarHashData car) => car.Speed < -0.1f;
 
     /// <summary>
     /// Whether a car that is about to back out still lets others pass. It blocks nothing in its parking
@@ -40,6 +48,23 @@ static class BackingOut
         && IsInPlace(path.LocalPathNodeIndex)
         && graph.Exist(path.CurrentGlobalPathIndex)
         && BacksOut(graph, path.CurrentGlobalPathIndex);
+
+    /// <summary>Whether the car has left its parking place and isn't on the street yet.</summary>
+    internal static bool IsHalfwayOut(PathGraphSystem.Singleton graph, in CarHashData car) =>
+        !IsInPlace(car) && graph.Exist(car.PathIndex) && BacksOut(graph, car.PathIndex);
+
+    /// <summary>Whether the car is halfway out of its parking place, and nobody stands there or is on the way there.</summary>
+    internal static bool CanReturn(CarHashMap cars, PathGraphSystem.Singleton graph, FreeGround ground, in CarHashData car)
+    {
+        if (!IsHalfwayOut(graph, car))
+            return false;
+        foreach (int path in graph.GetConnectedByPaths(car.PathIndex))
+            if (cars.HasCars(path))
+                return false;
+        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(car.PathIndex);
+        Quaternion rotation = Rotations.Look(nodes[0].Position - nodes[1].Position);
+        return ground.FindVehicleOn(car.Entity, nodes[0].Position, rotation, car.Bounds.Extents) == Entity.Null;
+    }
 
     static bool IsInPlace(in CarHashData car) => IsInPlace(car.LocalPathNodeIndex);
 

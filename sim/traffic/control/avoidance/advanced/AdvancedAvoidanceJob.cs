@@ -79,9 +79,10 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     MoveResult Drive(in AvoidingCar car, bool passed)
     {
-        if (CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
+        bool mayWait = CyclicObstacles.MayWait(car.Obstacle, car.Ray.ObstacleEntity);
+        if (mayWait && CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
             return new(AvoidanceState.CyclicObstacleAvoidance, LooksAhead: false);
-        if (CyclicObstacles.MayWait(car.Obstacle))
+        if (mayWait)
             CyclicObstacles.CloseUp(car.Entity, car.Obstacle, car.StandsSince, ref car.Avoidance);
         bool bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
