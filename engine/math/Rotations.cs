@@ -42,8 +42,7 @@ public static class Rotations
     public static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, Radians(degrees));
 
     /// <summary>A rotation about the vector; its length is the angle in radians.</summary>
-    public static Quaternion FromVector(Vector3 turn) =>
-        turn == Vector3.Zero ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.Normalize(turn), turn.Length());
+    public static Quaternion FromVector(Vector3 turn) => Quaternion.CreateFromAxisAngle(turn.Normalized(), turn.Length());
 
     /// <summary>The rotation's axis with the angle in radians as its length. Of the two possible angles, it is the smaller one.</summary>
     public static Vector3 ToRotationVector(this Quaternion rotation)

@@ -51,6 +51,17 @@ public class LedBodyTest
         Assert.InRange(crate.Position.Y, 0.4f, 0.8f);
     }
 
+    /// <summary>The game used to end when a body turned almost only about a constrained axis.</summary>
+    [Fact]
+    public void A_constrained_body_may_turn_by_next_to_nothing()
+    {
+        var crate = Crate(3);
+        crate.Frozen = FrozenAxes.All - (int)FrozenAxes.RotationY;
+        crate.AngularVelocity = new(1, 1e-25f, 0);
+        Run(1);
+        Assert.Equal(Quaternion.Identity, crate.Rotation);
+    }
+
     [Fact]
     public void A_load_falls_when_its_car_leaves_the_simulation_and_collides_again_when_the_car_returns()
     {
