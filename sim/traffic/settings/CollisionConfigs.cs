@@ -66,7 +66,7 @@ public sealed record TrafficAvoidanceConfig
 
     /// <summary>
     /// Whether obstacles found by casts count, too. Otherwise, two cars that block each other aren't noticed if they detect each other only
-    /// by casts.
+    /// by casts, unless one of them backs out of its parking place.
     /// </summary>
     public bool CountSeenObstacles { get; init; }
 }
