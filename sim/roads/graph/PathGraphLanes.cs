@@ -27,7 +27,7 @@ public static partial class PathGraphExtension
         }
     }
 
-    static int LaneBeside(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft)
+    internal static int LaneBeside(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft)
     {
         int own = graph.GetPathData(pathIndex).SourceLaneIndex;
         foreach (int lane in graph.GetParallelPaths(pathIndex, includeOpposite: false))

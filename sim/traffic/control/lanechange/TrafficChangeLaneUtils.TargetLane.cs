@@ -29,7 +29,8 @@ public static partial class TrafficChangeLaneUtils
     {
         if (!ignoreCars)
         {
-            if (IsTaken(carHashMap[targetPathKey], config.MaxTargetLaneCarDistance))
+            if (IsTaken(carHashMap[targetPathKey], config.MaxTargetLaneCarDistance)
+                || !GapBehind.IsLargeEnough(carHashMap, targetPathKey, entity))
                 return false;
             if (checkNextObstacles)
                 foreach (int next in graph.GetConnectedPaths(targetPathKey))

@@ -50,6 +50,8 @@ readonly struct ObstacleDetour
         }
         if (!avoidance.ChangeFailed && FreeLane(car, measure) is var lane and not NoLane)
         {
+            if (!GapBehind.IsLargeEnough(Manoeuvres.Cars, lane, car.Entity))
+                return avoidance.State;
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: false);
             avoidance.NextTime = Now + ReactionTime;
             Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
@@ -104,7 +106,7 @@ readonly struct ObstacleDetour
         bool Qualifies(float overlap) => room > overlap && overlap >= leastOffset;
     }
 
-    /// <summary>Returns false while a car comes towards this one on the side that it would take.</summary>
+    /// <summary>Returns false while a car comes towards this one on the side that it would take, or too fast from behind.</summary>
     bool ChooseSide(in AvoidingCar car, in CircleMeasure measure, out bool goLeft)
     {
         goLeft = measure.OverlapDistanceRight > measure.OverlapDistanceLeft;
@@ -117,6 +119,8 @@ readonly struct ObstacleDetour
         bool hasRoadside = Graph.GetPathData(lane).PathRoadType == PathRoadType.StraightRoad && Config.MaxRoadSideLateralDistance != 0;
         if (!goLeft && hasRoadside)
             goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
+        if (!GapBehind.IsLargeEnough(Manoeuvres.Cars, Graph.LaneBeside(lane, goLeft), car.Entity))
+            return false;
         return !goLeft || !Config.CheckIncomingVehicles || !Manoeuvres.HasOppositeObstacle(car.Transform, Graph.GetOppositePath(lane));
     }
 

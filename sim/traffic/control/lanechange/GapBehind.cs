@@ -1,0 +1,29 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>The gap before the cars that come from behind on another lane.</summary>
+static class GapBehind
+{
+    /// <summary>Metres per second squared with which a driver doesn't mind to brake for a car that turns onto his lane.</summary>
+    const float GentleBraking = 4;
+
+    /// <summary>Seconds until that driver brakes.</summary>
+    const float ReactionTime = 0.5f;
+
+    /// <summary>Whether nobody would have to brake hard if this car turned onto the lane now. A lane of -1 is none.</summary>
+    internal static bool IsLargeEnough(CarHashMap cars, int lane, Entity vehicle)
+    {
+        if (lane == -1 || !cars.TryGetValue(vehicle, out CarHashData own))
+            return true;
+        foreach (ref readonly CarHashData other in cars[lane])
+        {
+            float closing = other.Speed - own.Speed;
+            if (closing <= 0 || other.MainEntity == vehicle || other.HasState(State.ChangingLane))
+                continue;
+            float gap = Vector3.Dot(own.Position - other.Position, other.Forward) - other.Bounds.Extents.Z;
+            if (gap > -own.Bounds.Extents.Z
+                && gap - own.Bounds.Extents.Z < closing * ReactionTime + closing * closing / (2 * GentleBraking))
+                return false;
+        }
+        return true;
+    }
+}
