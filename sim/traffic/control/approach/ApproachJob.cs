@@ -25,13 +25,20 @@ readonly struct ApproachJob(
         var speeds = chunk.Read<SpeedComponent>();
         var transforms = chunk.Read<LocalTransform>();
         var bounds = chunk.Read<BoundsComponent>();
+        var paths = chunk.Read<TrafficPathComponent>();
         foreach (int i in chunk)
         {
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
                 : StopsAtNode(destinations[i], lights[i], transforms[i].Position, out ApproachType stop)
                     ? Approach(stop, config.OnComingToRedLightSpeed)
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
-            float safeSpeed = bodies.SafeSpeed(chunk.Entities[i], transforms[i], bounds[i].Extents, speeds[i].Value);
+            float safeSpeed = bodies.SafeSpeed(
+                chunk.Entities[i],
+                transforms[i],
+                bounds[i].Extents,
+                bodies.ExpectedSpeed(speeds[i], waits: obstacles[i].HasObstacle),
+                paths[i],
+                destinations[i].NextGlobalPathIndex);
             if (safeSpeed < float.PositiveInfinity && (approaches[i].ApproachSpeed < 0 || approaches[i].ApproachSpeed > safeSpeed))
                 approaches[i] = Approach(ApproachType.Default, safeSpeed);
         }

@@ -15,7 +15,7 @@ public sealed class TrafficApproachSystem : EntitySystem
         cars = Entities.Query()
             .All<TrafficTag, HasDriverTag, TrafficApproachDataComponent, TrafficObstacleComponent>()
             .All<TrafficDestinationComponent, TrafficLightDataComponent, SpeedComponent, LocalTransform>()
-            .All<BoundsComponent>()
+            .All<BoundsComponent, TrafficPathComponent>()
             .None<TrafficCustomApproachTag>();
         RunsOnlyWith(cars);
     }
@@ -24,5 +24,5 @@ public sealed class TrafficApproachSystem : EntitySystem
         Entities,
         Entities.Singleton<PathGraphSystem.Singleton>(),
         Entities.Singleton<TrafficApproachConfigReference>().Config,
-        new BodiesAhead(Entities, World.Time.DeltaTime)));
+        new BodiesAhead(Entities, Entities.Singleton<PathGraphSystem.Singleton>(), World.Time.DeltaTime)));
 }

@@ -57,9 +57,9 @@ static class RoomBehind
         float frameTime)
     {
         const float gap = 0.3f, braking = 7; // metres, and metres per second squared
-        const int framesToReact = 2;
         Vector3 rear = bounds.BackwardPoint(transform.Position, transform.Forward);
-        float metres = gap + speed * frameTime * framesToReact + speed * speed / (2 * braking);
+        speed += Reaction.SpeedGain(frameTime);
+        float metres = gap + speed * frameTime * Reaction.Frames + speed * speed / (2 * braking);
         return FindBehind(ground, car, rear, transform.Rotation, bounds, metres);
     }
 

@@ -1,10 +1,13 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Detects a car that gives full throttle but doesn't move.</summary>
+/// <summary>Detects a car that tries to drive but doesn't move.</summary>
 static class StuckWatch
 {
-    /// <summary>Below 1, because the smoothed throttle never quite reaches 1.</summary>
-    const float FullThrottle = 0.99f;
+    /// <summary>A careful driver gives less than full throttle.</summary>
+    const float LeastThrottle = 0.2f;
+
+    /// <summary>More than any brakes. Only a car that drives backwards gives as much.</summary>
+    const float Backwards = -0.99f;
 
     // Inside an area such as a car park, cars move slowly, so a car counts as stuck only after more time and less movement.
     const float AreaStuckDistanceSq = 0.2f * 0.2f;
@@ -26,7 +29,7 @@ static class StuckWatch
         bool isInArea,
         float now)
     {
-        if (Math.Abs(throttle) < FullThrottle)
+        if (throttle is > Backwards and < LeastThrottle)
             return Result.Moves;
         Start(ref savedTimestamp, ref savedPosition, position, now, force: false);
         float distanceSq = isInArea ? AreaStuckDistanceSq : config.StuckDistanceSQ;

@@ -10,6 +10,7 @@ static class Throttle
     internal static Query DrivingCars(EntityManager entities) => entities.Query()
         .All<HasDriverTag, CarEngineStartedTag, TrafficTag>()
         .All<TrafficObstacleComponent, TrafficPathComponent, TrafficMovementComponent, SpeedComponent>()
+        .All<TrafficSettingsComponent>()
         .Present<TrafficBackwardMovementTag, VehicleInputReader>()
         .Off<TrafficIdleTag, TrafficInitTag>();
 
@@ -17,10 +18,23 @@ static class Throttle
     internal static int Direction(in TrafficPathComponent path) => path.PathDirection == PathForwardType.Backward ? -1 : 1;
 
     /// <summary>Full throttle on a free road, none before an obstacle, and braking when the car is too fast.</summary>
-    internal static float Target(int direction, bool blocked, bool tooFast, float brakingRate) =>
+    /// <param name="share">From <see cref="Share"/>.</param>
+    internal static float Target(int direction, bool blocked, bool tooFast, float brakingRate, float share) =>
         tooFast ? -brakingRate * direction
         : blocked ? 0
-        : direction;
+        : direction < 0 ? -1
+        : share;
+
+    /// <summary>
+    /// The share of full throttle with which the car doesn't get faster than its limit until it can react. Cars without physics
+    /// need enough throttle for the limit itself.
+    /// </summary>
+    internal static float Share(in SpeedComponent speed, in TrafficSettingsComponent settings, float frameTime)
+    {
+        float least = speed.CurrentLimit / settings.MaxSpeed;
+        float share = (speed.CurrentLimit - speed.ValueAbs) / (settings.Acceleration * Reaction.Frames * frameTime);
+        return speed.CurrentLimit <= 0 || !(share < 1) ? 1 : MathF.Min(MathF.Max(share, least), 1);
+    }
 
     /// <summary>A car that still rolls in the opposite direction isn't too fast: braking would speed it up in that direction.</summary>
     internal static bool IsTooFast(in SpeedComponent speed, in TrafficMovementComponent movement, int direction) =>

@@ -35,13 +35,15 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
             var paths = chunk.Read<TrafficPathComponent>();
             var speeds = chunk.Read<SpeedComponent>();
             var movements = chunk.Read<TrafficMovementComponent>();
+            var settings = chunk.Read<TrafficSettingsComponent>();
             var drivesBackwards = chunk.Enabled<TrafficBackwardMovementTag>();
             var obstacles = new Obstacles(chunk);
             foreach (int i in chunk)
             {
                 int direction = Throttle.Direction(paths[i]);
                 bool blocked = obstacles.Block(i, includeIgnoredTarget: true);
-                float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate);
+                float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
+                    Throttle.Share(speeds[i], settings[i], deltaTime));
                 ref VehicleInputReader input = ref inputs[i];
                 if (TakesTimeToPullAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
                     continue;
@@ -55,7 +57,7 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
         /// <summary>The delay starts only once for each stop.</summary>
         bool TakesTimeToPullAway(ref TrafficBehaviorComponent driver, float target, float throttle, float speed)
         {
-            if (target != 1 || throttle < 0)
+            if (target <= 0 || throttle < 0)
             {
                 driver.InputTime = 0;
                 return false;

@@ -8,9 +8,6 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 {
-    /// <summary>A car drives on unchanged until its next check, and then one more frame until its hull gets the new input.</summary>
-    const int FramesToReact = 2;
-
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required TrafficObstacleConfig Config { get; init; }
 
@@ -88,7 +85,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         const float roomForBoth = 5; // metres between the middles of two crossing cars at which they don't touch
         return Config.BrakingBeforeIntersection <= 0 || speed <= 0
             ? 0
-            : roomForBoth + speed * FrameTime * FramesToReact + speed * speed / (2 * Config.BrakingBeforeIntersection);
+            : roomForBoth + speed * FrameTime * Reaction.Frames + speed * speed / (2 * Config.BrakingBeforeIntersection);
     }
 
     /// <summary>A car that backs out of its parking place also stops for cars that wait for it so close that it would touch them.</summary>
@@ -102,7 +99,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     bool HasRoomAhead(in CarHashData car, Vector3 waypoint, float speed)
     {
         const float braking = 7; // metres per second squared
-        float step = 1 + speed * FrameTime * FramesToReact + speed * speed / (2 * braking); // metres
+        float step = 1 + speed * FrameTime * Reaction.Frames + speed * speed / (2 * braking); // metres
         Vector3 direction = (waypoint - car.Position).Flat().Normalized();
         return Ground.HasRoomFor(car.Entity, car.Position + direction * step, Rotations.Look(direction), car.Bounds.Extents);
     }

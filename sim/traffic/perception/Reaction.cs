@@ -1,0 +1,17 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>How long a car drives on unchanged after it should have reacted to something.</summary>
+static class Reaction
+{
+    /// <summary>
+    /// A car is seen where its hull was a frame ago, and the next check may come a frame late. The hull gets the new input two frames
+    /// after the check.
+    /// </summary>
+    internal const int Frames = 4;
+
+    /// <summary>What most cars reach at full throttle, in metres per second squared.</summary>
+    const float Acceleration = 3.5f;
+
+    /// <summary>How much faster a car may get until it reacts, in metres per second.</summary>
+    internal static float SpeedGain(float frameTime) => Acceleration * Frames * frameTime;
+}
