@@ -30,16 +30,9 @@ static class StreetNoise
 
     static AudioClip Horn(string name, float low, float high)
     {
-        const float length = 1;
-        var tape = new Tape(length);
+        var tape = new Tape(1);
         foreach (var hertz in (ReadOnlySpan<float>)[low, high])
-            tape.Add(0, length, t =>
-            {
-                var sum = 0f;
-                for (var k = 1; k < 12; k++)
-                    sum += Sin(Tau * k * hertz * t + 0.4f * k) / Pow(k, 0.6f);
-                return sum;
-            });
+            tape.Tone(hertz, overtones: 11, shift: 0.4f, fading: 0.6f);
         return tape.Distort(0.5f).HighPass(250).LowPass(3800).Level(0.16f).ToClipUnscaled(name);
     }
 

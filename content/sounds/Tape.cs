@@ -31,6 +31,18 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
+    /// <summary>Adds the tone of a horn to the whole tape.</summary>
+    /// <param name="overtones">How many there are, counting the tone itself.</param>
+    /// <param name="shift">Phase in radians by which each overtone lies behind the next lower one.</param>
+    /// <param name="fading">With a higher value, high overtones are softer.</param>
+    public Tape Tone(float hertz, int overtones, float shift, float fading) => Add(0, seconds, t =>
+    {
+        var sum = 0f;
+        for (var k = 1; k <= overtones; k++)
+            sum += MathF.Sin(MathF.Tau * k * hertz * t + shift * k) / MathF.Pow(k, fading);
+        return sum;
+    });
+
     public Tape Noise(float gain = 1)
     {
         for (var i = 0; i < samples.Length; i++)

@@ -17,16 +17,9 @@ static class TruckNoise
     /// <summary>Two tones, a third apart.</summary>
     public static AudioClip Horn()
     {
-        const float length = 1;
-        var tape = new Tape(length, seed: 3);
+        var tape = new Tape(1);
         foreach (var hertz in (ReadOnlySpan<float>)[185, 233])
-            tape.Add(0, length, t =>
-            {
-                var sum = 0f;
-                for (var k = 1; k < 16; k++)
-                    sum += Sin(Tau * k * hertz * t + 0.3f * k) / Pow(k, 0.8f);
-                return sum;
-            });
+            tape.Tone(hertz, overtones: 15, shift: 0.3f, fading: 0.8f);
         return tape.Distort(0.5f).LowPass(4200).ToClip("Horn", 0.7f);
     }
 

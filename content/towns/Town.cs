@@ -108,6 +108,16 @@ public sealed class Town
     public TownPiece Crossroad(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.DefaultCrossRoad, x, z, yaw, set);
 
+    /// <summary>
+    /// Adds a junction at which an avenue with two lanes in each direction ends at a street. With a yaw of 0, the avenue comes from the
+    /// west.
+    /// </summary>
+    public TownPiece AvenueEnd(float x, float z, float yaw = 0) => Piece(RoadSegmentType.MergeCrossRoad, x, z, yaw, creator =>
+    {
+        creator.directionCount = 3;
+        creator.subLaneCount = 2;
+    });
+
     /// <summary>Adds a bend. With a yaw of 0, it joins a road from the south to one from the west.</summary>
     public TownPiece Turn(float x, float z, float yaw = 0, Action<RoadSegmentCreator>? set = null) =>
         Piece(RoadSegmentType.TurnRoad, x, z, yaw, set);

@@ -36,16 +36,8 @@ static class CarsTown
         town.Turn(-Reach, Reach, yaw: -90);
         town.Turn(Reach, Reach);
         town.Turn(Reach, -Reach, yaw: 90);
-        town.Piece(RoadSegmentType.MergeCrossRoad, -Reach, 0, yaw: 180, c =>
-        {
-            c.directionCount = 3;
-            c.subLaneCount = 2;
-        });
-        town.Piece(RoadSegmentType.MergeCrossRoad, Reach, 0, set: c =>
-        {
-            c.directionCount = 3;
-            c.subLaneCount = 2;
-        });
+        town.AvenueEnd(-Reach, 0, yaw: 180);
+        town.AvenueEnd(Reach, 0);
         var middle = town.Piece(RoadSegmentType.MergeCrossRoad, 0, 0, set: c => c.subLaneCount = 2);
         var north = town.Crossroad(0, Reach, yaw: -90, c => c.directionCount = 3);
         town.Crossroad(0, -Reach);

@@ -43,16 +43,8 @@ public static class CrossroadsScene
     /// </summary>
     static void AddAvenue(Town town)
     {
-        town.Piece(RoadSegmentType.MergeCrossRoad, 0, 110, yaw: 180, c =>
-        {
-            c.directionCount = 3;
-            c.subLaneCount = 2;
-        });
-        town.Piece(RoadSegmentType.MergeCrossRoad, 220, 110, set: c =>
-        {
-            c.directionCount = 3;
-            c.subLaneCount = 2;
-        });
+        town.AvenueEnd(0, 110, yaw: 180);
+        town.AvenueEnd(220, 110);
         var cross = town.Piece(RoadSegmentType.MergeCrossRoad, 110, 110, set: c =>
         {
             c.subLaneCount = 2;

@@ -56,16 +56,8 @@ public static class TownScene
     public static Town Build(Scene scene)
     {
         var town = new Town(scene);
-        town.Piece(RoadSegmentType.MergeCrossRoad, 50, 60, yaw: 180, c =>
-        {
-            c.directionCount = 3;
-            c.subLaneCount = 2;
-        });
-        town.Piece(RoadSegmentType.MergeCrossRoad, 200, 60, set: c =>
-        {
-            c.directionCount = 3;
-            c.subLaneCount = 2;
-        });
+        town.AvenueEnd(50, 60, yaw: 180);
+        town.AvenueEnd(200, 60);
 
         // Cars enter the one-way street from the roundabout, and leave it at the church.
         var church = town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 50, 150, yaw: 180, c =>

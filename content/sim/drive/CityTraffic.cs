@@ -66,13 +66,10 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
             return;
         var people = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
         var reach = new Vector3(radius, 0, radius);
-        var first = HashMapHelper.GetHashPosition(center - reach);
-        var last = HashMapHelper.GetHashPosition(center + reach);
-        for (int x = first.X; x <= last.X; x++)
-            for (int z = first.Z; z <= last.Z; z++)
-                foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (Vector3.DistanceSquared(person.Position, center) < radius * radius)
-                        found.Add(new(person.Position, VelocityOf(person.Entity), person.IsObstacle));
+        foreach (int key in GroundCells.Between(center - reach, center + reach))
+            foreach (ref readonly var person in people[key])
+                if (Vector3.DistanceSquared(person.Position, center) < radius * radius)
+                    found.Add(new(person.Position, VelocityOf(person.Entity), person.IsObstacle));
         FindFallen(center, radius, found);
     }
 

@@ -20,12 +20,9 @@ public sealed class NodeHashMapSystem : EntitySystem
         public Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
         {
             var nearest = new Nearest(position);
-            var cell = HashMapHelper.GetHashPosition(position.Flat(), CellSize);
-            for (int x = -1; x <= 1; x++)
-                for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var node in nodes[HashMapHelper.GetHashMapPositionWithCell(
-                            new HashCell(cell.X + x, 0, cell.Z + z))])
-                        nearest.Offer(node);
+            foreach (int key in GroundCells.Around(position, CellSize))
+                foreach (ref readonly var node in nodes[key])
+                    nearest.Offer(node);
             if (nearest.Node.Entity == Entity.Null && iterateAllOnFail)
                 foreach (ref readonly var node in all.AsSpan())
                     nearest.Offer(node);

@@ -84,25 +84,22 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         {
             var origin = position.Flat();
             var offset = target - origin;
-            var cell = HashMapHelper.GetHashPosition(origin);
             float nearestSq = Config.MaxDistanceToObstacleSQ;
             nearest = default;
-            for (int x = -1; x <= 1; x++)
-                for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var car in CarHashMap[HashMapHelper.GetHashMapPositionWithCell(
-                        new HashCell(cell.X + x, 0, cell.Z + z))])
-                    {
-                        var place = car.Position.Flat();
-                        float distanceSq = Vector3.DistanceSquared(origin, place);
-                        if (distanceSq >= nearestSq
-                            || Vector3.Dot(offset, place - origin) < 0
-                            || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
-                            continue;
-                        if (!IntersectSegmentBox(origin, offset, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
-                            continue;
-                        nearestSq = distanceSq;
-                        nearest = car;
-                    }
+            foreach (int key in GroundCells.Around(origin))
+                foreach (ref readonly var car in CarHashMap[key])
+                {
+                    var place = car.Position.Flat();
+                    float distanceSq = Vector3.DistanceSquared(origin, place);
+                    if (distanceSq >= nearestSq
+                        || Vector3.Dot(offset, place - origin) < 0
+                        || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
+                        continue;
+                    if (!IntersectSegmentBox(origin, offset, place, car.Rotation, car.BoundsExtents + new Vector3(radius + Margin)))
+                        continue;
+                    nearestSq = distanceSq;
+                    nearest = car;
+                }
             return nearest.Entity != Entity.Null;
         }
 

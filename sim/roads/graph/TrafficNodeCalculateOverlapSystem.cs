@@ -54,14 +54,11 @@ public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
 
         readonly bool IsBlocked(Vector3 position, Vector3 forward)
         {
-            var cell = CarHashMapSystem.CellOf(position);
-            for (int x = -1; x <= 1; x++)
-                for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var car in CarHashMapSingleton.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(
-                            cell with { X = cell.X + x, Z = cell.Z + z })])
-                        if (Vector3.Distance(position, car.Position) is var distance
-                            && distance < Reach(car, position, forward, distance) * Config.SizeMultiplier)
-                            return true;
+            foreach (int key in GroundCells.Around(position))
+                foreach (ref readonly var car in CarHashMapSingleton.CarHashMap![key])
+                    if (Vector3.Distance(position, car.Position) is var distance
+                        && distance < Reach(car, position, forward, distance) * Config.SizeMultiplier)
+                        return true;
             return false;
         }
 

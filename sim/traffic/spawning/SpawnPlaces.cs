@@ -171,16 +171,12 @@ public sealed partial class TrafficSpawnerSystem
         {
             if (carHashMap.IsEmpty)
                 return false;
-            const float cell = HashMapHelper.DEFAULT_CELL_RADIUS;
-            float reach = halfLength + minDistance;
-            var first = HashMapHelper.GetHashPosition(position.Flat() - new Vector3(reach, 0, reach), cell);
-            var last = HashMapHelper.GetHashPosition(position.Flat() + new Vector3(reach, 0, reach), cell);
-            for (int x = first.X; x <= last.X; x++)
-                for (int z = first.Z; z <= last.Z; z++)
-                    foreach (ref readonly var car in carHashMap.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(
-                            new HashCell(x, 0, z))])
-                        if (Vector3.DistanceSquared(car.Position, position) < reach * reach)
-                            return true;
+            float distance = halfLength + minDistance;
+            var reach = new Vector3(distance, 0, distance);
+            foreach (int key in GroundCells.Between(position - reach, position + reach))
+                foreach (ref readonly var car in carHashMap.CarHashMap![key])
+                    if (Vector3.DistanceSquared(car.Position, position) < distance * distance)
+                        return true;
             return false;
         }
 

@@ -8,7 +8,7 @@ public static class MathUtilMethods
     public static Quaternion LookRotationSafe(Vector3 dir, Vector3 upwards) =>
         dir.IsNone() ? Quaternion.Identity : Rotations.Look(dir, upwards);
 
-    /// <summary>The seed is never 0.</summary>
+    /// <summary>Draws a seed from a fraction. It is never 0. <see cref="XorShift.DrawSeed"/> draws from whole numbers.</summary>
     public static uint GetRandomSeed(Random random)
     {
         uint seed;

@@ -24,18 +24,15 @@ readonly struct FreeGround(EntityManager entities)
         if (cars is null)
             return Entity.Null;
         ObstacleLayout ground = Footprint(position, rotation, extents);
-        HashCell cell = HashMapHelper.GetHashPosition(position.Flat());
-        for (int x = -Reach; x <= Reach; x++)
-            for (int z = -Reach; z <= Reach; z++)
-                foreach (ref readonly CarHashEntityComponent other in cars[HashMapHelper.GetHashMapPositionWithCell(
-                    new HashCell(cell.X + x, 0, cell.Z + z))])
-                    if (MathF.Abs(other.Position.Y - position.Y) < HeightDifference
-                        && ObstacleLayoutHelper.Intersects(
-                            ground,
-                            Footprint(other.Position, other.Rotation, other.BoundsExtents),
-                            fullCalc: true)
-                        && !IsPartOf(entities, vehicle, other.Entity))
-                        return other.Entity;
+        foreach (int key in GroundCells.Around(HashMapHelper.GetHashPosition(position), Reach))
+            foreach (ref readonly CarHashEntityComponent other in cars[key])
+                if (MathF.Abs(other.Position.Y - position.Y) < HeightDifference
+                    && ObstacleLayoutHelper.Intersects(
+                        ground,
+                        Footprint(other.Position, other.Rotation, other.BoundsExtents),
+                        fullCalc: true)
+                    && !IsPartOf(entities, vehicle, other.Entity))
+                    return other.Entity;
         return Entity.Null;
     }
 

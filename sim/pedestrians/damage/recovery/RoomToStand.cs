@@ -11,19 +11,16 @@ static class RoomToStand
     /// <param name="besideParked">Margin for cars that stand still. A negative margin lets them cover the place by that much.</param>
     public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin, float besideParked = 0)
     {
-        var cell = HashMapHelper.GetHashPosition(place.Flat());
-        for (int x = -1; x <= 1; x++)
-            for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var car in cars.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(
-                    new HashCell(cell.X + x, 0, cell.Z + z))])
-                {
-                    if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
-                        continue;
-                    var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
-                    float room = car.Velocity.LengthSquared() > CreepingSpeed * CreepingSpeed ? margin : besideParked;
-                    if (local.X <= car.BoundsExtents.X + room && local.Z <= car.BoundsExtents.Z + room)
-                        return false;
-                }
+        foreach (int key in GroundCells.Around(place))
+            foreach (ref readonly var car in cars.CarHashMap![key])
+            {
+                if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
+                    continue;
+                var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
+                float room = car.Velocity.LengthSquared() > CreepingSpeed * CreepingSpeed ? margin : besideParked;
+                if (local.X <= car.BoundsExtents.X + room && local.Z <= car.BoundsExtents.Z + room)
+                    return false;
+            }
         return true;
     }
 }

@@ -26,15 +26,8 @@ static class CarRow
         for (int pass = 0; pass < MostPasses; pass++)
         {
             bool grew = false;
-            for (int x = -1; x <= 1; x++)
-                for (int z = -1; z <= 1; z++)
-                    grew |= Grow(
-                        cars,
-                        HashMapHelper.GetHashMapPositionWithCell(new HashCell(center.X + x, 0, center.Z + z)),
-                        source,
-                        agentRadius,
-                        ref min,
-                        ref max);
+            foreach (int key in GroundCells.Around(center))
+                grew |= Grow(cars, key, source, agentRadius, ref min, ref max);
             if (!grew)
                 break;
             found = true;

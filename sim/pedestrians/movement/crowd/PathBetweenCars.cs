@@ -10,9 +10,6 @@ sealed class PathBetweenCars
     const float NearTarget = 1; // metres
     const int StepsAhead = 4;
 
-    /// <summary>Cells of the car map that are searched: the pedestrian's own and its eight neighbours.</summary>
-    const int CellsRound = 9;
-
     /// <summary>Metres that pedestrians prefer to keep from a car, and the cost of a step closer to it. Any other step costs 1.</summary>
     const float Clearance = 0.3f, CostBesideCar = 6;
 
@@ -29,8 +26,8 @@ sealed class PathBetweenCars
     /// <summary>Whether a car stands on the straight line to the target, or within the margin of it.</summary>
     public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
     {
-        for (int i = 0; i < CellsRound; i++)
-            foreach (ref readonly var car in cars[KeyRound(place, i)])
+        foreach (int key in GroundCells.Around(place))
+            foreach (ref readonly var car in cars[key])
                 if (BoxOf(car).IsSegmentIntersectingExpandedOBB(place, target, margin))
                     return true;
         return false;
@@ -64,19 +61,13 @@ sealed class PathBetweenCars
     int Search(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float besideCar)
     {
         Array.Fill(costs, 1);
-        for (int i = 0; i < CellsRound; i++)
-            foreach (ref readonly var car in cars[KeyRound(place, i)])
+        foreach (int key in GroundCells.Around(place))
+            foreach (ref readonly var car in cars[key])
                 Cover(BoxOf(car), place, besideCar);
         var offset = (target - place).Flat();
         const float farthest = (Reach - 1) * CellSize;
         offset *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Z)), 0.01f));
         return Search(offset);
-    }
-
-    static int KeyRound(Vector3 place, int i)
-    {
-        var cell = HashMapHelper.GetHashPosition(place.Flat());
-        return HashMapHelper.GetHashMapPositionWithCell(new HashCell(cell.X + i / 3 - 1, 0, cell.Z + i % 3 - 1));
     }
 
     static CarBox BoxOf(in CarHashEntityComponent car) => new(car.Position.Flat(), car.BoundsExtents.To2DSpace(), car.Rotation);

@@ -55,23 +55,21 @@ struct DetourJob : IChunkJob
     /// <summary>Returns false if the car has left, or doesn't block the straight line to the target.</summary>
     readonly bool FindBlockingCar(in Walker walker, Entity wanted, out CarHashEntityComponent blocking)
     {
-        for (int x = -1; x <= 1; x++)
-            for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var car in Cars[HashMapHelper.GetHashMapPositionWithCell(
-                    new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z))])
-                {
-                    if (car.Entity != wanted)
-                        continue;
-                    var layout = new ObstacleLayout(
-                        car.Position.Flat(),
-                        car.Rotation,
-                        car.BoundsExtents + new Vector3(walker.Radius),
-                        calcLimits: true);
-                    if (!LocalAvoidanceObstacleSystem.HasIntersectionSlab(walker.Position.Flat(), walker.Target.Flat(), layout))
-                        continue;
-                    blocking = car;
-                    return true;
-                }
+        foreach (int key in GroundCells.Around(walker.Cell))
+            foreach (ref readonly var car in Cars[key])
+            {
+                if (car.Entity != wanted)
+                    continue;
+                var layout = new ObstacleLayout(
+                    car.Position.Flat(),
+                    car.Rotation,
+                    car.BoundsExtents + new Vector3(walker.Radius),
+                    calcLimits: true);
+                if (!LocalAvoidanceObstacleSystem.HasIntersectionSlab(walker.Position.Flat(), walker.Target.Flat(), layout))
+                    continue;
+                blocking = car;
+                return true;
+            }
         blocking = default;
         return false;
     }

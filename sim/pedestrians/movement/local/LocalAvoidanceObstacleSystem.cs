@@ -63,23 +63,21 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
         overlapFound = false;
         var source = LayoutOf(sourceCar, config);
         var limits = source.Limits;
-        for (int x = -1; x <= 1; x++)
-            for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var other in carHashMap[HashMapHelper.GetHashMapPositionWithCell(
-                    new HashCell(centerCoords.X + x, 0, centerCoords.Z + z))])
-                {
-                    if (other.Entity == sourceCar.Entity
-                        || Vector3.DistanceSquared(other.Position.Flat(), sourceCar.Position.Flat()) > MergeDistanceSq)
-                        continue;
-                    var layout = LayoutOf(other, config);
-                    if (!ObstacleLayoutHelper.Intersects(source, layout, fullCalc: true))
-                        continue;
-                    overlapFound = true;
-                    limits.X = MathF.Min(limits.X, layout.Limits.X);
-                    limits.Y = MathF.Max(limits.Y, layout.Limits.Y);
-                    limits.Z = MathF.Min(limits.Z, layout.Limits.Z);
-                    limits.W = MathF.Max(limits.W, layout.Limits.W);
-                }
+        foreach (int key in GroundCells.Around(centerCoords))
+            foreach (ref readonly var other in carHashMap[key])
+            {
+                if (other.Entity == sourceCar.Entity
+                    || Vector3.DistanceSquared(other.Position.Flat(), sourceCar.Position.Flat()) > MergeDistanceSq)
+                    continue;
+                var layout = LayoutOf(other, config);
+                if (!ObstacleLayoutHelper.Intersects(source, layout, fullCalc: true))
+                    continue;
+                overlapFound = true;
+                limits.X = MathF.Min(limits.X, layout.Limits.X);
+                limits.Y = MathF.Max(limits.Y, layout.Limits.Y);
+                limits.Z = MathF.Min(limits.Z, layout.Limits.Z);
+                limits.W = MathF.Max(limits.W, layout.Limits.W);
+            }
         float height = sourceCar.BoundsExtents.Y;
         combinedBounds = Bounds.FromMinMax(new Vector3(limits.X, -height, limits.Z), new Vector3(limits.Y, height, limits.W));
     }

@@ -41,7 +41,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
 
     protected override void OnUpdate()
     {
-        uint seed = DrawSeed();
+        uint seed = DrawSeedFromOne();
         foreach (Entity area in areas.ToArray())
         {
             Fill(area, seed);
@@ -50,7 +50,8 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         }
     }
 
-    static uint DrawSeed() => (uint)Host.CurrentRandom.NextInt64(1, 1L << 32);
+    /// <summary>The seeds are one higher than those of <see cref="XorShift.DrawSeed"/>, which would change every talk area.</summary>
+    static uint DrawSeedFromOne() => (uint)Host.CurrentRandom.NextInt64(1, 1L << 32);
 
     void Fill(Entity node, uint seed)
     {

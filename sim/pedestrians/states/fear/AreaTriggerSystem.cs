@@ -51,16 +51,13 @@ public sealed class AreaTriggerSystem : EntitySystem
         /// <summary>Returns the first trigger within reach. A trigger works only in its own cell and the eight around it.</summary>
         bool FindTrigger(Vector3 position, out TriggerComponent found)
         {
-            var cell = HashMapHelper.GetHashPosition(position.Flat(), cellSize);
-            for (int x = -1; x <= 1; x++)
-                for (int z = -1; z <= 1; z++)
-                    foreach (ref readonly var trigger in triggers[HashMapHelper.GetHashMapPositionWithCell(
-                            new HashCell(cell.X + x, 0, cell.Z + z))])
-                        if (Vector3.DistanceSquared(trigger.Position, position) < trigger.TriggerDistanceSQ)
-                        {
-                            found = trigger;
-                            return true;
-                        }
+            foreach (int key in GroundCells.Around(position, cellSize))
+                foreach (ref readonly var trigger in triggers[key])
+                    if (Vector3.DistanceSquared(trigger.Position, position) < trigger.TriggerDistanceSQ)
+                    {
+                        found = trigger;
+                        return true;
+                    }
             found = default;
             return false;
         }

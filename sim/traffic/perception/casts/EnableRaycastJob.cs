@@ -31,18 +31,15 @@ readonly struct EnableRaycastJob(
         if (targets.Count == 0)
             return false;
         Vector3 ahead = direction == Roads.PathForwardType.Forward ? transform.Forward : -transform.Forward;
-        HashCell cell = HashMapHelper.GetHashPosition(transform.Position.Flat(), config.CellHashSize);
-        for (int x = -1; x <= 1; x++)
-            for (int z = -1; z <= 1; z++)
-                foreach (ref readonly var target in targets[HashMapHelper.GetHashMapPositionWithCell(
-                    new HashCell(cell.X + x, 0, cell.Z + z))])
-                {
-                    Vector3 offset = target.Position - transform.Position;
-                    if (target.Entity != car
-                        && offset.LengthSquared() < config.MaxRayLengthSQ
-                        && Vector3.Dot(ahead, offset) > config.DotDirection)
-                        return true;
-                }
+        foreach (int key in GroundCells.Around(transform.Position, config.CellHashSize))
+            foreach (ref readonly var target in targets[key])
+            {
+                Vector3 offset = target.Position - transform.Position;
+                if (target.Entity != car
+                    && offset.LengthSquared() < config.MaxRayLengthSQ
+                    && Vector3.Dot(ahead, offset) > config.DotDirection)
+                    return true;
+            }
         return false;
     }
 }

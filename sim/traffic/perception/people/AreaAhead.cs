@@ -69,13 +69,10 @@ readonly struct AreaAhead
         float to = MathF.Max(end, bodyEnd);
         var middle = origin + forward * ((from + to) / 2);
         var reach = Vector3.Abs(forward) * ((to - from) / 2) + Vector3.Abs(right) * MathF.Max(halfWidth, bodyHalfWidth);
-        var first = HashMapHelper.GetHashPosition(middle - reach);
-        var last = HashMapHelper.GetHashPosition(middle + reach);
-        for (int x = first.X; x <= last.X; x++)
-            for (int z = first.Z; z <= last.Z; z++)
-                foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (IsBlocking(person))
-                        return true;
+        foreach (int key in GroundCells.Between(middle - reach, middle + reach))
+            foreach (ref readonly var person in people[key])
+                if (IsBlocking(person))
+                    return true;
         return false;
     }
 
@@ -119,16 +116,13 @@ readonly struct AreaAhead
     bool IsAnyBeside(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, Vector3 from, Vector3 to)
     {
         var reach = new Vector3(halfWidthOfAll);
-        var first = HashMapHelper.GetHashPosition(Vector3.Min(from, to) - reach);
-        var last = HashMapHelper.GetHashPosition(Vector3.Max(from, to) + reach);
-        for (int x = first.X; x <= last.X; x++)
-            for (int z = first.Z; z <= last.Z; z++)
-                foreach (ref readonly var person in people[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                    if (person.IsObstacle && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff
-                        && Vector3.DistanceSquared(
-                            Math3d.ProjectPointOnLineSegment(from, to, person.Position),
-                            person.Position) < halfWidthOfAll * halfWidthOfAll)
-                        return true;
+        foreach (int key in GroundCells.Between(Vector3.Min(from, to) - reach, Vector3.Max(from, to) + reach))
+            foreach (ref readonly var person in people[key])
+                if (person.IsObstacle && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff
+                    && Vector3.DistanceSquared(
+                        Math3d.ProjectPointOnLineSegment(from, to, person.Position),
+                        person.Position) < halfWidthOfAll * halfWidthOfAll)
+                    return true;
         return false;
     }
 
