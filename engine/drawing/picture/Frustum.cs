@@ -44,14 +44,18 @@ static class Frustum
         var n = 0;
         var width = Vector<float>.Count;
         var least = new Vector<float>(smallest * smallest);
+        var wanted = new Vector<int>(mask);
         for (var i = 0; i < count; i += width)
         {
             // The arrays are longer than Count, so reading past the last row is safe.
+            var outside = Vector.Equals(Load(layers, i) & wanted, Vector<int>.Zero);
+            // PERF: for a shadow map, most rows are already excluded here.
+            if (Vector.EqualsAll(outside, Vector<int>.AllBitsSet))
+                continue;
             var x = Load(table.CenterX, i);
             var y = Load(table.CenterY, i);
             var z = Load(table.CenterZ, i);
             var r = Load(table.Radius, i);
-            var outside = Vector<int>.Zero;
             foreach (ref readonly var p in planes)
                 outside |= Vector.LessThan(x * p.X + y * p.Y + z * p.Z + new Vector<float>(p.W), -r);
             var (dx, dy, dz) = (x - new Vector<float>(eye.X), y - new Vector<float>(eye.Y), z - new Vector<float>(eye.Z));
@@ -60,12 +64,12 @@ static class Frustum
                 continue;
             var end = Math.Min(width, count - i);
             for (var k = 0; k < end; k++)
-                if (outside[k] == 0 && (layers[i + k] & mask) != 0)
+                if (outside[k] == 0)
                     found[n++] = i + k;
         }
         return n;
     }
 
-    public static Vector<float> Load(float[] values, int i) =>
-        Unsafe.ReadUnaligned<Vector<float>>(ref Unsafe.As<float, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), i)));
+    public static Vector<T> Load<T>(T[] values, int i) =>
+        Unsafe.ReadUnaligned<Vector<T>>(ref Unsafe.As<T, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), i)));
 }

@@ -38,13 +38,10 @@ sealed class ShadowCasters
                 var end = start - shadowLength * Vector3.Dot(new Vector3(p.X, p.Y, p.Z), toSun);
                 outside |= Vector.LessThan(Vector.Max(start, end), -r);
             }
-            Store(Vector.AndNot(Read(table.ShadowLayers, i), outside), i);
+            Store(Vector.AndNot(Frustum.Load(table.ShadowLayers, i), outside), i);
         }
         return layers;
     }
-
-    static Vector<int> Read(int[] values, int i) =>
-        Unsafe.ReadUnaligned<Vector<int>>(ref Unsafe.As<int, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(values), i)));
 
     void Store(Vector<int> values, int i) =>
         Unsafe.WriteUnaligned(ref Unsafe.As<int, byte>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(layers), i)), values);

@@ -1,4 +1,6 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
@@ -7,6 +9,9 @@ namespace Streethaul.Sim.Pedestrians;
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]
+// PERF: these two take long, and the worker can calculate the avoidance meanwhile.
+[RunsBefore<TrafficNodeCalculateOverlapSystem>]
+[RunsBefore<TrafficNpcCalculateObstacleSystem>]
 public sealed class CrowdAvoidanceSystem : CrowdAvoidanceSystemBase;
 
 public abstract class CrowdAvoidanceSystemBase : EntitySystem
