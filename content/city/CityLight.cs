@@ -68,6 +68,14 @@ public static class CityLight
         return cycle;
     }
 
+    /// <summary>Adds the light of a town. It is always that of eleven o'clock, unless there is a <see cref="FixedHour"/>.</summary>
+    public static void AddToTown(Scene scene, Transform camera)
+    {
+        var light = Add(scene, camera, isStreamed: false);
+        if (FixedHour.Of(scene.Host).Value is null)
+            FixedHour.Set(light, 11);
+    }
+
     static void AddRain(SceneObject light, Transform camera, Bounds shelter)
     {
         var above = new Vector3(0, 10, 12);

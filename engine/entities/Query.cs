@@ -133,10 +133,17 @@ public sealed class Query
     public Entity[] ToArray()
     {
         var result = new List<Entity>();
+        CopyTo(result);
+        return [.. result];
+    }
+
+    /// <summary>Replaces the list's content by the entities that match now. They may then be changed while the list is iterated.</summary>
+    public void CopyTo(List<Entity> list)
+    {
+        list.Clear();
         foreach (Chunk chunk in this)
             foreach (int i in chunk)
-                result.Add(chunk.Entities[i]);
-        return [.. result];
+                list.Add(chunk.Entities[i]);
     }
 
     /// <summary>Enables or disables a component of all entities that match.</summary>

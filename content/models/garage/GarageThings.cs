@@ -6,19 +6,12 @@ static class GarageThings
     static readonly Color red = Color.Hex("c8483f"), green = Color.Hex("2f8f83"), yellow = Color.Hex("e0ac34"),
         carton = Color.Hex("bfa27a"), blue = Color.Hex("2f6fa8");
 
-    public static Mesh Shelf { get; } = Build("Shelf", AddShelf);
-    public static Mesh Workbench { get; } = Build("Workbench", AddWorkbench);
-    public static Mesh ToolCabinet { get; } = Build("ToolCabinet", AddToolCabinet);
-    public static Mesh Tyres { get; } = Build("Tyres", AddTyres);
-    public static Mesh Drums { get; } = Build("Drums", AddDrums);
-    public static Mesh Bay { get; } = Build("Bay", AddBay);
-
-    static Mesh Build(string name, Action<MeshBuilder> add)
-    {
-        var m = new MeshBuilder();
-        add(m);
-        return m.ToMesh(name);
-    }
+    public static Mesh Shelf { get; } = MeshBuilder.Build("Shelf", AddShelf);
+    public static Mesh Workbench { get; } = MeshBuilder.Build("Workbench", AddWorkbench);
+    public static Mesh ToolCabinet { get; } = MeshBuilder.Build("ToolCabinet", AddToolCabinet);
+    public static Mesh Tyres { get; } = MeshBuilder.Build("Tyres", AddTyres);
+    public static Mesh Drums { get; } = MeshBuilder.Build("Drums", AddDrums);
+    public static Mesh Bay { get; } = MeshBuilder.Build("Bay", AddBay);
 
     static void AddShelf(MeshBuilder m)
     {

@@ -4,20 +4,13 @@ namespace Streethaul.Content;
 public static class HouseParts
 {
     /// <summary>A door under a small roof, 1.6 x 2.6 m.</summary>
-    public static Mesh Entrance { get; } = Build("Entrance", AddEntrance);
+    public static Mesh Entrance { get; } = MeshBuilder.Build("Entrance", AddEntrance);
 
     /// <summary>A balcony of 2.4 x 1 m in front of the wall. Its floor is at height 0.</summary>
-    public static Mesh Balcony { get; } = Build("Balcony", AddBalcony);
+    public static Mesh Balcony { get; } = MeshBuilder.Build("Balcony", AddBalcony);
 
     /// <summary>A piece of fence, 4 m long, which runs along z.</summary>
-    public static Mesh Fence { get; } = Build("Fence", AddFence);
-
-    static Mesh Build(string name, Action<MeshBuilder> add)
-    {
-        var m = new MeshBuilder();
-        add(m);
-        return m.ToMesh(name);
-    }
+    public static Mesh Fence { get; } = MeshBuilder.Build("Fence", AddFence);
 
     static void AddEntrance(MeshBuilder m)
     {

@@ -5,21 +5,14 @@ public static class MotorwayModels
 {
     const float HalfPiece = 2, HalfNoiseBarrier = 4;
 
-    public static Mesh GuardRail { get; } = Build("GuardRail", AddGuardRail);
-    public static Mesh GuardRailEnd { get; } = Build("GuardRailEnd", AddGuardRailEnd);
-    public static Mesh NoiseBarrier { get; } = Build("NoiseBarrier", m => AddNoiseBarrier(m, 3));
-    public static Mesh NoiseBarrierEnd { get; } = Build("NoiseBarrierEnd", m => AddNoiseBarrier(m, 1.5f));
+    public static Mesh GuardRail { get; } = MeshBuilder.Build("GuardRail", AddGuardRail);
+    public static Mesh GuardRailEnd { get; } = MeshBuilder.Build("GuardRailEnd", AddGuardRailEnd);
+    public static Mesh NoiseBarrier { get; } = MeshBuilder.Build("NoiseBarrier", m => AddNoiseBarrier(m, 3));
+    public static Mesh NoiseBarrierEnd { get; } = MeshBuilder.Build("NoiseBarrierEnd", m => AddNoiseBarrier(m, 1.5f));
 
-    public static Mesh Shoulder { get; } = Build(
+    public static Mesh Shoulder { get; } = MeshBuilder.Build(
         "Shoulder",
         m => m.Box(new(-1, 0, -HalfPiece), new(1, 0.03f, HalfPiece), StreetPieces.Pavement));
-
-    static Mesh Build(string name, Action<MeshBuilder> add)
-    {
-        var m = new MeshBuilder();
-        add(m);
-        return m.ToMesh(name);
-    }
 
     static void AddGuardRail(MeshBuilder m)
     {

@@ -13,6 +13,13 @@ public sealed class MeshBuilder
 
     public int TriangleCount => triangles.Count / 3;
 
+    public static Mesh Build(string name, Action<MeshBuilder> add)
+    {
+        var m = new MeshBuilder();
+        add(m);
+        return m.ToMesh(name);
+    }
+
     public void Triangle(Vector3 a, Vector3 b, Vector3 c, Color color) => Polygon([a, b, c], color);
 
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color) => Polygon([a, b, c, d], color);

@@ -63,9 +63,7 @@ static class GameplayScene
         eye.Add<RigFollower>();
         eye.Add<HidesBlockingHouses>();
         eye.Add<HidesBlockingTrees>();
-        var light = CityLight.Add(scene, eye.Transform, isStreamed: false);
-        if (FixedHour.Of(scene.Host).Value is null)
-            FixedHour.Set(light, 11);
+        CityLight.AddToTown(scene, eye.Transform);
         return eye;
     }
 

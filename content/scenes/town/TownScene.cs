@@ -101,9 +101,7 @@ public static class TownScene
         cameraObject.Transform.Place(new(530, 24, 520), Rotations.Look(new(0.75f, -0.4f, 1)));
         var camera = cameraObject.Add<Camera>(c => c.Effects = new ScreenEffects());
         CameraFlight.AddTo(cameraObject).Initialize(new CameraFlight.Input(camera));
-        var light = CityLight.Add(scene, cameraObject.Transform, isStreamed: false);
-        if (FixedHour.Of(scene.Host).Value is null)
-            FixedHour.Set(light, 11);
+        CityLight.AddToTown(scene, cameraObject.Transform);
         return cameraObject;
     }
 }

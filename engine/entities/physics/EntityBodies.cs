@@ -77,10 +77,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
 
     void AddNewBodies()
     {
-        waiting.Clear();
-        foreach (Chunk chunk in withoutBody)
-            foreach (int i in chunk)
-                waiting.Add(chunk.Entities[i]);
+        withoutBody.CopyTo(waiting);
         foreach (Entity entity in waiting)
         {
             BodyForm form = Entities.Read<PhysicsCollider>(entity).Value;

@@ -28,10 +28,7 @@ public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled
 
     protected override void OnUpdate()
     {
-        leaving.Clear();
-        foreach (var chunk in Marked)
-            foreach (int i in chunk)
-                leaving.Add(chunk.Entities[i]);
+        Marked.CopyTo(leaving);
         foreach (var entity in leaving)
         {
             Release(entity);

@@ -25,10 +25,7 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
         ReleaseLeftSources();
 
         // Activated scene objects may change entities, so the loop runs over a copy.
-        unbound.Clear();
-        foreach (var chunk in silent)
-            foreach (int i in chunk)
-                unbound.Add(chunk.Entities[i]);
+        silent.CopyTo(unbound);
         foreach (var sound in unbound)
             Bind(sound);
     }

@@ -61,10 +61,7 @@ public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        changed.Clear();
-        foreach (var chunk in cars)
-            foreach (int i in chunk)
-                changed.Add(chunk.Entities[i]);
+        cars.CopyTo(changed);
         foreach (var car in changed)
             HandOver(car);
     }

@@ -33,10 +33,7 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        waiting.Clear();
-        foreach (var chunk in cars)
-            foreach (int i in chunk)
-                waiting.Add(chunk.Entities[i]);
+        cars.CopyTo(waiting);
         if (waiting.Count == 0)
             return;
         foreach (var car in waiting)

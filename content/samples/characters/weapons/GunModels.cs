@@ -10,7 +10,7 @@ static class GunModels
     /// <summary>Distance in metres from the tommy gun's grip to the one for the other hand.</summary>
     public const float Foregrip = 0.19f;
 
-    public static readonly Mesh Revolver = Build("Revolver", m =>
+    public static readonly Mesh Revolver = MeshBuilder.Build("Revolver", m =>
     {
         // Towards its end, the grip gets wider and leans back.
         AddGrip(m, -0.075f, 0.032f, 0.02f);
@@ -27,7 +27,7 @@ static class GunModels
         m.Box(new(-0.004f, -0.004f, 0.018f), new(0.004f, 0.002f, 0.056f), steel);
     });
 
-    public static readonly Mesh TommyGun = Build("TommyGun", m =>
+    public static readonly Mesh TommyGun = MeshBuilder.Build("TommyGun", m =>
     {
         AddGrip(m, -0.08f, 0.034f, 0.012f);
         m.Box(new(-0.02f, 0.025f, -0.07f), new(0.02f, 0.092f, 0.17f), steel, 0.006f);
@@ -41,7 +41,7 @@ static class GunModels
     });
 
     /// <summary>A streak that shows a bullet from far away. Its origin is at the muzzle.</summary>
-    public static readonly Mesh Tracer = Build("Tracer", m =>
+    public static readonly Mesh Tracer = MeshBuilder.Build("Tracer", m =>
     {
         Color hot = Color.Hex("fff3c4"), cool = Color.Hex("ffb347");
         m.Rod(Vector3.Zero, new(0, 0, 0.5f), 0.004f, 0.018f, 5, cool);
@@ -64,11 +64,4 @@ static class GunModels
     static void AddRound(MeshBuilder m, float height, float from, float to, float radius, int sides, Color color) =>
         m.Lathe([new(0, from, color), new(radius, from, color), new(radius, to, color), new(0, to, color)], sides,
             Matrix4x4.CreateRotationX(MathF.PI / 2) * Matrix4x4.CreateTranslation(0, height, 0));
-
-    static Mesh Build(string name, Action<MeshBuilder> add)
-    {
-        var m = new MeshBuilder();
-        add(m);
-        return m.ToMesh(name);
-    }
 }

@@ -10,17 +10,10 @@ static class PipeModels
 
     static readonly Color paint = Color.Hex("3f8fd0"), flange = Color.Hex("dfe6ea"), steel = Color.Hex("6f7a84");
 
-    static Mesh Build(string name, Action<MeshBuilder> add)
-    {
-        var m = new MeshBuilder();
-        add(m);
-        return m.ToMesh(name);
-    }
-
     static readonly Matrix4x4 alongZ = Matrix4x4.CreateRotationX(MathF.PI / 2);
 
     /// <summary>A pipe of 2 m with a flange in its middle. It is bent along a spline.</summary>
-    public static readonly Mesh Pipe = Build("Pipe", m =>
+    public static readonly Mesh Pipe = MeshBuilder.Build("Pipe", m =>
     {
         const float r = Radius;
         m.Lathe(
@@ -32,7 +25,7 @@ static class PipeModels
     });
 
     /// <summary>The closed end of a pipe. Its outer side points along z.</summary>
-    public static readonly Mesh Cover = Build(
+    public static readonly Mesh Cover = MeshBuilder.Build(
         "Cover",
         m => m.Lathe(
             [
@@ -42,7 +35,7 @@ static class PipeModels
             14,
             alongZ));
 
-    public static readonly Mesh Holder = Build("Holder", m =>
+    public static readonly Mesh Holder = MeshBuilder.Build("Holder", m =>
     {
         m.Box(new(-0.75f, 0, -0.3f), new(0.75f, 0.14f, 0.3f), Color.Hex("bfb7a9"));
         m.BoxPair(new(0.45f, 0.14f, -0.1f), new(0.62f, Height + 0.1f, 0.1f), steel);
@@ -50,10 +43,12 @@ static class PipeModels
     });
 
     /// <summary>A ring round a pipe that lies on its side.</summary>
-    public static readonly Mesh Clamp = Build("Clamp", m => m.Box(new(-0.16f, -0.2f, -0.25f), new(0.1f, 0.2f, 0.25f), steel, 0.04f));
+    public static readonly Mesh Clamp = MeshBuilder.Build(
+        "Clamp",
+        m => m.Box(new(-0.16f, -0.2f, -0.25f), new(0.1f, 0.2f, 0.25f), steel, 0.04f));
 
     /// <summary>An arrow that points at the ground, with a ring below it.</summary>
-    public static Mesh Marker(Color color) => Build("Marker", m =>
+    public static Mesh Marker(Color color) => MeshBuilder.Build("Marker", m =>
     {
         var shining = color.WithAlpha(Surface.Plain);
         m.Lathe(

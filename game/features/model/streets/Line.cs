@@ -128,12 +128,7 @@ public class Line : Feature, IProximityActor, ILODActor
 
     public virtual void CalculateBounds() => MeshBounds = Bounds.Around(featureWorldPoints);
 
-    public void CalculateDistance()
-    {
-        distance = 0;
-        for (var i = 1; i < featureWorldPoints.Length; i++)
-            distance += Vector3.Distance(featureWorldPoints[i - 1], featureWorldPoints[i]);
-    }
+    public void CalculateDistance() => distance = Helpers.CalculateDistance(featureWorldPoints);
 
     public void CalculateEdges()
     {

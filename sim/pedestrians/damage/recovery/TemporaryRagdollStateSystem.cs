@@ -51,10 +51,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
     {
         config = Entities.Singleton<RagdollConfigReference>().Config;
         now = (float)World.Time.ElapsedTime;
-        people.Clear();
-        foreach (var chunk in fallen)
-            foreach (int i in chunk)
-                people.Add(chunk.Entities[i]);
+        fallen.CopyTo(people);
         foreach (var person in people)
             Lead(person);
     }

@@ -21,6 +21,27 @@ public static class CornerNodes
             spawnPosition,
             creator.CornerNodes));
 
+    /// <summary>Adds a walkway with a node at each point. Without points, it joins the two nodes directly.</summary>
+    internal static void ConnectThrough(
+        this RoadSegmentCreator creator,
+        List<Vector3> points,
+        PedestrianNode start,
+        PedestrianNode end,
+        float chanceToSpawn)
+    {
+        List<PedestrianNode> nodes =
+            PedestrianNodeUtils.CreateLineWithPoints(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), points);
+        if (nodes.Count == 0)
+        {
+            start.AddConnection(end);
+            return;
+        }
+        foreach (PedestrianNode node in nodes)
+            creator.RegisterCornerNode(node).ChanceToSpawn = chanceToSpawn;
+        start.AddConnection(nodes[0]);
+        nodes[^1].AddConnection(end);
+    }
+
     /// <summary>Adds places to which pedestrians walk from the nearest crosswalks.</summary>
     public static void AddCornerNodes(
         this RoadSegmentCreator creator,

@@ -93,19 +93,7 @@ public static class CurvedCorners
         List<Vector3> curve = GetOuterLane(sourceNode, targetNode);
         List<Vector3> points = PedestrianNodeUtils.CreateLinePoints(curve, settings.lineInterval, besideLane, skipEdges: true);
         DropPointsBehindEnds(points, node1.Transform.Position, node2.Transform.Position);
-        List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(
-            creator.Object.Scene,
-            creator.GetPedestrianNodeTemplate(),
-            points);
-        if (nodes.Count == 0)
-        {
-            node1.AddConnection(node2);
-            return;
-        }
-        foreach (PedestrianNode node in nodes)
-            creator.RegisterCornerNode(node).ChanceToSpawn = settings.lineNodeChanceSpawn;
-        node1.AddConnection(nodes[0]);
-        nodes[^1].AddConnection(node2);
+        creator.ConnectThrough(points, node1, node2, settings.lineNodeChanceSpawn);
     }
 
     /// <summary>The line on which a car would turn beside the kerb, even if no path leads there.</summary>

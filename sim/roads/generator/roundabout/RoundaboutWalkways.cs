@@ -24,20 +24,7 @@ public static class RoundaboutWalkways
     static void Connect(Roundabout roundabout, PedestrianNode start, PedestrianNode end, bool isFar)
     {
         List<Vector3> points = GetPointsBetween(roundabout, start.Transform.Position, end.Transform.Position, isFar);
-        if (points.Count <= 2)
-        {
-            start.AddConnection(end);
-            return;
-        }
-        RoadSegmentCreator creator = roundabout.Creator;
-        List<PedestrianNode> nodes = PedestrianNodeUtils.CreateLineWithPoints(
-            creator.Object.Scene,
-            creator.GetPedestrianNodeTemplate(),
-            points);
-        foreach (PedestrianNode node in nodes)
-            creator.RegisterCornerNode(node).ChanceToSpawn = 0;
-        start.AddConnection(nodes[0]);
-        nodes[^1].AddConnection(end);
+        roundabout.Creator.ConnectThrough(points.Count > 2 ? points : [], start, end, chanceToSpawn: 0);
     }
 
     static List<Vector3> GetPointsBetween(Roundabout roundabout, Vector3 start, Vector3 end, bool isFar)
