@@ -77,6 +77,14 @@ public static class CityMaterials
         Color.Hex("a9623f"), Color.Hex("c79a4b"), Color.Hex("8f8a84"), Color.Hex("6f7f8f"),
     ];
 
+    /// <summary>The same colours, for the renderers of houses.</summary>
+    public static readonly PropertyBlock[] WallPaints = Array.ConvertAll(WallColors, static color =>
+    {
+        var paint = new PropertyBlock();
+        paint.SetColor("_CustomColor", color);
+        return paint;
+    });
+
     static Material AddedLight()
     {
         var material = new Material(Shaders.Beam) { Name = "Beam", DepthBias = (int)Layer.Beam, IsTransparent = true };

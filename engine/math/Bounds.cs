@@ -43,6 +43,9 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 
     public readonly Vector3 ClosestPoint(Vector3 p) => Vector3.Clamp(p, Min, Max);
 
+    /// <summary>0 for a point inside.</summary>
+    public readonly float SquaredDistanceTo(Vector3 p) => Vector3.DistanceSquared(p, ClosestPoint(p));
+
     /// <summary>The smallest axis-aligned box round the transformed box.</summary>
     public readonly Bounds Transformed(in Matrix4x4 m)
     {

@@ -48,11 +48,9 @@ static class GarageRoom
         var house = new HouseModel(6, 4, Roof.Hip, 1);
         foreach (var (z, color) in (ReadOnlySpan<(float, int)>)[(-46, 1), (-26.5f, 5), (-7, 2)])
         {
-            var paint = new PropertyBlock();
-            paint.SetColor("_CustomColor", CityMaterials.WallColors[color]);
             var walls = Show(room, house.Mesh, new(66, 0, z), -90).Get<MeshRenderer>()!;
             walls.Material = CityMaterials.MediumBuilding;
-            walls.Properties = paint;
+            walls.Properties = CityMaterials.WallPaints[color];
         }
     }
 

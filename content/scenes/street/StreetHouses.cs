@@ -11,13 +11,6 @@ static class StreetHouses
         new(5, 5, Roof.Flat, 1), new(6, 3, Roof.Hip, 0), new(4, 5, Roof.Hip, 2), new(5, 3, Roof.Flat, 3),
     ];
 
-    static readonly PropertyBlock[] colors = Array.ConvertAll(CityMaterials.WallColors, color =>
-    {
-        var block = new PropertyBlock();
-        block.SetColor("_CustomColor", color);
-        return block;
-    });
-
     public static void Add(Scene scene)
     {
         var random = new Random(5);
@@ -32,7 +25,7 @@ static class StreetHouses
         var (min, max) = (block.Min + new Vector2(PavementWidth), block.Max - new Vector2(PavementWidth));
         var inside = HouseModel.Depth / 2;
         var (from, to) = Extent(block, side);
-        var last = random.Next(colors.Length);
+        var last = random.Next(CityMaterials.WallPaints.Length);
         while (Choose((int)((to - from + 0.01f) / HouseModel.Bay), random) is { } model)
         {
             var middle = from + model.Width / 2;
@@ -43,8 +36,8 @@ static class StreetHouses
                 Sides.South => (new Vector3(middle, KerbHeight, min.Y + inside), 180),
                 _ => (new Vector3(min.X + inside, KerbHeight, middle), 270),
             };
-            last = (last + 1 + random.Next(colors.Length - 1)) % colors.Length;
-            AddHouse(scene, model, position, yaw, colors[last]);
+            last = (last + 1 + random.Next(CityMaterials.WallPaints.Length - 1)) % CityMaterials.WallPaints.Length;
+            AddHouse(scene, model, position, yaw, CityMaterials.WallPaints[last]);
             from += model.Width;
         }
     }

@@ -20,13 +20,6 @@ sealed class TownHouses
         new(5, 2, Roof.Flat, 3), new(4, 2, Roof.Flat, 1), new(6, 2, Roof.Flat, 2),
     ];
 
-    static readonly PropertyBlock[] colors = Array.ConvertAll(CityMaterials.WallColors, color =>
-    {
-        var block = new PropertyBlock();
-        block.SetColor("_CustomColor", color);
-        return block;
-    });
-
     readonly Scene scene;
     readonly SceneObject parent;
     readonly Random random = new(5);
@@ -103,7 +96,7 @@ sealed class TownHouses
         {
             r.Mesh = model.Mesh;
             r.Material = CityMaterials.ShortBuilding;
-            r.Properties = colors[random.Next(colors.Length)];
+            r.Properties = CityMaterials.WallPaints[random.Next(CityMaterials.WallPaints.Length)];
         });
         o.Add<BoxCollider>(c =>
         {

@@ -37,8 +37,7 @@ static class ModelTown
                 return;
             var o = scene.Create("House");
             o.Transform.Place(new(side * (x + house.Width / 2), 0, z), Rotations.Yaw(yaw));
-            var color = new PropertyBlock();
-            color.SetColor("_CustomColor", CityMaterials.WallColors[random.Next(CityMaterials.WallColors.Length)]);
+            var color = CityMaterials.WallPaints[random.Next(CityMaterials.WallPaints.Length)];
             o.Add<MeshRenderer>(r =>
             {
                 r.Mesh = house.Mesh;

@@ -71,8 +71,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
 
     public virtual void OffsetPosition(Vector3 offset) { }
 
-    public virtual float ProximityCheck(Vector3 referencePosition) =>
-        Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+    public virtual float ProximityCheck(Vector3 referencePosition) => MeshBounds.SquaredDistanceTo(referencePosition);
 
     public virtual bool IsInProximity { get; set; }
     public virtual Bounds MeshBounds { get; set; }

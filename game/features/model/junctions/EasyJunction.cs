@@ -71,8 +71,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     public bool IsInProximity { get; set; }
     public void OffsetPosition(Vector3 offset) { }
 
-    public float ProximityCheck(Vector3 referencePosition) =>
-        Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+    public float ProximityCheck(Vector3 referencePosition) => MeshBounds.SquaredDistanceTo(referencePosition);
 
     // ---- roads; each is identified by its index in the tile ----
 

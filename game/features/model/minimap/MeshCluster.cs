@@ -40,8 +40,7 @@ public sealed class MeshCluster : Feature, IProximityActor, ILODActor, MeshedObj
     public Bounds MeshBounds { get; set; }
     public void OffsetPosition(Vector3 offset) { }
 
-    public float ProximityCheck(Vector3 referencePosition) =>
-        Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+    public float ProximityCheck(Vector3 referencePosition) => MeshBounds.SquaredDistanceTo(referencePosition);
 
     public void CalculateBounds() { }
     public bool IsInProximity { get; set; }

@@ -29,8 +29,7 @@ public sealed class SimpleBakedRoadLine : Feature, IProximityActor, ILODActor, M
     public Bounds MeshBounds { get; set; }
     public void OffsetPosition(Vector3 offset) { }
 
-    public float ProximityCheck(Vector3 referencePosition) =>
-        Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+    public float ProximityCheck(Vector3 referencePosition) => MeshBounds.SquaredDistanceTo(referencePosition);
 
     public void CalculateBounds() => MeshBounds = Bounds.Around(featureWorldPoints);
     public bool IsInProximity { get; set; }

@@ -120,8 +120,7 @@ public class Line : Feature, IProximityActor, ILODActor
 
     public virtual void OffsetPosition(Vector3 offset) { }
 
-    public virtual float ProximityCheck(Vector3 referencePosition) =>
-        Vector3.DistanceSquared(referencePosition, MeshBounds.ClosestPoint(referencePosition));
+    public virtual float ProximityCheck(Vector3 referencePosition) => MeshBounds.SquaredDistanceTo(referencePosition);
 
     public virtual bool IsInProximity { get; set; }
     public Bounds MeshBounds { get; set; }
