@@ -96,13 +96,7 @@ public sealed class PeopleStatesTest : IDisposable
         }
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
         Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
-        float farthest = 0;
-        for (int second = 0; second < 15; second++)
-        {
-            world.Step(1);
-            farthest = MathF.Max(farthest, world.PlaceOf(person).Z);
-        }
-        Assert.InRange(farthest, crosses ? 8 : 0, crosses ? 20 : 0.1f);
+        Assert.InRange(FarthestPlaceOf(person, 15), crosses ? 8 : 0, crosses ? 20 : 0.1f);
     }
 
     /// <summary>Pedestrians used to take a step towards the car each time it stopped.</summary>
@@ -138,6 +132,45 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
         world.Step(50);
         Assert.InRange(world.PlaceOf(person).Z, 8, 100);
+    }
+
+    /// <summary>The search for a path between the cars used to end at the car, and the pedestrian waited until it left.</summary>
+    [Fact]
+    public void A_pedestrian_walks_round_a_car_that_stands_on_the_far_side_of_a_wide_road()
+    {
+        const float width = 10.6f;
+        Vector3 place = new(0.8f, 0, 7.9f), size = new(2.1f, 1.5f, 4.2f);
+        var car = world.AddVehicle(place, Vector3.UnitX, size);
+        var kerb = AddKerb(car);
+        CarsOnLanes.PlaceOf(car) = OnCrosswalk(car, place, size);
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, width), state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+        Assert.InRange(FarthestPlaceOf(person, 50), width - 1, 20);
+    }
+
+    /// <summary>A car comes every three seconds, so that no gap is long enough to cross.</summary>
+    [Fact]
+    public void Drivers_let_a_pedestrian_cross_who_has_waited_for_long_in_steady_traffic()
+    {
+        const float speed = 11, distance = 30;
+        var (kerb, car) = AddKerbBehindCar();
+        Entities.Add<TrafficApproachDataComponent>(car);
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+        Assert.InRange(FarthestPlaceOf(person, 25, Drive), 0, 0.1f);
+        Assert.InRange(FarthestPlaceOf(person, 25, Drive), 8, 20);
+
+        // The car slows down when it is asked to, and stops for people on the road. When it has passed, it counts as the next one.
+        void Drive()
+        {
+            float limit = Entities.Read<TrafficApproachDataComponent>(car).ApproachSpeed;
+            Entities.Write<TrafficApproachDataComponent>(car).ApproachSpeed = -1;
+            ref var onLane = ref CarsOnLanes.PlaceOf(car);
+            onLane.Speed = Entities.GetActionState(person) == ActionState.CrossingTheRoad ? 0 : limit < 0 ? speed : limit;
+            onLane.Position.X += onLane.Speed * PeopleWorld.FrameTime;
+            if (onLane.Position.X > 0)
+                onLane.Position.X -= distance;
+        }
     }
 
     [Fact]
@@ -306,6 +339,19 @@ public sealed class PeopleStatesTest : IDisposable
             Assert.InRange(Vector3.Distance(world.PlaceOf(person), target), 0, 0.15f);
             Assert.InRange(Entities.Read<LocalTransform>(person).Forward.Z, -1, -0.98f);
         }
+    }
+
+    /// <summary>Returns how far north somebody gets. People who have reached their target don't stay there in these tests.</summary>
+    float FarthestPlaceOf(Entity person, float seconds, Action? eachFrame = null)
+    {
+        float farthest = 0;
+        for (float time = 0; time < seconds; time += PeopleWorld.FrameTime)
+        {
+            eachFrame?.Invoke();
+            world.Step(PeopleWorld.FrameTime);
+            farthest = MathF.Max(farthest, world.PlaceOf(person).Z);
+        }
+        return farthest;
     }
 
     CarHashMap CarsOnLanes => Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;

@@ -6,7 +6,12 @@ namespace Streethaul.Sim.Pedestrians;
 sealed class PathBetweenCars
 {
     const float CellSize = 0.35f; // metres
-    const int Reach = 22, Side = 2 * Reach + 1; // cells
+
+    /// <summary>
+    /// Cells in each direction. They reach across a street of two lanes: a target that is farther away is moved to their edge, and there
+    /// a car on the other lane may cover it.
+    /// </summary>
+    const int Reach = 32, Side = 2 * Reach + 1;
     const float NearTarget = 1; // metres
     const int StepsAhead = 4;
 

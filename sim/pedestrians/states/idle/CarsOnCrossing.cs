@@ -23,6 +23,18 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
     /// <summary>Pedestrians don't step onto the road within this distance in front of a car that is about to move off.</summary>
     const float BeforeBumper = 1.5f; // metres
 
+    /// <summary>Braking to let somebody cross. Drivers who would have to brake harder than the second value drive on.</summary>
+    const float Braking = 3, HardestBraking = 5; // metres per second squared
+
+    /// <summary>Metres before the pedestrian's line at which the cars would come to a stand.</summary>
+    const float RoomToCross = 2.5f;
+
+    /// <summary>Metres per second at which they roll on instead, until the pedestrian has set out.</summary>
+    const float Rolling = 0.5f;
+
+    /// <summary>A car drives across the pedestrian's line if the cosine of the angle between it and the road is larger.</summary>
+    const float DrivesAcross = 0.5f;
+
     /// <param name="trustsSlowCars">Whether a car that creeps counts as one that stands, because it will stop for the pedestrian.</param>
     public ViewFromKerb Look(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target, bool trustsSlowCars)
     {
@@ -43,6 +55,40 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
                     return ViewFromKerb.Dangerous;
             }
         return view;
+    }
+
+    /// <summary>Slows down the cars that come, unless one that stands is in the way, so that the pedestrian couldn't cross.</summary>
+    public void LetCross(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target)
+    {
+        if (IsBarred(paths, place, target))
+            return;
+        foreach (var path in paths)
+            foreach (ref readonly CarHashData car in cars[path.PathIndex])
+            {
+                float room = RoomBefore(car, place, target);
+                if (car.Speed * car.Speed < 2 * HardestBraking * room && entities.Has<TrafficApproachDataComponent>(car.Entity))
+                    entities.Write<TrafficApproachDataComponent>(car.Entity)
+                        .SlowDownTo(MathF.Max(MathF.Sqrt(2 * Braking * room), Rolling));
+            }
+    }
+
+    bool IsBarred(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target)
+    {
+        foreach (var path in paths)
+            foreach (ref readonly CarHashData car in cars[path.PathIndex])
+                if (car.Speed < config.MinSpeed && Covers(car, place, target, ahead: 0))
+                    return true;
+        return false;
+    }
+
+    /// <summary>Returns how far a car can drive on before it has to stand, or less than 0 if it needn't stop.</summary>
+    static float RoomBefore(in CarHashData car, Vector3 from, Vector3 to)
+    {
+        Vector3 along = (to - from).RightOnGround().Normalized();
+        float rate = Vector3.Dot(car.Forward, along);
+        return MathF.Abs(rate) < DrivesAcross
+            ? -1
+            : Vector3.Dot(from - car.Position, along) / rate - car.Bounds.Extents.Z - RoomToCross;
     }
 
     bool IsComing(in CarHashData car, Vector3 place)

@@ -30,8 +30,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     const float Caution = 0.25f; // seconds
 
     /// <summary>
-    /// How long a pedestrian waits for cars that creep. Cars creep past people who stand at the edge of the road, so that both would wait
-    /// for each other for minutes.
+    /// How long a pedestrian waits until drivers let him cross, because steady traffic may leave no gap for minutes. He then also crosses
+    /// in front of cars that creep: they creep past people at the edge of the road, so that both would wait for each other.
     /// </summary>
     const float Patience = 30; // seconds
 
@@ -80,7 +80,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 Vector3 position = chunk.Read<LocalTransform>()[i].Position;
                 if (isIdle[i])
                     cautions[i].Waited += World.Time.DeltaTime;
-                var view = Look(destination, position, trustsSlowCars: cautions[i].Waited > Patience);
+                var view = Look(destination, position, hasWaitedLong: cautions[i].Waited > Patience);
                 if (view == ViewFromKerb.Dangerous)
                     cautions[i].SafeFrom = now + Caution;
                 // The extra wait doesn't apply between standing cars: a gap is looked for so rarely that he would miss it.
@@ -120,10 +120,14 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         && (state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
             || next.HasNextState(config.IdleAction) || next.HasNextState(ActionState.CrossingTheRoad));
 
-    ViewFromKerb Look(in DestinationComponent destination, Vector3 position, bool trustsSlowCars) =>
-        Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) && paths is not null
-            ? cars.Look(paths, position, destination.Value, trustsSlowCars)
-            : ViewFromKerb.Free;
+    ViewFromKerb Look(in DestinationComponent destination, Vector3 position, bool hasWaitedLong)
+    {
+        if (!Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) || paths is null)
+            return ViewFromKerb.Free;
+        if (hasWaitedLong)
+            cars.LetCross(paths, position, destination.Value);
+        return cars.Look(paths, position, destination.Value, trustsSlowCars: hasWaitedLong);
+    }
 
     bool SeesRoom(Entity person, Vector3 position, Vector3 target) =>
         (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && pathSearch.HasRoom(carsOnGround, position, target);
