@@ -50,16 +50,18 @@ static class TownParking
 
     public static void AddPlaces(RoadSegmentCreator creator, int places) => AddPlaces(creator, places, RoomBefore - RoadLength(places) / 2);
 
-    /// <param name="firstPlace">Position of the first place along the road. Cars begin to turn some 8 m before it.</param>
+    /// <param name="firstPlace">Position of the first place along the road. Cars that back out need some 8 m before it.</param>
     public static void AddPlaces(RoadSegmentCreator creator, int places, float firstPlace)
     {
         var settings = SettingsFor(places, firstPlace);
         creator.Parking.tempParkingLineSettings.InstallSettings(settings);
         creator.Parking.parkingSourcePath = creator.createdTrafficNodes[0].GetAnyPath(external: false);
-        Vector3[] pathIn = [.. PathInto(settings.LineStartPointLocal).Select(creator.Transform.ToWorld)];
-        creator.CreateTempParkingPaths(exitPath: false, pathIn);
+        var place = settings.LineStartPointLocal;
+        creator.CreateTempParkingPaths(exitPath: false, [.. PathInto(place, intoPlace).Select(creator.Transform.ToWorld)]);
         // A car that backs out drives on as soon as it nearly faces along the road. Farther back, it would reach those that wait for it.
-        var exit = creator.CreateTempParkingPaths(exitPath: true, [.. pathIn.Skip(1).Reverse()])!;
+        var exit = creator.CreateTempParkingPaths(
+            exitPath: true,
+            [.. PathOutOf(place, intoPlace).SkipLast(1).Select(creator.Transform.ToWorld)])!;
         foreach (var waypoint in exit.WayPoints.SkipLast(1))
             waypoint.BackwardDirection = true;
         LeadWalkwayRound(creator, creator.CreateParkingLine()!);
@@ -95,21 +97,37 @@ static class TownParking
         settings.ParkingPlaceSpacingOffset = spacing - float.Lerp(size.X, size.Z, along);
     }
 
-    /// <summary>Returns a path that bends early, so that a car is straight before it reaches its place.</summary>
-    public static IEnumerable<Vector3> PathInto(Vector3 place) => PathInto(place, intoPlace);
+    /// <summary>
+    /// Returns a path that leads past the place's line before it bends. Drivers head for the next waypoint before they have reached the
+    /// last one, so on that line they would cut the corner and touch the car in the place before theirs.
+    /// </summary>
+    /// <param name="into">Direction of a parked car. It can't be that of the road.</param>
+    public static IEnumerable<Vector3> PathInto(Vector3 place, Vector3 into)
+    {
+        const float past = 2, turn = 4;
+        return BendInto(place + Vector3.UnitZ * past, into, Lane, turn);
+    }
 
+    /// <summary>Returns a path that bends late, so that a car is out of its place before it turns.</summary>
     /// <param name="into">Direction of a parked car. It can't be that of the road.</param>
     /// <param name="lane">Distance in metres from the road's middle to the middle of the lane.</param>
-    public static IEnumerable<Vector3> PathInto(Vector3 place, Vector3 into, float lane = Lane)
+    public static IEnumerable<Vector3> PathOutOf(Vector3 place, Vector3 into, float lane = Lane)
     {
-        const float turn = 5, steps = 5;
+        const float turn = 5;
+        return BendInto(place, into, lane, turn).Reverse();
+    }
+
+    /// <param name="turn">Metres before the corner at which the bend begins on the lane.</param>
+    static IEnumerable<Vector3> BendInto(Vector3 place, Vector3 into, float lane, float turn)
+    {
+        const float straight = 3, steps = 5;
         var corner = place - into * ((place.X - lane) / into.X);
         for (var i = 0; i <= steps; i++)
             yield return Bezier.CalculateCubeBezierPoint(
                 i / steps,
                 corner - Vector3.UnitZ * turn,
                 corner,
-                corner + into * (turn * 0.6f));
+                corner + into * straight);
     }
 
     /// <summary>

@@ -106,8 +106,8 @@ static class ParkingPaths
         var into = DirectionBeside(road, settings, place);
         if (IsBay(into))
             return ([.. (IsForCars(settings) ? pullOut : TownBusStop.PathOut).Select(point => InBay(point, place))], false);
-        var path = source == ParkingConnectionSourceType.SingleNode ? PathToOtherLane(place, into) : PathInto(settings, road);
-        return ([.. path.Reverse()], true);
+        var path = source == ParkingConnectionSourceType.SingleNode ? PathToOtherLane(place, into) : TownParking.PathOutOf(place, into);
+        return ([.. path], true);
     }
 
     /// <summary>
@@ -115,7 +115,7 @@ static class ParkingPaths
     /// that comes from the other direction.
     /// </summary>
     static IEnumerable<Vector3> PathToOtherLane(Vector3 place, Vector3 into) =>
-        TownParking.PathInto(Mirrored(place), Mirrored(into), -TownParking.Lane).Select(Mirrored);
+        TownParking.PathOutOf(Mirrored(place), Mirrored(into), -TownParking.Lane).Select(Mirrored);
 
     static Vector3 Mirrored(Vector3 v) => v with { Z = -v.Z };
 

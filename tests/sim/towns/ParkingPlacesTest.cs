@@ -1,0 +1,59 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>A street with a row of parking places beside it.</summary>
+public class ParkingPlacesTest
+{
+    /// <summary>Cars cut the corner, and scraped along the rear of the car in the place before theirs.</summary>
+    [Fact]
+    public void Cars_turn_into_their_places_without_touching_the_one_beside_them()
+    {
+        const int seconds = 80, framesPerSecond = 50;
+        const float betweenPlaces = 3; // metres
+        var host = new Host { Random = new Random(3), IsRepeatable = true };
+        host.Load("parking", static scene =>
+        {
+            var town = new Town(scene);
+            town.Parking(0, 0, yaw: 90, places: 8);
+            town.Finish();
+            TownCity.Add(town, TownScene.AddCamera(scene), new DriveReach(Visible: 350, Most: 500, Cars: 16, CarsAtOnce: 16));
+        });
+        EntityManager entities = host.EntityWorld!.Entities;
+        var cars = entities.Query().All<TrafficTag, TrafficNodeLinkedComponent, TrafficStateComponent>();
+        Dictionary<Entity, List<LocalTransform>> arrivals = [];
+        int parked = 0;
+        for (int frame = 0; frame < seconds * framesPerSecond; frame++)
+        {
+            host.Step(1f / framesPerSecond);
+            foreach (Entity car in cars.ToArray())
+            {
+                var pose = entities.Read<LocalTransform>(car);
+                if (!entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking))
+                {
+                    if (!arrivals.TryGetValue(car, out var poses))
+                        arrivals[car] = poses = [];
+                    poses.Add(pose);
+                }
+                else if (arrivals.Remove(car, out var poses))
+                {
+                    parked++;
+                    Vector3 extents = entities.Read<BoundsComponent>(car).Extents;
+                    ObstacleLayout neighbour = Ground(pose with { Position = pose.Position - Vector3.UnitX * betweenPlaces }, extents);
+                    Assert.DoesNotContain(poses, one => ObstacleLayoutHelper.Intersects(Ground(one, extents), neighbour, fullCalc: true));
+                }
+            }
+        }
+        Assert.InRange(parked, 4, 16);
+
+        static ObstacleLayout Ground(in LocalTransform car, Vector3 extents) =>
+            new(car.Position.Flat(), car.Rotation, extents, calcLimits: true);
+    }
+}
