@@ -51,7 +51,8 @@ public sealed class ChaseSceneTest
         for (int i = 0; i < 2000 && target is null; i++)
         {
             host.Step(0.05f);
-            target = people.ToArray().Cast<Entity?>().FirstOrDefault(one => OffsetTo(one!.Value) is { X: > -9 and < 9, Y: > -3 and < 1 });
+            target = people.ToArray().Cast<Entity?>().FirstOrDefault(one => OffsetTo(one!.Value) is { X: > -9 and < 9, Y: > -3 and < 1 }
+                && !IsHidden(one.Value));
         }
         var passerBy = target!.Value;
 
@@ -68,6 +69,17 @@ public sealed class ChaseSceneTest
         Assert.False(entities.IsEnabled<AliveTag>(passerBy));
         host.StepFor(0.2f);
         Assert.NotNull(host.FindAll<PedestrianRagdollSpawner>().Single().GetRagdoll(passerBy));
+
+        bool IsHidden(Entity person)
+        {
+            var line = entities.Read<LocalTransform>(person).Position - player.Transform.Position;
+            return PhysicsWorld.Of(host).Raycast(
+                player.Transform.Position + Vector3.UnitY,
+                line.Normalized(),
+                line.Length(),
+                out _,
+                Layers.Mask(Layers.Default, Layers.Traffic, Layers.Props));
+        }
 
         Vector2 OffsetTo(Entity person) => (entities.Read<LocalTransform>(person).Position - player.Transform.Position).To2DSpace();
     }
