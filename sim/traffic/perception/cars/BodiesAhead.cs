@@ -27,6 +27,12 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// </summary>
     const float ReachAside = 5, ReachAhead = 7;
 
+    /// <summary>
+    /// Metres behind a car's own middle within which that of a longer vehicle may be. In a bend, the front of a bus stands out into the
+    /// next lane, and a car there has to stay behind that front.
+    /// </summary>
+    const float ReachBehind = 4;
+
     /// <summary>Cosine of the angle within which two cars count as driving in the same direction.</summary>
     const float SameDirection = 0.5f;
 
@@ -56,12 +62,13 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
             return float.PositiveInfinity;
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat();
         float distance = speed * StoppingTime(speed);
+        bool turns = LineAhead.Turns(path, position, forward, distance);
+        Vector3 nearest = turns ? position - forward * ReachBehind : position;
         Vector3 farthest = position + forward * (extents.Z + distance + ReachAhead);
         Vector3 aside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
-        HashCell first = HashMapHelper.GetHashPosition(Vector3.Min(position, farthest) - aside);
-        HashCell last = HashMapHelper.GetHashPosition(Vector3.Max(position, farthest) + aside);
+        HashCell first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - aside);
+        HashCell last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + aside);
         var own = new BodyOnGround(position, forward, extents, forward * speed);
-        bool turns = LineAhead.Turns(path, position, forward, distance);
         float safe = float.PositiveInfinity;
         for (int x = first.X; x <= last.X; x++)
             for (int z = first.Z; z <= last.Z; z++)
@@ -69,7 +76,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                 {
                     Vector3 offset = other.Position - position;
                     float ahead = Vector3.Dot(offset, forward);
-                    if (ahead <= 0
+                    if (ahead <= (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0)
                         || MathF.Abs(offset.X * forward.Z - offset.Z * forward.X) > ReachAside + other.BoundsExtents.Z
                         || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
                         continue;
@@ -97,8 +104,10 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <param name="Speed">The speed that the car has to take if they would touch.</param>
     readonly record struct Meeting(BodyOnGround Other, float Gap, float OtherSpeed, float Time, float Speed)
     {
-        /// <summary>The middle of a car that stands crosswise is farther away than its side.</summary>
-        internal bool IsTooFar(float speed) => Gap > (speed - OtherSpeed) * Time + 1;
+        /// <summary>
+        /// The middle of a car that stands crosswise is farther away than its side. A faster car may still be side by side with this one.
+        /// </summary>
+        internal bool IsTooFar(float speed) => Gap > MathF.Max(speed - OtherSpeed, 0) * Time + 1;
     }
 
     Meeting Meet(Vector3 forward, float gap, float speed, in CarHashEntityComponent other)
@@ -108,8 +117,10 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         float otherSpeed = Vector3.Dot(velocity, forward);
         bool together = otherSpeed > 0 && Vector3.Dot(otherForward, forward) > SameDirection;
 
-        // Cars that come towards this one or cross its line are out of the way again before it gets there, or wait for it.
-        if (!together)
+        // Cars that come towards this one or cross its line are out of the way again before it gets there, or wait for it. Only cars that
+        // back up may go on until they touch it.
+        bool backsUp = Vector3.Dot(velocity, otherForward) < -Creeping;
+        if (!together && !backsUp)
         {
             velocity = Vector3.Zero;
             otherSpeed = 0;
