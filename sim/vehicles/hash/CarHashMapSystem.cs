@@ -11,10 +11,14 @@ public sealed class CarHashMapSystem : EntitySystem
     {
         public MultiMap<int, CarHashEntityComponent>? CarHashMap;
 
+        /// <summary>The cells in which the map has cars.</summary>
+        public OccupiedCells OccupiedCells;
+
         public readonly bool IsCreated => CarHashMap is not null;
         public readonly bool IsEmpty => CarHashMap is not { Count: > 0 };
     }
 
+    readonly OccupiedCells occupied = new();
     MultiMap<int, CarHashEntityComponent>? carHashMap;
     Query cars = null!;
 
@@ -35,17 +39,18 @@ public sealed class CarHashMapSystem : EntitySystem
         if (carHashMap is not null)
             return;
         carHashMap = new MultiMap<int, CarHashEntityComponent>();
-        Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap });
+        Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap, OccupiedCells = occupied });
     }
 
     protected override void OnUpdate()
     {
         carHashMap!.Clear();
-        cars.RunParallel(new FillHashMapJob(carHashMap));
+        occupied.Clear();
+        cars.RunParallel(new FillHashMapJob(carHashMap, occupied));
         carHashMap.Build();
     }
 
-    readonly struct FillHashMapJob(MultiMap<int, CarHashEntityComponent> map) : IChunkJob
+    readonly struct FillHashMapJob(MultiMap<int, CarHashEntityComponent> map, OccupiedCells occupied) : IChunkJob
     {
         public void Execute(Chunk chunk)
         {
@@ -56,7 +61,10 @@ public sealed class CarHashMapSystem : EntitySystem
             var healths = chunk.Read<HealthComponent>();
             var factions = chunk.Read<FactionTypeComponent>();
             foreach (int i in chunk)
-                map.Add(KeyOf(transforms[i].Position), new CarHashEntityComponent
+            {
+                HashCell cell = CellOf(transforms[i].Position);
+                occupied.Add(cell);
+                map.Add(HashMapHelper.GetHashMapPositionWithCell(cell), new CarHashEntityComponent
                 {
                     Entity = chunk.Entities[i],
                     CarModel = models.IsEmpty ? -1 : models[i].Value,
@@ -67,6 +75,7 @@ public sealed class CarHashMapSystem : EntitySystem
                     Health = healths.IsEmpty ? -1 : healths[i].Value,
                     FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
                 });
+            }
         }
     }
 }

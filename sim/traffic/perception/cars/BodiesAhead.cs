@@ -36,8 +36,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <summary>Cosine of the angle within which two cars count as driving in the same direction.</summary>
     const float SameDirection = 0.5f;
 
-    readonly MultiMap<int, CarHashEntityComponent>? cars =
-        entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
+    readonly CarHashMapSystem.Singleton cars = entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found : default;
 
     /// <summary>The first part is for the brakes.</summary>
     readonly float reactionTime = 0.06f + Reaction.Frames * frameTime;
@@ -58,7 +57,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         in TrafficPathComponent path,
         int nextPath)
     {
-        if (cars is null || speed < Creeping || path.PathDirection == PathForwardType.Backward)
+        if (cars.CarHashMap is null || speed < Creeping || path.PathDirection == PathForwardType.Backward)
             return float.PositiveInfinity;
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat();
         float distance = speed * StoppingTime(speed);
@@ -70,23 +69,22 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         HashCell last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + aside);
         var own = new BodyOnGround(position, forward, extents, forward * speed);
         float safe = float.PositiveInfinity;
-        for (int x = first.X; x <= last.X; x++)
-            for (int z = first.Z; z <= last.Z; z++)
-                foreach (ref readonly CarHashEntityComponent other in cars[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                {
-                    Vector3 offset = other.Position - position;
-                    float ahead = Vector3.Dot(offset, forward);
-                    if (ahead <= (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0)
-                        || MathF.Abs(offset.X * forward.Z - offset.Z * forward.X) > ReachAside + other.BoundsExtents.Z
-                        || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
-                        continue;
-                    Meeting meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
-                    if (meeting.Speed < safe
-                        && !meeting.IsTooFar(speed)
-                        && (turns ? TouchesInBend(own, meeting, path, nextPath, distance) : own.Touches(meeting.Other, meeting.Time))
-                        && !FreeGround.IsPartOf(entities, car, other.Entity))
-                        safe = meeting.Speed;
-                }
+        foreach (HashCell cell in cars.OccupiedCells.Between(first, last))
+            foreach (ref readonly CarHashEntityComponent other in cars.CarHashMap[HashMapHelper.GetHashMapPositionWithCell(cell)])
+            {
+                Vector3 offset = other.Position - position;
+                float ahead = Vector3.Dot(offset, forward);
+                if (ahead <= (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0)
+                    || MathF.Abs(offset.X * forward.Z - offset.Z * forward.X) > ReachAside + other.BoundsExtents.Z
+                    || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
+                    continue;
+                Meeting meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
+                if (meeting.Speed < safe
+                    && !meeting.IsTooFar(speed)
+                    && (turns ? TouchesInBend(own, meeting, path, nextPath, distance) : own.Touches(meeting.Other, meeting.Time))
+                    && !FreeGround.IsPartOf(entities, car, other.Entity))
+                    safe = meeting.Speed;
+            }
         return safe;
     }
 
