@@ -13,10 +13,12 @@ namespace Streethaul.Tests.Sim;
 public class ParkingPlacesTest
 {
     /// <summary>Cars cut the corner, and scraped along the rear of the car in the place before theirs.</summary>
-    [Fact]
-    public void Cars_turn_into_their_places_without_touching_the_one_beside_them()
+    [Theory]
+    [InlineData(50)]
+    [InlineData(10)]
+    public void Cars_turn_into_their_places_without_touching_the_one_beside_them(int framesPerSecond)
     {
-        const int seconds = 80, framesPerSecond = 50;
+        const int seconds = 80;
         const float betweenPlaces = 3; // metres
         var host = new Host { Random = new Random(3), IsRepeatable = true };
         host.Load("parking", static scene =>

@@ -10,6 +10,9 @@ public sealed partial class TrafficTargetSystem
         public required PathGraphSystem.Singleton Graph { get; init; }
         public required TrafficDestinationConfig Config { get; init; }
         public required TrafficParkingConfig Parking { get; init; }
+
+        /// <summary>Seconds by which cars steer later than usual because there are few frames a second.</summary>
+        public required float ParkingDelay { get; init; }
         public required bool ChangesLanes { get; init; }
         public required float DefaultLaneSpeed { get; init; }
 
@@ -64,7 +67,10 @@ public sealed partial class TrafficTargetSystem
         float AchieveDistance(in TrafficNodeSettingsComponent node) =>
             node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : Config.MinDistanceToTarget;
 
-        /// <summary>Steers in the parking place's direction. Farther away, the vehicle also steers back onto the place's line.</summary>
+        /// <summary>
+        /// Steers in the parking place's direction. Farther away, the vehicle also steers back onto the place's line. At few frames a
+        /// second, it would swing across that line if it didn't reckon with how far it gets until it steers.
+        /// </summary>
         void AlignTo(in TrackedVehicles vehicle, Vector3 destination, Vector3 forward, float distance)
         {
             ref var path = ref vehicle.Path;
@@ -73,7 +79,7 @@ public sealed partial class TrafficTargetSystem
                 path.ForceTargetDirection = path.PathDirection == PathForwardType.Backward ? -forward : forward;
                 return;
             }
-            Vector3 offset = vehicle.Transform.Position - destination;
+            Vector3 offset = vehicle.Transform.Position + vehicle.Velocity * ParkingDelay - destination;
             Vector3 aside = offset - forward * Vector3.Dot(offset, forward);
             aside.Y = 0;
             path.ForceTargetDirection = Vector3.Normalize(forward - Parking.CorrectionStrength * aside);

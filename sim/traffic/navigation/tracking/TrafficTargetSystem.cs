@@ -10,6 +10,9 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed partial class TrafficTargetSystem : EntitySystem
 {
+    /// <summary>In seconds. <see cref="TrafficParkingConfig.CorrectionStrength"/> suits cars that steer this often.</summary>
+    const float FrameTimeOfParking = 1 / 50f;
+
     Query vehicles = null!;
 
     protected override void OnCreate()
@@ -30,6 +33,7 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
         Config = Entities.Singleton<TrafficDestinationConfigReference>().Config,
         Parking = Entities.Singleton<TrafficParkingConfigReference>().Config,
+        ParkingDelay = Reaction.Frames * MathF.Max(World.Time.DeltaTime - FrameTimeOfParking, 0),
         ChangesLanes = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport,
         DefaultLaneSpeed = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DefaultLaneSpeed,
     });
