@@ -28,6 +28,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
+    bool HasFallen => EntityManager.TryRead(entity, out RagdollComponent fall) && fall.Activated;
+
     protected override void Wake()
     {
         animator = Get<Animator>();
@@ -95,7 +97,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
             commands.Set(entity, LocalTransform.At(Transform.Position, Transform.Rotation));
             commands.Set(entity, DestinationAt(node, place));
             commands.Set(entity, new NextStateComponent(ActionState.MovingToNextTargetPoint));
-            commands.SetEnabled<CopyTransformToSceneObject>(entity, true);
+            // The entity of a character who lies on the ground follows the hips. If the object followed it, too, both would fly away.
+            commands.SetEnabled<CopyTransformToSceneObject>(entity, !HasFallen);
             commands.SetEnabled<CullStateComponent>(entity, true);
             commands.SetEnabled<CustomRuntimeNpcTag>(entity, false);
             commands.Remove<CopyTransformFromSceneObject>(entity);

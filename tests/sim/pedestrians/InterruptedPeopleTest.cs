@@ -54,6 +54,24 @@ public sealed class InterruptedPeopleTest : IDisposable
     }
 
     [Fact]
+    public void A_placed_character_who_is_sent_off_while_he_lies_on_the_ground_gets_up_first()
+    {
+        host.Load("square", Scenes.All["square"]);
+        host.StepFor(3);
+        var character = host.FindAll<RuntimeCustomNpc>().Single();
+        var person = character.Get<PedestrianEntityRef>()!.RelatedEntity;
+        Hit(person);
+        host.StepFor(0.2f);
+        character.ActivateNpc();
+        host.StepFor(1);
+        var place = PlaceOf(person);
+        Assert.InRange(place.Y, -0.1f, 1);
+        host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
+        host.ExpectWithin(10, () => Vector3.Distance(character.Transform.Position, place) > 3);
+        Assert.InRange(character.Transform.Position.Y, -0.1f, 0.3f);
+    }
+
+    [Fact]
     public void A_placed_character_who_is_taken_over_in_front_of_a_seat_does_not_sit_down()
     {
         var (character, person) = SendCharacterToBench();
