@@ -159,6 +159,24 @@ public class BackingOutTest
         float DrivenBy(Entity car) => Vector3.Distance(TestCar.PlaceOf(traffic, car), traffic.Graph.GetStartPosition(street));
     }
 
+    /// <summary>A van had returned to its place to let a bus pass. Both then waited for each other again and again.</summary>
+    [Fact]
+    public void A_car_that_is_back_in_its_place_and_waits_there_holds_up_nobody()
+    {
+        using var traffic = new TrafficWorld();
+        int street = new TestTown(traffic, lit: false).Streets[0], exit = AddExitPath(traffic, street, metres: 12, depth: 5.2f);
+        Entity driver = traffic.AddCar(street, metres: 7), van = traffic.AddCar(exit, metres: 0.5f);
+        traffic.Entities.Write<BoundsComponent>(van).Size = new Vector3(2.2f, 2.5f, 7);
+        traffic.Entities.Write<LocalTransform>(van).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+        ref var path = ref traffic.Entities.Write<TrafficPathComponent>(van);
+        path.LocalPathNodeIndex = 2;
+        path.PathDirection = PathForwardType.Backward;
+        traffic.Step(5);
+        Assert.Equal((driver, Entity.Null), (ObstacleOf(van), ObstacleOf(driver)));
+
+        Entity ObstacleOf(Entity car) => traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity;
+    }
+
     static void AddCasts(TrafficWorld traffic)
     {
         traffic.AddCastSettings(Layers.Traffic);

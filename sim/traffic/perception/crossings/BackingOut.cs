@@ -70,6 +70,6 @@ static class BackingOut
 
     static bool IsInPlace(int waypoint) => waypoint <= 1;
 
-    static bool BacksOut(PathGraphSystem.Singleton graph, int path) =>
+    internal static bool BacksOut(PathGraphSystem.Singleton graph, int path) =>
         graph.GetPathNodeData(path, 0).ForwardNodeDirectionType == PathForwardType.Backward;
 }
