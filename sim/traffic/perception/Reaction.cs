@@ -14,4 +14,9 @@ static class Reaction
 
     /// <summary>How much faster a car may get until it reacts, in metres per second.</summary>
     internal static float SpeedGain(float frameTime) => Acceleration * Frames * frameTime;
+
+    /// <summary>Metres that a car drives until it stands, plus the gap that it keeps.</summary>
+    /// <param name="braking">In metres per second squared.</param>
+    internal static float StoppingDistance(float gap, float speed, float braking, float frameTime) =>
+        gap + speed * frameTime * Frames + speed * speed / (2 * braking);
 }

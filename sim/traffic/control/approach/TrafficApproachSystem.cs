@@ -20,9 +20,13 @@ public sealed class TrafficApproachSystem : EntitySystem
         RunsOnlyWith(cars);
     }
 
-    protected override void OnUpdate() => cars.RunParallel(new ApproachJob(
-        Entities,
-        Entities.Singleton<PathGraphSystem.Singleton>(),
-        Entities.Singleton<TrafficApproachConfigReference>().Config,
-        new BodiesAhead(Entities, Entities.Singleton<PathGraphSystem.Singleton>(), World.Time.DeltaTime)));
+    protected override void OnUpdate()
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        cars.RunParallel(new ApproachJob(
+            Entities,
+            graph,
+            Entities.Singleton<TrafficApproachConfigReference>().Config,
+            new BodiesAhead(Entities, graph, World.Time.DeltaTime)));
+    }
 }

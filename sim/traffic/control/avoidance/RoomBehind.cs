@@ -59,7 +59,7 @@ static class RoomBehind
         const float gap = 0.3f, braking = 7; // metres, and metres per second squared
         Vector3 rear = bounds.BackwardPoint(transform.Position, transform.Forward);
         speed += Reaction.SpeedGain(frameTime);
-        float metres = gap + speed * frameTime * Reaction.Frames + speed * speed / (2 * braking);
+        float metres = Reaction.StoppingDistance(gap, speed, braking, frameTime);
         return FindBehind(ground, car, rear, transform.Rotation, bounds, metres);
     }
 

@@ -85,7 +85,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         const float roomForBoth = 5; // metres between the middles of two crossing cars at which they don't touch
         return Config.BrakingBeforeIntersection <= 0 || speed <= 0
             ? 0
-            : roomForBoth + speed * FrameTime * Reaction.Frames + speed * speed / (2 * Config.BrakingBeforeIntersection);
+            : Reaction.StoppingDistance(roomForBoth, speed, Config.BrakingBeforeIntersection, FrameTime);
     }
 
     /// <summary>A car that backs out of its parking place also stops for cars that wait for it so close that it would touch them.</summary>
@@ -99,7 +99,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     bool HasRoomAhead(in CarHashData car, Vector3 waypoint, float speed)
     {
         const float braking = 7; // metres per second squared
-        float step = 1 + speed * FrameTime * Reaction.Frames + speed * speed / (2 * braking); // metres
+        float step = Reaction.StoppingDistance(gap: 1, speed, braking, FrameTime);
         Vector3 direction = (waypoint - car.Position).Flat().Normalized();
         return Ground.HasRoomFor(car.Entity, car.Position + direction * step, Rotations.Look(direction), car.Bounds.Extents);
     }
