@@ -4,7 +4,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
-using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
@@ -63,7 +63,7 @@ sealed class PeopleGetOn : TownCheck
 
     /// <summary>Whether a car is near, which may push the person aside.</summary>
     static bool IsPushed(SeamsTown town, Vector3 place) =>
-        town.Entities.Query().All<TrafficTag, BoundsComponent, LocalTransform>().ToArray().Any(car =>
+        town.Entities.Query().All<CarTag, BoundsComponent, LocalTransform>().ToArray().Any(car =>
             Vector3.Distance(town.PlaceOf(car).Flat(), place) < town.Entities.Read<BoundsComponent>(car).Extents.Length() + NearCar);
 
     static void CheckWaiting(SeamsTown town, Faults faults, Entity person, Track track)
