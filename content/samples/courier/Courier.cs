@@ -21,7 +21,10 @@ static class Courier
         Camera camera,
         InputManager sticks)
     {
-        IMotionInput input = InputPlatform.IsMobile ? new TopDownMobileMotionInput(sticks, camera) : new TopDownPCMotionInput(camera);
+        var input = new MotionInputOfLastDevice(
+            camera.Host.Input,
+            new TopDownMobileMotionInput(sticks, camera),
+            new TopDownPCMotionInput(camera));
         return services.Add<PlayerHybridSceneNpcFactory>(f =>
         {
             f.autoPopulate = false; // the player is created by the code that places it in the city

@@ -142,11 +142,10 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
                 c.End = end;
                 c.News = news;
             });
-        return start.Add<GameplayUIInstaller>(i =>
+        var installer = start.Add<GameplayUIInstaller>(i =>
         {
             i.mainCameraBase = eye;
             i.joystickManager = TouchControls.Add(start.Scene, eye.Transform, hasBrake: true);
-            i.joystickManager.SwitchEnabledState(InputPlatform.IsMobile); // a gamepad moves the sticks on the screen too
             i.playerTargetProvider = services.Add<PlayerTargetProvider>(p =>
                 p.crossHairCreator = services.Add<CrossHairCreator>(c => c.crossHairTemplate = Crosshairs.CrossHair));
             i.keyboardInputManager = services.Add<KeyboardInputManager>();
@@ -162,6 +161,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             i.gameplayCityInstaller = city;
             i.playerActorTracker = parts.Player;
         });
+        services.Add<TakesUpOtherDevice>(t => t.Installer = installer);
+        return installer;
     }
 
     GameplayFactoryInstaller AddCharacters(SceneObject start, GameplayUIInstaller ui, CitySettingsInitializer settings)

@@ -43,13 +43,16 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
     }
 
     GeneralSettingData Settings => gameplayCityInstaller.Settings;
-    bool UsesSticks => inputSettingsProvider.IsMobile;
+
+    /// <summary>The settings for aiming with sticks, or with the mouse.</summary>
+    public PlayerTargetSettings AimSettingsFor(bool isOnSticks) =>
+        Settings.GetPlayerTargetSettings(new InputSettings(inputSettingsProvider.IsMobilePlatform, isOnSticks));
 
     public override void Resolve()
     {
         uiInitializer.Construct(Settings);
         var inputSettings = inputSettingsProvider.GetInputSettings();
-        pcGameplayInputManager.Construct(UsesSticks ? new EmptyInputManager() : UseKeyboard(inputSettings));
+        pcGameplayInputManager.Construct(inputSettings.CurrentMobilePlatform ? new EmptyInputManager() : UseKeyboard(inputSettings));
         playerTargetSettingsRuntimeAuthoring?.Construct(inputSettings);
         CameraController?.Construct(gameplayCityInstaller.sceneService, playerActorTracker);
         resetManager.Construct(gameplayCityInstaller.sceneService);
@@ -65,26 +68,30 @@ public sealed class GameplayUIInstaller : ManualReferenceInstaller
     /// <summary>Returns an empty input if the scene's own code moves the player, because such code reads the devices itself.</summary>
     IMotionInput MakeInput()
     {
-        var mainCamera = MainCamera;
-        if (Settings is { PlayerSelected: true, BuiltInSolutionOnly: false })
+        if (Settings is { PlayerSelected: true, BuiltInSolutionOnly: false } || MainCamera is not { } camera)
             return new EmptyInput();
-        return (UsesSticks, joystickManager, mainCamera) switch
-        {
-            (true, { } joysticks, { } camera) when Settings.PlayerSelected => new TopDownMobileMotionInput(joysticks, camera),
-            (true, { } joysticks, _) when !Settings.PlayerSelected => new MobileMotionInput(joysticks),
-            (false, _, { } camera) => Settings.PlayerSelected ? new TopDownPCMotionInput(camera) : new PcMotionInput(camera),
-            _ => new EmptyInput(),
-        };
+        IMotionInput keys = Settings.PlayerSelected ? new TopDownPCMotionInput(camera) : new PcMotionInput(camera);
+        if (joystickManager is not { } joysticks)
+            return keys;
+        IMotionInput sticks = Settings.PlayerSelected ? new TopDownMobileMotionInput(joysticks, camera) : new MobileMotionInput(joysticks);
+        return new MotionInputOfLastDevice(Host.Input, sticks, keys);
     }
 
-    ICarMotionInput MakeCarInput() => (UsesSticks, joystickManager, MainCamera) switch
+    ICarMotionInput MakeCarInput()
     {
-        (true, { } joysticks, { } camera) => new TopDownMobileCarMotionInput(joysticks, camera),
-        (false, _, { } camera) => new TopDownPCCarMotionInput(camera),
-        _ => new EmptyCarInput(),
-    };
+        if (MainCamera is not { } camera)
+            return new EmptyCarInput();
+        var keys = new TopDownPCCarMotionInput(camera);
+        return joystickManager is { } joysticks
+            ? new CarInputOfLastDevice(Host.Input, new TopDownMobileCarMotionInput(joysticks, camera), keys)
+            : keys;
+    }
 
-    IShootTargetProvider MakeTargetProvider() => MainCamera is { } mainCamera && Settings.PlayerSelected
-        ? playerTargetProvider.Create(Input, mainCamera, Settings.GetShotDirection(inputSettingsProvider.GetInputSettings()))!
-        : new EmptyTargetProvider();
+    IShootTargetProvider MakeTargetProvider()
+    {
+        if (MainCamera is not { } camera || !Settings.PlayerSelected)
+            return new EmptyTargetProvider();
+        var sticks = playerTargetProvider.Create(Input, camera, AimSettingsFor(isOnSticks: true).PlayerShootDirectionSource)!;
+        return new AimOfLastDevice(Host.Input, sticks, new PlayerShootMouseTargetProvider(camera));
+    }
 }

@@ -41,17 +41,41 @@ public sealed class GamepadPlayerTest : IDisposable
         Await("yard");
         host.StepFor(4);
         Press(GamepadButton.RightShoulder);
-        var holder = Player.Actor!.Get<NpcBehaviourBase>()!.WeaponHolder;
-        Assert.Equal(WeaponType.TommyGun, holder.CurrentWeapon!.WeaponType);
-        int rounds = holder.CurrentWeapon.CurrentAmmo;
-        host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 1));
-        host.StepFor(1);
-        host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 0));
-        Assert.True(holder.CurrentWeapon.CurrentAmmo < rounds);
+        Assert.Equal(WeaponType.TommyGun, Gun.WeaponType);
+        AssertFires(InputEvent.Axis(1, GamepadAxis.RightX, 1), InputEvent.Axis(1, GamepadAxis.RightX, 0));
 
         Press(GamepadButton.Menu);
         Await(SampleScenes.Menu);
         Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
+    public void The_player_changes_from_the_mouse_to_a_gamepad_and_back_while_he_shoots()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        SampleScenes.Define(host);
+        host.Load("yard");
+        host.StepFor(4);
+        host.Input.Post(InputEvent.KeyDown(Key.Digit3));
+        host.StepFor(0.1f);
+        for (int i = 0; i < 2; i++)
+        {
+            AssertFires(InputEvent.PointerDown(new(300, 300)), InputEvent.PointerUp(new(300, 300)));
+            AssertFires(InputEvent.Axis(1, GamepadAxis.RightX, 1), InputEvent.Axis(1, GamepadAxis.RightX, 0));
+        }
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    Weapon Gun => Player.Actor!.Get<NpcBehaviourBase>()!.WeaponHolder.CurrentWeapon!;
+
+    void AssertFires(InputEvent begin, InputEvent end)
+    {
+        int rounds = Gun.CurrentAmmo;
+        host.Input.Post(begin);
+        host.StepFor(1);
+        host.Input.Post(end);
+        host.StepFor(0.1f);
+        Assert.True(Gun.CurrentAmmo < rounds);
     }
 
     void Walk(Vector2 goal)
