@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Makes pedestrians sit down when they reach the place in front of their seat.</summary>
+/// <summary>Makes pedestrians sit down when they reach the place in front of their seat, unless they run from danger.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSystemBase
@@ -32,6 +32,7 @@ public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSyste
             return;
         entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);
         if (!entities.TryRead(entities.Read<DestinationComponent>(pedestrian).DestinationNode, out NodeSeatSettingsComponent bench)
+            || entities.IsEnabled<ScaryRunningTag>(pedestrian)
             || !entities.TryToSetNextState(pedestrian, ActionState.Sitting))
         {
             BenchLeader.Instance.LetGo(entities, pedestrian);

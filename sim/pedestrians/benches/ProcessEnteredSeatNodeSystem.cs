@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Reserves seats for pedestrians who reach a bench, and sends them to the front of their seats, or on if it is full.</summary>
+/// <summary>
+/// Reserves seats for pedestrians who reach a bench, and sends them to the front of their seats. Those who find it full or run from
+/// danger don't stay.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
@@ -32,7 +35,8 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
         entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);
         Entity bench = entities.Read<DestinationComponent>(pedestrian).DestinationNode;
         if (!entities.TryRead(bench, out NodeSeatSettingsComponent settings) || !entities.Read<NodeCapacityComponent>(bench).IsAvailable
-            || !entities.Read<NextStateComponent>(pedestrian).CanSwitchState(ActionState.Sitting))
+            || !entities.Read<NextStateComponent>(pedestrian).CanSwitchState(ActionState.Sitting)
+            || entities.IsEnabled<ScaryRunningTag>(pedestrian))
             Leader.LeaveNode(entities, pedestrian);
         else if (Leader.HandOver(entities, pedestrian, BenchLeader.Instance))
             TakeSeat(entities, pedestrian, bench, settings);

@@ -95,6 +95,12 @@ public sealed class BenchTest : IDisposable
         world.Step(0.1f);
         Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
         Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+
+        // Whoever comes to another bench while he runs doesn't sit down there either.
+        Entities.Write<DestinationComponent>(person).DestinationNode = node;
+        Entities.Add<ProcessEnterSeatNodeTag>(person);
+        world.Step(0.1f);
+        Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
     }
 
     /// <summary>Adds a person who has just come near the bench.</summary>
