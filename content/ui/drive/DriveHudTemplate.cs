@@ -56,6 +56,7 @@ static class DriveHudTemplate
             r.gearKeys = GearLever.AddKeys(o);
             r.reverseHint = GearLever.AddReverseHint(o);
             r.engineHint = GearLever.AddEngineHint(o);
+            r.neutralHint = GearLever.AddNeutralHint(o);
             r.canvasGroupStreetNameArea = nameArea;
             r.tmp_textStreetName = name;
             r.canvasGroupGPS = compassArea;

@@ -45,14 +45,26 @@ static class GearLever
         return plate.Get<RectTransform>()!;
     }
 
-    public static RectTransform AddReverseHint(SceneObject o)
+    public static RectTransform AddReverseHint(SceneObject o) => AddHint(
+        o,
+        "To back out: click the lever to R, then drive",
+        "To back out: Q until R, then hold W",
+        "To back out: LB until R, then hold RT");
+
+    public static RectTransform AddNeutralHint(SceneObject o) => AddHint(
+        o,
+        "The truck is in neutral: click the lever to D",
+        "The truck is in neutral: press E for D",
+        "The truck is in neutral: press RB for D");
+
+    static RectTransform AddHint(SceneObject o, string pointer, string key, string button)
     {
         var tag = o.Tag("", Anchor.Bottom, 304, 108, 400, 44);
         tag.Object.Child("Text")!.Add<KeyHint>(h =>
         {
-            h.Pointer = "To back out: click the lever to R, then drive";
-            h.Key = "To back out: Q until R, then hold W";
-            h.Button = "To back out: LB until R, then hold RT";
+            h.Pointer = pointer;
+            h.Key = key;
+            h.Button = button;
         });
         tag.Object.SetActive(false);
         return tag;

@@ -19,7 +19,8 @@ public sealed class UIDriveHudRefs : UIReferences
     public RectTransform rectTransformDirectionImageTransform = null!, rectTransformChatMessage = null!;
     public Image imageSpeedFill = null!;
     public Label tmp_textFPS = null!;
-    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!, engineHint = null!;
+    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!, engineHint = null!,
+        neutralHint = null!;
 }
 
 /// <summary>The display of the drive: speed, direction, street names, mirrors, gears, and pedals for mouse or fingers.</summary>
@@ -32,7 +33,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
     ReverseHint reverseHint = null!;
-    EngineHint engineHint = null!;
+    ThrottleHint engineHint = null!, neutralHint = null!;
     bool hidOverlayAlert, isResuming, wantsPause;
 
     static GameTruckGamePlayOperations Truck => Game.truckGameplayOperations;
@@ -51,7 +52,10 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         };
         truck = new DrivenTruck(Host);
         reverseHint = new ReverseHint(References.reverseHint.Object);
-        engineHint = new EngineHint(References.engineHint.Object);
+        engineHint = new ThrottleHint(References.engineHint.Object, static truck => !truck.isStarted);
+        neutralHint = new ThrottleHint(
+            References.neutralHint.Object,
+            static truck => truck is { isStarted: true, UseSimpleControlls: false, currentGear: AutomaticGears.Neutral });
         streetName.Clear();
         References.canvasGroupStreetNameArea.Alpha = 0;
         References.tmp_textFPS.Object.SetActive(false);
@@ -118,8 +122,9 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 
     public override void UpdateElement(float dt)
     {
-        engineHint.Update(truck.Current);
-        reverseHint.Update(truck.Current is { isStarted: true } running ? running : null, dt);
+        engineHint.Update(truck.Current, dt);
+        neutralHint.Update(truck.Current, dt);
+        reverseHint.Update(truck.Current is { isStarted: true } running && !neutralHint.IsShown ? running : null, dt);
         var cache = Player.playerCacheData;
         RefreshTutorial();
         pedals.ProcessAxes(dt);
