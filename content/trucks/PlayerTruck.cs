@@ -76,7 +76,11 @@ public static class PlayerTruck
         TruckSounds.Add(o, truck);
         TruckSmoke.Add(o, truck);
         o.Add<TruckDriver>(d => d.truck = truck);
-        o.Add<BeamsAtDusk>(b => b.lights = lights);
+        o.Add<BeamsAtDusk>(b =>
+        {
+            b.truck = truck;
+            b.lights = lights;
+        });
         o.Add<KeepsUpright>(k => k.body = body);
         o.Add<BackOnTheRoad>(b => b.truck = truck);
         o.Add<RollsUpAwnings>(a => a.Box = CabBox);

@@ -7,13 +7,20 @@ static class TruckLights
     public static PalloweLightController Add(SceneObject truck, SceneObject sprung)
     {
         SceneObject[] Lamp(Mesh mesh, Mesh? halo = null) => [Parts.AddLamps(sprung, mesh, halo)];
+        SceneObject[] Beam(Mesh mesh)
+        {
+            var beam = Parts.AddBeam(truck, mesh);
+            beam.Add<StaysLevel>();
+            return [beam];
+        }
+
         return truck.Add<PalloweLightController>(l =>
         {
             l.lowBeamHeadlights = Lamp(TruckLamps.Headlamps, TruckLamps.HeadHalo);
             l.highBeamHeadlights = Lamp(TruckLamps.HighBeams);
             l.rearLights = Lamp(TruckLamps.TailLamps, TruckLamps.TailHalo);
-            l.lowBeamSpotlights = [Parts.AddBeam(truck, HeadlightBeam.Low)];
-            l.highBeamSpotlights = [Parts.AddBeam(truck, HeadlightBeam.High)];
+            l.lowBeamSpotlights = Beam(HeadlightBeam.Low);
+            l.highBeamSpotlights = Beam(HeadlightBeam.High);
             l.brakeLights = Lamp(TruckLamps.BrakeLamps, TruckLamps.BrakeHalo);
             l.reverseLights = Lamp(TruckLamps.ReverseLamps);
             l.leftTurnLights = Lamp(TruckLamps.IndicatorsLeft);

@@ -93,6 +93,46 @@ public class TruckDrivingTest
     }
 
     [Fact]
+    public void The_headlights_shine_on_the_road_while_the_truck_brakes_and_backs_out()
+    {
+        using var drive = new TestDrive();
+        var truck = drive.Truck;
+        truck.palloweLightController!.LowBeamOn();
+        var beam = truck.palloweLightController.lowBeamSpotlights[0].Transform;
+        truck.OnAccelerate(1);
+        DriveAndLook(3);
+        truck.OnAccelerate(0);
+        truck.OnBrake(1);
+        DriveAndLook(4);
+        truck.OnBrake(0);
+        truck.currentGear = AutomaticGears.Reverse;
+        truck.OnAccelerate(1);
+        DriveAndLook(2);
+
+        void DriveAndLook(float seconds) =>
+            drive.RunUntil(() => false, seconds, () => Assert.InRange(beam.ToWorld(HeadlightBeam.Low.Bounds.Max).Y, 0.01f, 0.2f));
+    }
+
+    [Fact]
+    public void At_night_the_headlights_come_on_with_the_engine_unless_the_driver_wants_them_off()
+    {
+        using var drive = new TestDrive();
+        var truck = drive.Truck;
+        var lights = truck.palloweLightController!;
+        drive.Truck.Object.Scene.Create("Sun").Add<Sun>(s => s.Night = 1);
+        LightBeam After(Action act)
+        {
+            act();
+            drive.Run(1.5f);
+            return lights.currentBeam;
+        }
+        Assert.Equal(LightBeam.low, After(() => { }));
+        Assert.Equal(LightBeam.off, After(truck.OnStartCar));
+        Assert.Equal(LightBeam.low, After(truck.OnStartCar));
+        Assert.Equal(LightBeam.off, After(lights.OnLowBeamLight));
+    }
+
+    [Fact]
     public void A_trailer_brakes_and_lights_up_with_the_truck_and_is_parked_when_detached()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);

@@ -1,12 +1,14 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Turns the low beams on when it gets dark, and all beams off by day. The driver's own choice stays until the next change.
+/// Turns the low beams on when it gets dark or the engine is started in the dark, and all beams off by day. The driver's own choice stays
+/// until the next change.
 /// </summary>
 public sealed class BeamsAtDusk : SceneComponent
 {
     const float OnFrom = 0.4f, OffBelow = 0.2f, CheckSeconds = 1;
 
+    public PalloweCarController truck = null!;
     public PalloweLightController lights = null!;
 
     bool isDark;
@@ -17,6 +19,13 @@ public sealed class BeamsAtDusk : SceneComponent
 
     protected override void EachFrame()
     {
+        if (!truck.isStarted)
+        {
+            // All lights went off with the engine, so they have to be turned on again.
+            isDark = false;
+            sinceCheck = CheckSeconds;
+            return;
+        }
         sinceCheck += Host.Time.Delta;
         if (sinceCheck < CheckSeconds)
             return;
