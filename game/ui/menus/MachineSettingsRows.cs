@@ -30,7 +30,12 @@ public sealed class MachineSettingsRows : SceneComponent
         sliderMasterVolume.SetWithoutEvent(settings.MasterVolume);
         sliderMusicVolume.SetWithoutEvent(settings.MusicVolume);
         textWindow.Text = settings.IsFullScreen ? "Full screen" : "Window";
-        textPedals.Text = settings.Pedals.ToString();
+        textPedals.Text = settings.Pedals switch
+        {
+            PedalDisplay.Auto => "Auto: faint while you drive by keys",
+            PedalDisplay.Always => "Always: never faint",
+            _ => "Hidden: they still work",
+        };
         textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic: hold the brake to reverse" : "Manual: shift between R, N and D";
         textMap.Text = settings.PreparesRoute ? "Prepared route: only the job's way, between walls" : "Free city: drive wherever you like";
     }
