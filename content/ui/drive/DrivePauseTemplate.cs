@@ -22,7 +22,7 @@ static class DrivePauseTemplate
         question.Text("Return to the garage?", 22, Anchor.TopLeft, 0, 0, 320, 32, bold: true);
         var subtext = question.Text("The job will count as failed.", 19, Anchor.TopLeft, 0, 30, 320, 26, Look.Quiet);
         var leave = column.Button("Confirm", "Yes, leave", 0, Anchor.TopLeft, 40, 320, 154, 56, color: Look.Bad);
-        var stay = column.Button("Reject", "Keep driving", 0, Anchor.TopLeft, 206, 320, 154, 56);
+        var stay = column.Button("Reject", "No, stay", 0, Anchor.TopLeft, 206, 320, 154, 56);
         stay.GoesBack = true;
         ControlsPanel.Add(o);
         o.Screen<UIDrivePause, UIDrivePauseRefs>(r =>
