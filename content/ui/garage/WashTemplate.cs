@@ -52,7 +52,7 @@ static class WashTemplate
                 h.Key = "Hold Space to spray, and turn the dirt into the water with the arrow keys";
                 h.Button = "Hold RT to spray, and turn the dirt into the water with the right stick";
             });
-            r.leaveWarning = o.TagBelow("Leave it? All dirt comes back.", 66, 82, 300);
+            r.leaveWarning = o.TagBelow("Press again to leave: all dirt comes back", 66, 82, 390);
             r.rectTransformTutorialTapExit = o.TagBelow("Clean enough: you are done", 66, 82, 270);
         });
     }
