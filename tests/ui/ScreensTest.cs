@@ -220,6 +220,21 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
+    public void The_garage_tells_when_the_wash_opens_and_how_far_a_job_leads()
+    {
+        LevelData.Level_GetDefinition(2)!.Rewards = [new() { type = eReward.GarageOperationUnlock, value = (int)eGarageAction.PowerWash }];
+        game.Show(eUIType.Garage);
+        Assert.Contains(game.Widget("Wash").Object.GetInChildren<Label>(), label => label.Text == "from level 2");
+
+        var job = PlayedGame.Player.missionData.availableMissions[0];
+        job.Data!.maxDistance_KM = 2.4f;
+        job.totalDistance = 5230;
+        game.Show(eUIType.Jobs);
+        game.Host.Tap(game.Widget("Job"));
+        Assert.Contains(game.Host.FindAll<Label>(), label => label.Text == "5.2km by road");
+    }
+
+    [Fact]
     public void A_tester_is_greeted_with_two_pages_that_name_the_graphics_quality()
     {
         game.Show(eUIType.TestingIntro);

@@ -11,6 +11,7 @@ static class GarageTemplate
         var page = GaragePage.Panel(o, "Truck", out var state);
         var wash = page.Toggle("Wash", "Wash", Icons.Spray, Anchor.TopLeft, 16, 56, 190, 52);
         var repaint = page.Toggle("Paint", "Paint", Icons.Paint, Anchor.TopLeft, 218, 56, 190, 52);
+        var washLevel = wash.Object.Text("", 16, Anchor.Right, 12, 0, 100, 24, Look.Quiet, name: "Level");
         var stats = page.Filling("Stats");
         var paints = page.Filling("Paints");
         var truck = Stats(stats);
@@ -19,6 +20,7 @@ static class GarageTemplate
         {
             r.toggleWash = wash;
             r.togglePaint = repaint;
+            r.textWashLevel = washLevel;
             r.tmp_textStockHeadline = state;
             r.truckStats = truck;
             r.canvasGroupStats = stats.Add<CanvasGroup>();

@@ -13,7 +13,7 @@ static class JobsTemplate
         window.Add<Image>(i => i.Color = Color.Clear);
         window.Add<RectMask>(m => m.Padding = new Vector4(0, 0, -400, -4)); // leaves room for hints on the right and the focus at the top
         var rows = GaragePage.Rows(window, 0, 6);
-        var details = Details(rows, out var text, out var drive);
+        var details = Details(rows, out var text, out var road, out var drive);
         var list = window.Add<ScrollList>(l => l.Content = rows.Get<RectTransform>());
         o.Screen<UIJobs, UIJobsRefs>(r =>
         {
@@ -23,6 +23,7 @@ static class JobsTemplate
             r.jobListingItem = row;
             r.sceneobjectJobListingItemExpanded = details.Get<RectTransform>()!;
             r.tmp_textDetails = text;
+            r.textRoadDistance = road;
             r.buttonDrive = drive;
             r.tmp_textJobsTimer = timer;
             r.rectTransformTutorial1 = page.Tag("Pick a job to see its details", Anchor.TopLeft, 440, 66, 290);
@@ -30,13 +31,14 @@ static class JobsTemplate
         });
     }
 
-    static SceneObject Details(SceneObject rows, out Label text, out Button drive)
+    static SceneObject Details(SceneObject rows, out Label text, out Label road, out Button drive)
     {
         var details = rows.Panel("Details", Anchor.TopLeft, 0, 0, 392, 214, Look.Inner, Look.ButtonCorner);
         text = details.Text("", 17, Anchor.TopLeft, 18, 8, 360, 146, align: Anchor.TopLeft);
         text.FirstLineColor = Look.Accent;
         text.LineHeight = 1.35f;
         details.Text("your deadline", 15, Anchor.TopRight, 16, 54, 100, 22, Look.Quiet);
+        road = details.Text("", 15, Anchor.TopRight, 16, 77, 120, 22, Look.Quiet);
         drive = details.Button("Drive", "Drive", Icons.Truck, Anchor.BottomLeft, 16, 10, 360, 48, isMain: true);
         return details;
     }

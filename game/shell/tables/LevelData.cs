@@ -35,7 +35,7 @@ public sealed class LevelData
 
     public static LevelDefinition? Level_GetDefinition(int level) => LevelLookup.Find(l => l.Level == level);
 
-    /// <summary>Returns the level that unlocks a paint or a city, or null if no level does.</summary>
+    /// <summary>Returns the level that unlocks a paint, a city or a garage action, or null if no level does.</summary>
     public static int? Level_ThatUnlocks(eReward kind, int value) =>
         LevelLookup.Find(level => Array.Exists(level.Rewards, reward => reward.type == kind && reward.value == value))?.Level;
 

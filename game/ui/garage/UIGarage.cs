@@ -13,6 +13,9 @@ public sealed class UIGarageRefs : UIReferences
     public RectTransform PaintListingGrid = null!;
     public RectTransform rectTransformTutorialWash = null!, rectTransformTutorialPaint1 = null!, rectTransformTutorialPaint2 = null!;
     public TruckStats truckStats = null!;
+
+    /// <summary>The level that unlocks the wash.</summary>
+    public Label textWashLevel = null!;
 }
 
 /// <summary>The garage's page for the truck, with its values, the wash and its paint.</summary>
@@ -58,7 +61,9 @@ public sealed class UIGarage : UIElement<UIGarageRefs>
     public override void OnEntering()
     {
         References.togglePaint.SetWithoutEvent(false);
-        References.toggleWash.Interactable = Player.GarageActionsOperations.IsUnlocked(eGarageAction.PowerWash);
+        var canWash = Player.GarageActionsOperations.IsUnlocked(eGarageAction.PowerWash);
+        References.toggleWash.Interactable = canWash;
+        References.textWashLevel.Text = canWash ? "" : UIMain.UnlockText(eReward.GarageOperationUnlock, (int)eGarageAction.PowerWash);
         garageSubfunctionGroups.EnableAllBut(Stats);
         Refresh();
         for (var i = 0; i < paintListingElements.Length; i++)

@@ -6,6 +6,9 @@ public sealed class UIJobsRefs : UIReferences
 {
     public ScrollList scrollRectJobScrollRect = null!;
     public Label tmp_textDetails = null!;
+
+    /// <summary>Tells how far the drive is, if the distance in the details only tells how far away the delivery point may be.</summary>
+    public Label textRoadDistance = null!;
     public Template jobListingItem = null!;
 
     /// <summary>The details of a job, which open below its row.</summary>
@@ -148,6 +151,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
         References.buttonDrive.AddButtonCallback(DriveStart.Begin);
         References.tmp_textDetails.Text = Details(mission, data);
+        References.textRoadDistance.Text = data.maxDistance_KM > 0 ? UIMissionEnd.FormatDistance(mission.totalDistance) + " by road" : "";
     }
 
     static string Details(Mission mission, MissionDefinition data) => FormattableString.Invariant(
@@ -159,5 +163,5 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
 
     /// <summary>A job on the garage's own tile has no distance in its definition. The length of its routes is shown instead.</summary>
     static float Kilometres(Mission mission, MissionDefinition data) =>
-        data.maxDistance_KM > 0 ? data.maxDistance_KM : MathF.Ceiling(mission.totalDistance / 100) / 10;
+        data.maxDistance_KM > 0 ? data.maxDistance_KM : MathF.Round(mission.totalDistance / 100) / 10;
 }

@@ -145,7 +145,7 @@ public sealed class UIMain : UIElement<UIMainRefs>
             locationListingElements[i].Object.SetActive(false);
     }
 
-    /// <summary>The text beside the lock of a city or a paint.</summary>
+    /// <summary>The text beside a locked city, a locked paint or the locked wash.</summary>
     internal static string UnlockText(eReward kind, int value) =>
         LevelData.Level_ThatUnlocks(kind, value) is { } level ? $"from level {level}" : "";
 
