@@ -3,6 +3,12 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Assigns the seats of a car to characters that get in, and counts the taken ones.</summary>
 public sealed class CarSlots : SceneComponent, ICarSlots
 {
+    /// <summary>Solid objects that leave no room for a character who gets out.</summary>
+    const int Obstacles = ~(1 << Layers.Ground | 1 << Layers.Crowd | Layers.Markers);
+
+    const float RoomRadius = 0.4f; // metres of free space around such a character
+
+    readonly List<Collider> inTheWay = [];
     INpcInteractCarService? npcInteractCarService;
 
     public CarSlot? driverSlot;
@@ -68,12 +74,25 @@ public sealed class CarSlots : SceneComponent, ICarSlots
         }
         var npc = carSlot.NpcInCar;
         bool wasDriver = carSlot.Driver;
-        npcInteractCarService.Exit(carSlot, npc?.ID, carSlot.GetSpawnPosition(), carSlot.GetSpawnRotation(), wasDriver,
+        var door = FindFreeDoor(carSlot);
+        npcInteractCarService.Exit(carSlot, npc?.ID, door.GetSpawnPosition(), door.GetSpawnRotation(), wasDriver,
             onExit is null ? null : exitedNpc => onExit(exitedNpc, wasDriver));
         npc?.Dispose();
         carSlot.NpcInCar = null;
         carSlot.EnteredSourceNpc = null;
         TakenSeatsCount--;
+    }
+
+    /// <summary>
+    /// Returns the seat at whose door a character gets out. It is another one than the character's own if a wall or a car is close to that.
+    /// </summary>
+    CarSlot FindFreeDoor(CarSlot seat) =>
+        carSlots.Where(HasRoomOutside).MinBy(other => Vector3.Distance(other.GetSpawnPosition(), seat.Transform.Position)) ?? seat;
+
+    bool HasRoomOutside(CarSlot seat)
+    {
+        PhysicsWorld.Of(Host).FindInBall(seat.GetSpawnPosition(), RoomRadius, inTheWay, Obstacles);
+        return inTheWay.Count == 0;
     }
 
     public void ExitCarAll(bool includeDrive, Action<SceneObject?, bool>? onNpcExit = null)

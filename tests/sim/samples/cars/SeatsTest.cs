@@ -46,4 +46,29 @@ public sealed class SeatsTest
             Assert.Equal(0, seats.TakenSeatsCount);
         }
     }
+
+    [Theory]
+    [InlineData(false, -1)]
+    [InlineData(true, 1)]
+    public void A_driver_who_has_parked_beside_a_wall_gets_out_on_the_other_side(bool hasWall, int side)
+    {
+        using var host = new Host();
+        SceneObject car = null!, driver = null!;
+        host.Load("street", scene =>
+        {
+            car = scene.Create("Sedan");
+            CarSeats.Add(car, CarModels.Sedan);
+            driver = scene.Create("Driver");
+            var wall = scene.Create("Wall");
+            wall.Transform.Position = new(-2.4f, 1, 0);
+            wall.Add<BoxCollider>(c => c.Size = new(1, 2, 10));
+            wall.SetActive(hasWall);
+        });
+        var seats = car.Get<CarSlots>()!;
+        seats.Initialize(new PlayerCustomNpcExitCarService(new NoNpcs(), new NoNpcs()));
+        seats.EnterCar("Driver", driver, driver: true);
+        host.Step(0.02f);
+        seats.ExitCarAll(includeDrive: true);
+        Assert.Equal(side, MathF.Sign(driver.Transform.Position.X));
+    }
 }
