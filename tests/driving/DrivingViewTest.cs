@@ -27,6 +27,27 @@ public sealed class DrivingViewTest
         Assert.True(inView.Get<MeshRenderer>()!.IsVisible);
     }
 
+    [Fact]
+    public void A_tree_that_stops_the_truck_stays_visible_though_it_stands_between_it_and_the_camera()
+    {
+        SceneObject atTheTruck = null!, inView = null!;
+        using var drive = new TestDrive(build: s =>
+        {
+            atTheTruck = Props.Trees[0].Place(s, new(0, 0, 6), yaw: 0);
+            inView = Props.Trees[1].Place(s, new(0, 0, 10), yaw: 0);
+        });
+        var rig = drive.Host.Find("OrbitalCamera")!.Get<CameraRig>()!;
+        rig.Orbit = new(180, 14);
+        rig.FollowOffset = new(0, 1.5f, -9); // as near as a camera in front of a house comes
+        rig.Enabled = true;
+        drive.Truck.OnAccelerate(0.3f);
+        drive.Run(3);
+        drive.Truck.OnAccelerate(0);
+        drive.Run(1);
+        Assert.False(inView.Get<MeshRenderer>()!.IsVisible);
+        Assert.True(atTheTruck.Get<MeshRenderer>()!.IsVisible);
+    }
+
     [Theory, InlineData(0), InlineData(300)]
     public void The_small_map_shows_the_route_to_a_player_who_has_missed_a_turn(float metresAway)
     {

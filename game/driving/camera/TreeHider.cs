@@ -19,13 +19,16 @@ public sealed class TreeHider : SceneComponent
     /// <summary>Height in metres from which a thin object is a street lamp, and how close its arm may come to the line of sight.</summary>
     const float LampHeight = 5, ArmMargin = 0.6f;
 
+    /// <summary>Metres between a vehicle and a trunk up to which the vehicle seems to touch it.</summary>
+    const float TouchDistance = 0.6f;
+
     /// <summary>Where objects are searched for, as shares of the distance from the camera to the truck.</summary>
     static readonly float[] searchShares = [0, 0.125f, 0.25f, 0.375f, 0.5f];
 
     public CameraRig rig = null!;
     public Transform truck = null!;
 
-    readonly List<Collider> found = [];
+    readonly List<Collider> found = [], touching = [];
     readonly HashSet<MeshRenderer> hidden = [], blocking = [];
     float sinceCheck;
 
@@ -60,7 +63,8 @@ public sealed class TreeHider : SceneComponent
             PhysicsWorld.Of(Host).FindInBall(center, SearchRadius, found, Layers.Mask(Layers.Props));
             foreach (var collider in found)
                 if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds }
-                    && (IsTree(bounds) || IsInSight(bounds, collider.Transform)))
+                    && (IsTree(bounds) || IsInSight(bounds, collider.Transform))
+                    && !IsTouched(collider))
                     HideAboveGround(collider.Object);
         }
     }
@@ -79,6 +83,14 @@ public sealed class TreeHider : SceneComponent
             if (reach.Contains(Vector3.Lerp(eye, target, i / (float)steps)))
                 return true;
         return false;
+    }
+
+    bool IsTouched(Collider trunk)
+    {
+        var radius = (trunk is BoxCollider box ? box.Size.X / 2 : 0) + TouchDistance;
+        var center = trunk.Transform.Position with { Y = TrunkHeight };
+        PhysicsWorld.Of(Host).FindInBall(center, radius, touching, Layers.Mask(Layers.Vaduv, Layers.Trailer));
+        return touching.Count > 0;
     }
 
     /// <summary>The light that a lamp casts on the ground stays visible.</summary>
