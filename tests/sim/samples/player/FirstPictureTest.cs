@@ -36,6 +36,21 @@ public sealed class FirstPictureTest : IDisposable
         Assert.All(places, place => Assert.InRange(Vector3.Distance(place, places[^1]), 0, 3));
     }
 
+    [Fact]
+    public void A_town_is_covered_until_its_cars_are_there()
+    {
+        host.Load("yard", scene => GameplayScene.Fill(scene, "yard"));
+        var cars = host.EntityWorld!.Entities.Query().All<TrafficTag>();
+        int covered = 0;
+        while (host.FindAll<StartCover>().Any())
+        {
+            host.Step(1 / 30f);
+            covered++;
+        }
+        Assert.InRange(covered, 1, 90);
+        Assert.True(cars.Count > 20);
+    }
+
     /// <summary>New cars used to show only their wheels at first.</summary>
     [Fact]
     public void Cars_are_drawn_with_their_bodies_from_the_start()

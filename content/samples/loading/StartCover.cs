@@ -1,0 +1,27 @@
+using Streethaul.Sim;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Covers a town until its player, cars and people are there. The menu's loading screen does this too, but players also start samples by
+/// name, or go through a door from one to another.
+/// </summary>
+sealed class StartCover : SceneComponent
+{
+    SceneBootstrapBase start = null!;
+
+    public static void Add(Scene scene, SceneBootstrapBase start)
+    {
+        var cover = scene.Create("Cover");
+        cover.Add<RectTransform>(static r => r.RootLayer = 49).Fill(); // below the loading screen, which shows the progress
+        LoadingCoverTemplate.AddPicture(cover);
+        cover.Add<CanvasGroup>(static g => g.BlocksPointer = false);
+        cover.Add<StartCover>(c => c.start = start);
+    }
+
+    protected override void EachFrame()
+    {
+        if (start.Progress >= 1)
+            Object.Destroy();
+    }
+}
