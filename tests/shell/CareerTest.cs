@@ -89,7 +89,7 @@ public sealed class CareerTest : IDisposable
         var middle = new Vector2(640, 360);
         game.Host.Tap(middle);
         Press("Done");
-        Assert.True(game.Reads("Press again to leave: all dirt comes back"));
+        Assert.True(game.Reads("Press again: all dirt comes back"));
         game.Host.Input.Post(InputEvent.PointerDown(middle));
         game.Until(() =>
         {

@@ -23,8 +23,11 @@ static class WashTemplate
             i.Border = 2;
             i.CatchesPointer = false;
         });
-        area.Icon(Icons.Spray, Anchor.Top, 0, 10, 28);
-        area.Text("Water lands here", 16, Anchor.Top, 0, 40, 146, 24, bold: true);
+        // Without a plate the white text couldn't be read on the truck's white stripe.
+        var plate = area.Panel("Plate", Anchor.Top, 0, 8, 138, 58, cut: Look.ButtonCorner);
+        plate.Get<Image>()!.CatchesPointer = false;
+        plate.Icon(Icons.Spray, Anchor.Top, 0, 4, 28);
+        plate.Text("Water lands here", 16, Anchor.Top, 0, 32, 136, 24, bold: true);
         var ratio = o.Panel("Ratio", Anchor.Top, 0, 24, 460, 96);
         var text = ratio.Text("", 26, Anchor.Top, 0, 6, 420, 34, bold: true);
         var washed = ratio.Bar("Bar", Anchor.TopLeft, 20, 46, BarWidth, 14, Look.SoftGood);
@@ -52,7 +55,7 @@ static class WashTemplate
                 h.Key = "Hold Space to spray, and turn the dirt into the water with the arrow keys";
                 h.Button = "Hold RT to spray, and turn the dirt into the water with the right stick";
             });
-            r.leaveWarning = o.TagBelow("Press again to leave: all dirt comes back", 66, 82, 390);
+            r.leaveWarning = o.TagBelow("Press again: all dirt comes back", 66, 82, 300);
             r.rectTransformTutorialTapExit = o.TagBelow("Clean enough: you are done", 66, 82, 270);
         });
     }
