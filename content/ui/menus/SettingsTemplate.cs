@@ -51,9 +51,9 @@ static class SettingsTemplate
             Name(panel, name, y, 44);
             return panel.Slider(name, Anchor.TopLeft, Controls, y, ControlWidth, 44);
         }
-        Button Choice(string name, float y)
+        Button Choice(string name, float y, string? title = null)
         {
-            Name(panel, name, y, 44);
+            Name(panel, title ?? name, y, 44);
             return panel.Button(name, "", 0, Anchor.TopLeft, Controls, y, ControlWidth, 44);
         }
         var master = Volume("Master volume", 186);
@@ -61,7 +61,7 @@ static class SettingsTemplate
         var window = Choice("Display", 286);
         var pedals = Choice("On-screen pedals", 338);
         var gearbox = Choice("Gearbox", 390);
-        var map = Choice("City", 442);
+        var map = Choice("City", 442, "City of the next job");
         return panel.Add<MachineSettingsRows>(r =>
         {
             r.sliderMasterVolume = master;

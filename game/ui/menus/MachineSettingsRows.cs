@@ -33,7 +33,7 @@ public sealed class MachineSettingsRows : SceneComponent
         textPedals.Text = settings.Pedals switch
         {
             PedalDisplay.Auto => "Auto: faint while you drive by keys",
-            PedalDisplay.Always => "Always: never faint",
+            PedalDisplay.Always => "Always: clearly visible",
             _ => "Hidden: they still work",
         };
         textGearbox.Text = settings.HasAutomaticGearbox ? "Automatic: hold the brake to reverse" : "Manual: shift between R, N and D";
