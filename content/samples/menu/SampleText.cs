@@ -32,7 +32,7 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         },
         ["free-camera"] = new("Bird's eye", "Fly over the town and watch its people", Icons.Camera),
         ["tile-editor"] = new("Road tiles", "Lay a road tile by tile, and cars take it at once", Icons.Form),
-        ["road-editor"] = new("Road editor", "Lay a small town with the mouse, and drive through it", Icons.Paint)
+        ["road-editor"] = new("Road editor", "Lay a town with the mouse, and drive through it", Icons.Paint)
         {
             Goal = "Lay roads with the mouse, then drive on them"
         },

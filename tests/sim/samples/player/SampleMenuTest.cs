@@ -1,4 +1,5 @@
 using System.ComponentModel.DataAnnotations;
+using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
@@ -98,6 +99,19 @@ public sealed class SampleMenuTest : IDisposable
         var names = fields.Select(field => field.Name.CamelToLabel())
             .Concat(fields.Where(field => field.Type.IsEnum).SelectMany(field => Enum.GetNames(field.Type)));
         Assert.DoesNotContain(names, name => !SettingNames.Has(name));
+    }
+
+    [Fact]
+    public void Every_sample_is_described_without_being_cut()
+    {
+        using var host = new Host();
+        SampleScenes.Define(host);
+        Fonts.Load(host);
+        VisibleWorld.Of(host).WindowSize = new Vector2(1280, 1600); // high enough for the whole list
+        host.Load(SampleScenes.Menu);
+        for (int i = 0; i < 3; i++)
+            host.Step(0.02f);
+        Assert.Equal([], host.FindAll<Label>().Where(label => label.IsCut).Select(label => label.Text));
     }
 
     [Theory]
