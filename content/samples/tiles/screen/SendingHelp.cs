@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
@@ -6,7 +7,9 @@ namespace Streethaul.Content.Samples;
 sealed class SendingHelp : SceneComponent
 {
     const string Cars = "Click a car, then the place on a road to which it shall go",
-        People = "Click a person on foot, then one of the signs that appear";
+        People = "Click a person on foot, then one of the signs that appear",
+        NoWayForCar = "This car can't get there. Click the other side of the road",
+        NoWayForPerson = "No pavement or crossing leads there. Click another sign";
 
     public TileGameManager Game = null!;
     public GameModePanel Modes = null!;
@@ -16,8 +19,15 @@ sealed class SendingHelp : SceneComponent
     {
         if (Game.Mode == GameModeType.TileMode)
             return;
-        Text.Text = Game.Mode == GameModeType.TrafficPathMode ? Cars : People;
+        Text.Text = Game.Mode == GameModeType.TrafficPathMode
+            ? HasNoWay(Game.trafficPathSelector) ? NoWayForCar : Cars
+            : HasNoWay(Game.pedestrianPathSelector) ? NoWayForPerson : People;
         if (Host.Input.WentDown(Key.Escape))
             Modes.tileModeButton!.button.Press();
     }
+
+    /// <summary>Whether the player has sent somebody to a place that can't be reached. Otherwise only a red outline tells this.</summary>
+    static bool HasNoWay(PathSelectorBase? selector) =>
+        selector is { HasSelectedEntity: true }
+        && selector.entityCustomPathService.GetStatus(selector.SelectedEntity) == PathStatus.NotFound;
 }
