@@ -95,7 +95,7 @@ public sealed partial class TrafficSpawnerSystem
         bool IsFree(in SpawnLane lane, Vector3 position, Vector3 forward, in TemplateEntityData template)
         {
             Tried++;
-            if (spawner.IsInMiddle(position))
+            if (spawner.IsForbidden(position))
                 return false;
             if (isInitialSpawn ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
                 return false;

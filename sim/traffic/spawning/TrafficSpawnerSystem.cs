@@ -50,6 +50,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>Whether the first fill of the city is done.</summary>
     public bool InitialSpawned { get; private set; }
 
+    /// <summary>A place where no car is spawned, because the player gets one there, and the metres round it; null for none.</summary>
+    public (Vector3 Middle, float Radius)? KeptFree { get; set; }
+
     /// <summary>Number of parked cars at the last spawn.</summary>
     public int CurrentParkingCarsCount { get; private set; }
 
@@ -326,7 +329,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     bool IsInRing(Entity node) =>
         ring is not { } wanted || Vector3.Distance(Entities.Read<LocalTransform>(node).Position, wanted.Middle) < wanted.To;
 
-    bool IsInMiddle(Vector3 position) => ring is { } wanted && Vector3.Distance(position, wanted.Middle) < wanted.From;
+    bool IsForbidden(Vector3 position) =>
+        (ring is { } wanted && Vector3.Distance(position, wanted.Middle) < wanted.From)
+        || (KeptFree is { } free && Vector3.Distance(position, free.Middle) < free.Radius);
 
     void CollectCullPoints()
     {

@@ -11,6 +11,9 @@ namespace Streethaul.Sim.Samples;
 /// </summary>
 public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSpawnerService
 {
+    /// <summary>Metres round the player's car that are kept free of others at the start. The trailers of cars ahead reach back.</summary>
+    const float FreeRadius = 15;
+
     Entity currentCarEntity;
     Query graphQuery = null!;
     NextNodeButtons nextNodes = null!;
@@ -66,7 +69,9 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
             Log.Info("PlayerSpawnTrafficControlService. SpawnPoint not assigned.");
         while (!spawnPoint.IsInitialized)
             yield return null;
-        trackingCameraService.SetPoint(spawnPoint.GetPosition());
+        var place = spawnPoint.GetPosition();
+        World.GetOrCreate<TrafficSpawnerSystem>().KeptFree = (place, FreeRadius);
+        trackingCameraService.SetPoint(place);
         playerActorTracker.Actor = trackingCameraService.TrackingPoint.Object;
         StartRoutine(PlayerTrafficSpawn());
     }
@@ -80,6 +85,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         spawner.Spawn(
             TrafficSpawnUtils.GetSpawnParams(Graph, Entities, spawnPoint.Entity, carModel, TrafficCustomInitType.PlayerControlled),
             initialSpawn: true);
+        spawner.KeptFree = null;
         OnPlayerSpawned(playerActorTracker.Actor);
     }
 

@@ -64,6 +64,24 @@ public sealed class SteeredCarTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
+    /// <summary>Another car used to be in the same place at one of four starts, and neither ever moved.</summary>
+    [Theory]
+    [InlineData(9)]
+    [InlineData(11)]
+    public void Nobody_stands_where_the_player_gets_a_car(int seed)
+    {
+        host.Random = new SeededRandom(seed);
+        SampleScenes.Define(host);
+        Fonts.Load(host);
+        host.Load("steer");
+        steered = Entities.Query().All<TrafficPlayerControlTag>();
+        Run(20, () => !steered.IsEmpty);
+        var place = Entities.Read<LocalTransform>(Car).Position;
+        var others = Entities.Query().All<TrafficTag, LocalTransform>().ToArray().Where(car => car != Car);
+        Assert.NotEmpty(others);
+        Assert.All(others, car => Assert.True(Vector3.Distance(place, Entities.Read<LocalTransform>(car).Position) > 6));
+    }
+
     EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
     Entity Car => steered.Single();
     int Path => Entities.Read<TrafficPathComponent>(Car).CurrentGlobalPathIndex;
