@@ -70,6 +70,9 @@ public sealed class Label : Graphic
     /// <summary>Whether the text was cut when it was last drawn, and ends in "…".</summary>
     public bool IsCut => isCut;
 
+    /// <summary>The room that the text took when it was last drawn, in canvas units.</summary>
+    public Vector2 TextSize { get; private set; }
+
     public string Text { get => new(text, 0, length); set => SetText(value); }
 
     /// <summary>
@@ -103,6 +106,7 @@ public sealed class Label : Graphic
             return;
         var layout = atlas.Text;
         Arrange(layout, Size * atlas.Scale, atlas.Scale);
+        TextSize = new Vector2(layout.Width, layout.Height) / atlas.Scale;
         var pen = new GlyphPen(mesh, atlas, Matrix);
         var top = (1 - Rect.Pivot.Y) * Size.Y - (Size.Y - layout.Height / atlas.Scale) * (1 - align.Y);
         for (var i = 0; i < layout.Lines.Count; i++)

@@ -63,7 +63,7 @@ public sealed class ScreensTest : IDisposable
             Assert.True(Screens.GetElement(type)!.Object.IsActiveInHierarchy, $"{type} did not open.");
             foreach (var label in game.Host.FindAll<Label>())
                 Assert.False(label.IsCut, $"{type}: '{label.Text}' is cut.");
-            Assert.Equal([], Overlaps().Select(names => $"{type}: {names}"));
+            Assert.Equal([], Overlaps().Concat(TextOverlaps(type)).Select(names => $"{type}: {names}"));
             Screens.UI_CloseElement(type);
             game.Wait(0.7f);
         }
@@ -83,6 +83,41 @@ public sealed class ScreensTest : IDisposable
                 if (apart is { X: < -1, Y: < -1 })
                     yield return $"{buttons[i].Object.Name} and {buttons[k].Object.Name}";
             }
+    }
+
+    IEnumerable<string> TextOverlaps(eUIType type)
+    {
+        var texts = Screens.GetElement(type)!.Object.GetInChildren<Label>()
+            .Where(label => label.Object.IsActiveInHierarchy && label.Rect.ShownAlpha > 0 && label.Text != "")
+            .ToArray();
+        for (var i = 0; i < texts.Length; i++)
+            for (var k = i + 1; k < texts.Length; k++)
+            {
+                var (a, b) = (texts[i], texts[k]);
+                var apart = Vector2.Abs(Middle(a) - Middle(b)) / game.Host.Ui.Scale - (a.TextSize + b.TextSize) / 2;
+                // The height of a text includes a fifth of its font size as room to the next line.
+                if (apart.X < -1 && apart.Y < -0.2f * MathF.Max(a.FontSize, b.FontSize))
+                    yield return $"'{a.Text}' and '{b.Text}'";
+            }
+
+        static Vector2 Middle(Label label) => Vector2.Transform(
+            label.Rect.Corner + (label.Rect.Size - label.TextSize) * label.Align + label.TextSize / 2,
+            label.Rect.ToPixels);
+    }
+
+    [Fact]
+    public void The_name_of_a_city_does_not_cover_the_time_from_which_one_can_move_there()
+    {
+        var player = PlayedGame.Player.GeneralOperations;
+        LocationData.Location_GetDefinition(eLocation.Copenhagen)!.locationName = "Astana South-East";
+        player.Player_UnlockLocation(eLocation.Aarhus);
+        Assert.True(player.Player_ChangeLocation(eLocation.Aarhus));
+        PlayedGame.Player.TutorialOperations.Tutorial_ForceCompleteUntilStep(eTutorialStep.LocationChange_4);
+        game.Host.StepUntil(() => !PlayedGame.Player.playerCacheData.missionValidationRunning, 0.02f);
+        game.Show(eUIType.Main);
+        game.Host.Tap(game.Widget("Change location"));
+        game.Wait(0.5f);
+        Assert.Equal([], TextOverlaps(eUIType.Main));
     }
 
     /// <summary>The drive button used to look enabled until the garage had faded in.</summary>

@@ -90,7 +90,8 @@ static class MainTemplate
         Label State(string text, Color color) => content.Text(text, 17, Anchor.Right, 16, 0, 110, 30, color, bold: true);
         var current = State("Current", Look.SoftGood);
         var available = State("Available", Look.Accent);
-        var wait = content.Text("", 17, Anchor.Right, 16, 0, 190, 30, Look.Quiet, bold: true);
+        var wait = content.Text("", 17, Anchor.Right, 16, 0, 90, 44, Look.Quiet, bold: true);
+        wait.Wraps = true;
         var locked = o.Icon(Icons.Lock, Anchor.Right, 18, 0, 24, Look.Quiet);
         var level = o.Text("", 17, Anchor.Right, 50, 0, 150, 30, Look.Quiet);
         var button = o.Add<Button>();
