@@ -8,6 +8,9 @@ public sealed class UISettingsRefs : UIReferences
     public Label tmp_textLowest = null!, tmp_textLow = null!, tmp_textMedium = null!, tmp_textHigh = null!;
     public Button buttonTitleScreen = null!;
     public MachineSettingsRows machine = null!;
+
+    /// <summary>Tells during a drive what quitting the game means for the job.</summary>
+    public Label textQuit = null!;
 }
 
 /// <summary>The settings: graphics quality, sound and controls. Buttons lead to the title and out of the game.</summary>
@@ -45,6 +48,7 @@ public sealed class UISettings : UIElement<UISettingsRefs>
         InitializeQualityToggles();
         CommunityLinks.ShowButtons(References.buttonLinkToChat, References.buttonLinkToForm);
         References.machine.Show(MachineSettings.Of(Host));
+        References.textQuit.Object.SetActive(Helpers.IsCurrentScene(GameScene.Vaduv));
         References.buttonTitleScreen.Object.SetActive(
             Helpers.IsCurrentScene(GameScene.Garage) && Screens.UI_ActiveScreen is { } screen && screen.Type != eUIType.IntroHud);
     }
