@@ -22,7 +22,15 @@ public class ContentTest
         Step(host);
         Assert.Empty(host.LogLines.Errors);
         Assert.Empty(host.LogLines.Of(LogLevel.Warning));
+        AssertNoTextIsCut(host);
+        host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.LeftStick)); // now the hints are those for a gamepad
+        Step(host);
+        AssertNoTextIsCut(host);
     }
+
+    /// <summary>A button whose whole text is "…" looks cut too.</summary>
+    static void AssertNoTextIsCut(Host host) =>
+        Assert.DoesNotContain(host.FindAll<Label>(), static label => label.IsCut && label.Text != "…");
 
     [Fact]
     public void Every_template_creates_an_object_that_runs_without_an_error()

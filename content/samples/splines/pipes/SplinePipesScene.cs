@@ -11,7 +11,7 @@ static class SplinePipesScene
         var camera = SplineStage.Add(
             scene,
             "spline-pipes",
-            "Click  lay, join or close a pipe     Esc  let go, the first piece stays     ",
+            "Click  lay, join, close     Esc  let go, the first piece stays     ",
             "Stick and A  lay, join or close a pipe     B  let go, the first piece stays     ");
         camera.Transform.Place(new(-3, 37, -43), Rotations.Look(new(0.02f, -0.86f, 1)));
         camera.Object.Add<GamepadPointer>();
