@@ -66,6 +66,27 @@ public class BackingOutTest
         Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), 0, 0.2f);
     }
 
+    /// <summary>It used to steer for a target ahead while it braked, and its front swung out into the next parking place.</summary>
+    [Fact]
+    public void A_car_that_brakes_while_it_backs_out_goes_straight_on()
+    {
+        using var traffic = new TrafficWorld(onWheels: true);
+        int street = new TestTown(traffic, lit: false).Streets[0];
+        Entity car = traffic.AddCar(AddExitPath(traffic, street, metres: 12, depth: 30), metres: 0);
+        traffic.Entities.Write<LocalTransform>(car).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+        traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
+        Vector3 start = TestCar.PlaceOf(traffic, car);
+        bool hasBraked = false;
+        while (Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) < 15)
+        {
+            traffic.Step();
+            VehicleInputReader input = traffic.Entities.Read<VehicleInputReader>(car);
+            hasBraked |= input.Throttle > 0;
+            Assert.InRange(input.SteeringInput, -0.1f, 0.1f);
+        }
+        Assert.True(hasBraked);
+    }
+
     /// <summary>Passing cars watch for cars that reverse. One used to wait for a car that let it pass, and both stood for good.</summary>
     [Fact]
     public void No_car_waits_for_one_that_stays_in_its_parking_place_to_let_others_pass()

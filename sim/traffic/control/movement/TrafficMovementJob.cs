@@ -68,7 +68,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
         Vector3 targetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
         Vector3 signedForward = carForward * moveSign;
-        float error = SteeringError(targetDirection, signedForward) * moveSign;
+        // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
+        int steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
+        float error = SteeringError(targetDirection, carForward * steerSign) * steerSign;
         float desired = DesiredSteering(settings, error, speed.Value);
         float steering = movement.SteeringAngle + (desired - movement.SteeringAngle) * settings.SteeringDamping;
 
