@@ -100,6 +100,27 @@ public class GettingFreeTest
         Assert.InRange(nearest, TestCar.Length, TestCar.Length + 3);
     }
 
+    /// <summary>It kept steering for the direction of its place, and so turned round and out into the street.</summary>
+    [Fact]
+    public void A_car_that_backs_up_on_the_way_into_a_parking_place_does_so_in_a_straight_line()
+    {
+        using var traffic = new TrafficWorld();
+        Entity car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        LocalTransform start = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<TrafficPathComponent>(car).ForceTargetDirection = Vector3.Transform(start.Forward, Rotations.Yaw(30));
+        traffic.Entities.Add(
+            car,
+            new TrafficCustomDestinationComponent
+            {
+                Destination = start.Position - start.Forward * 20,
+                Flags = DestinationStateFlags.ReverseMovement,
+            });
+        traffic.Step(3 * Second);
+        LocalTransform end = traffic.Entities.Read<LocalTransform>(car);
+        Assert.InRange(Vector3.Dot(start.Position - end.Position, start.Forward), 3, 20);
+        Assert.InRange(Vector3.Dot(end.Forward, start.Forward), 0.99f, 1.01f);
+    }
+
     /// <summary>
     /// The first car blocks the second, which has priority over the third, which has priority over the first. If the first car let all
     /// others go first, it would wait for itself.
