@@ -72,6 +72,20 @@ public class TruckDrivingTest
     }
 
     [Fact]
+    public void With_two_pedals_an_arrow_key_in_the_pause_menu_does_not_select_reverse()
+    {
+        using var drive = new TestDrive();
+        drive.Truck.UseSimpleControlls = true;
+        drive.Truck.Object.Add<TruckDriver>(d => d.truck = drive.Truck);
+        drive.Run(0.1f);
+        drive.Host.Time.Scale = 0;
+        drive.Host.Hit(Key.Down);
+        drive.Host.Time.Scale = 1;
+        drive.Run(0.1f);
+        Assert.Equal(AutomaticGears.Drive, drive.Truck.currentGear);
+    }
+
+    [Fact]
     public void With_two_pedals_a_held_brake_key_reverses_and_turns_the_reversing_lamps_on()
     {
         using var drive = new TestDrive();

@@ -31,6 +31,9 @@ public sealed class TruckDriver : SceneComponent
     /// </summary>
     void Brake(float value)
     {
+        // While the game is paused, the arrow key that brakes moves down through the menu. It must not select reverse.
+        if (value > 0 && Host.Time.Scale == 0 && truck is { UseSimpleControlls: true, stationary: true })
+            return;
         var gear = truck.currentGear;
         truck.OnBrake(value);
         if (truck.currentGear != gear)
