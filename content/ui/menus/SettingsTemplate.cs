@@ -25,7 +25,13 @@ static class SettingsTemplate
         var title = panel.Button("Title", "Title screen", Icons.Home, Anchor.TopLeft, Left + 231, 524, 223, 56);
         var quit = panel.Button("Quit", "Quit game", Icons.Leave, Anchor.TopLeft, Left + 462, 524, 223, 56);
         // In a drive, there is no button for the title screen, so the text can take its place.
-        var quitting = panel.Text("If you quit now, the job\nbegins anew next time", 16, Anchor.TopLeft, Left + 231, 524, 215, 56, Look.Quiet,
+        var quitting = panel.Text(
+            "If you quit now, the job\nbegins anew next time",
+            16,
+            Anchor.TopLeft,
+            Left + 231, 524,
+            215, 56,
+            Look.Quiet,
             align: Anchor.Right);
         o.Screen<UISettings, UISettingsRefs>(r =>
         {
