@@ -21,8 +21,8 @@ public static class CityTemplates
         PineTreeBunch = Upright("PineTreeBunch", o => Climate.OfMap.Evergreens.Fill(o));
 
     public static readonly Template
-        BuildingEntrance = Upright("BuildingEntrance", new Prop(HouseParts.Entrance)),
-        Balcony = Upright("Balcony", new Prop(HouseParts.Balcony)),
+        BuildingEntrance = OnWall("BuildingEntrance", HouseParts.Entrance, HouseParts.RoofEdge, HouseParts.Door),
+        Balcony = OnWall("Balcony", HouseParts.Balcony, HouseParts.BalconyEdge, rest: null),
         GardenFence = Upright("GardenFence", new Prop(HouseParts.Fence, new(0.1f, 1.1f, 4)));
 
     public static readonly Template
@@ -72,6 +72,16 @@ public static class CityTemplates
     {
         o.Layer = Layers.Props;
         fill(o);
+    });
+
+    static Template OnWall(string name, Mesh mesh, (Vector3 From, Vector3 To) edge, Mesh? rest) => Upright(name, o =>
+    {
+        new Prop(mesh).Fill(o);
+        o.Add<HangsOnWall>(h =>
+        {
+            (h.From, h.To) = edge;
+            h.Rest = rest;
+        });
     });
 
     static void FillBusStop(SceneObject o)

@@ -87,23 +87,12 @@ public sealed class HouseTrim : Component, IHouseTrim
             return;
         var hasChanged = false;
         foreach (var awning in new Awnings(OutlineOf(house), new PlaceSeed(house.tileSpacePoints[0])))
-            if (ReachesInto(awning, vehicle, box))
+            if (RollsUpAwnings.Meets(ToWorld(awning.From + awning.Slope), ToWorld(awning.To + awning.Slope), vehicle, box))
                 hasChanged |= (rolledUp ??= []).Add(awning.Number);
         if (hasChanged)
             Build(house, isNear: true);
-    }
 
-    /// <summary>Checks points along the awning's lower edge, which is the farthest from the wall and thus hits the vehicle first.</summary>
-    bool ReachesInto(in Awning awning, Transform vehicle, in Bounds box)
-    {
-        const int steps = 12;
-        for (var i = 0; i <= steps; i++)
-        {
-            var edge = Vector3.Lerp(awning.From, awning.To, (float)i / steps) + awning.Slope;
-            if (box.Contains(vehicle.ToLocal(Object.Transform.ToWorld(edge))))
-                return true;
-        }
-        return false;
+        Vector3 ToWorld(Vector3 point) => Object.Transform.ToWorld(point);
     }
 
     public void Remove()

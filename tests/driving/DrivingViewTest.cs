@@ -33,7 +33,9 @@ public sealed class DrivingViewTest
         SceneObject atTheTruck = null!, inView = null!;
         using var drive = new TestDrive(build: s =>
         {
-            atTheTruck = Props.Trees[0].Place(s, new(0, 0, 6), yaw: 0);
+            atTheTruck = s.Create("TreeAndBin");
+            atTheTruck.Transform.Position = new(4, 0, 6);
+            new PropGroup("TreeAndBin", (Props.Bin, default, 0), (Props.Trees[0], new(-4, 0, 0), 0)).Fill(atTheTruck);
             inView = Props.Trees[1].Place(s, new(0, 0, 10), yaw: 0);
         });
         var rig = drive.Host.Find("OrbitalCamera")!.Get<CameraRig>()!;

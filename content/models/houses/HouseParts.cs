@@ -1,18 +1,44 @@
+using Streethaul.Features;
+
 namespace Streethaul.Content;
 
-/// <summary>Models that are put on a house or beside it. The wall or the house lies behind them, at -z.</summary>
+/// <summary>
+/// Models that are put on a house or beside it. The house lies behind them, at -z. Doors and balconies are placed by the middle of the
+/// ground that they cover, so the wall lies half their depth behind that.
+/// </summary>
 public static class HouseParts
 {
-    /// <summary>A door under a small roof, 1.6 x 2.6 m.</summary>
-    public static Mesh Entrance { get; } = MeshBuilder.Build("Entrance", AddEntrance);
+    const float DoorToWall = BuildingConstants.buildingEntrance_extends_z, BalconyToWall = BuildingConstants.balconySimple_extends_z;
+
+    /// <summary>The ends of the lower edge of the entrance's roof, and of the balcony's floor, that is farthest from the wall.</summary>
+    public static readonly (Vector3 From, Vector3 To) RoofEdge = (new(-0.95f, 2.42f, 1 - DoorToWall), new(0.95f, 2.42f, 1 - DoorToWall)),
+        BalconyEdge = (new(-1.2f, -0.14f, 1 - BalconyToWall), new(1.2f, -0.14f, 1 - BalconyToWall));
+
+    /// <summary>A door of 1.6 x 2.5 m, and the same door under a small roof.</summary>
+    public static Mesh Door { get; } = OnWall("Door", AddDoor, DoorToWall);
+    public static Mesh Entrance { get; } = OnWall("Entrance", AddEntrance, DoorToWall);
 
     /// <summary>A balcony of 2.4 x 1 m in front of the wall. Its floor is at height 0.</summary>
-    public static Mesh Balcony { get; } = MeshBuilder.Build("Balcony", AddBalcony);
+    public static Mesh Balcony { get; } = OnWall("Balcony", AddBalcony, BalconyToWall);
 
     /// <summary>A piece of fence, 4 m long, which runs along z.</summary>
     public static Mesh Fence { get; } = MeshBuilder.Build("Fence", AddFence);
 
+    static Mesh OnWall(string name, Action<MeshBuilder> add, float toWall) => MeshBuilder.Build(name, m =>
+    {
+        var part = new MeshBuilder();
+        add(part);
+        m.Add(part, new Vector3(0, 0, -toWall));
+    });
+
     static void AddEntrance(MeshBuilder m)
+    {
+        Vector2[] roof = [new(0, 2.6f), new(0, 2.75f), new(1, 2.5f), new(1, RoofEdge.From.Y)];
+        m.Extrude(roof, RoofEdge.To.X, 0, Color.Hex("8c4a38"));
+        AddDoor(m);
+    }
+
+    static void AddDoor(MeshBuilder m)
     {
         Color frame = Color.Hex("d8d2c6"), door = Color.Hex("6d4a35");
         m.Box(new(-0.8f, 0, -0.1f), new(0.8f, 2.5f, 0.06f), frame);
@@ -20,8 +46,6 @@ public static class HouseParts
         m.OnFace(new(0.1f, 1.25f), new(0.1f, 2.1f), (-0.42f, 0.42f), Palette.Glass);
         m.Box(new(0.44f, 1, 0.1f), new(0.5f, 1.15f, 0.16f), Palette.Steel);
         m.Box(new(-0.85f, 0, 0), new(0.85f, 0.12f, 0.6f), Color.Hex("a39c90"));
-        Vector2[] roof = [new(0, 2.6f), new(0, 2.75f), new(1, 2.5f), new(1, 2.42f)];
-        m.Extrude(roof, 0.95f, 0, Color.Hex("8c4a38"));
         m.DropTriangles((a, _, _, normal) => normal.Z < -0.9f || normal.Y < -0.9f && a.Y < 2);
         AddFrontGarden(m);
     }

@@ -20,7 +20,7 @@ public sealed class TreeHider : SceneComponent
     const float LampHeight = 5, ArmMargin = 0.6f;
 
     /// <summary>Metres between a vehicle and a trunk up to which the vehicle seems to touch it.</summary>
-    const float TouchDistance = 0.6f;
+    const float TouchDistance = 0.25f;
 
     /// <summary>Where objects are searched for, as shares of the distance from the camera to the truck.</summary>
     static readonly float[] searchShares = [0, 0.125f, 0.25f, 0.375f, 0.5f];
@@ -64,7 +64,7 @@ public sealed class TreeHider : SceneComponent
             foreach (var collider in found)
                 if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds }
                     && (IsTree(bounds) || IsInSight(bounds, collider.Transform))
-                    && !IsTouched(collider))
+                    && !IsTouched(collider.Object))
                     HideAboveGround(collider.Object);
         }
     }
@@ -85,10 +85,19 @@ public sealed class TreeHider : SceneComponent
         return false;
     }
 
-    bool IsTouched(Collider trunk)
+    /// <summary>Trees can share an object with other props. It has a collider for each of them.</summary>
+    bool IsTouched(SceneObject props)
     {
-        var radius = (trunk is BoxCollider box ? box.Size.X / 2 : 0) + TouchDistance;
-        var center = trunk.Transform.Position with { Y = TrunkHeight };
+        foreach (var prop in props.GetInChildren<BoxCollider>())
+            if (prop.Object == props && IsTouched(prop))
+                return true;
+        return false;
+    }
+
+    bool IsTouched(BoxCollider prop)
+    {
+        var center = prop.Transform.ToWorld(prop.Center) with { Y = TrunkHeight };
+        var radius = prop.Size.X / 2 + TouchDistance;
         PhysicsWorld.Of(Host).FindInBall(center, radius, touching, Layers.Mask(Layers.Vaduv, Layers.Trailer));
         return touching.Count > 0;
     }
