@@ -69,7 +69,7 @@ public sealed class TownTransit
         town.Root.Scene.Create("Tram rails", town.Root).Add<MeshRenderer>(r =>
         {
             r.Mesh = m.ToMesh("TramRails");
-            r.Material = CityMaterials.Plain;
+            r.Material = CityMaterials.RoadPaint; // from above, the street would cover any other material
         });
     }
 

@@ -4,8 +4,10 @@ namespace Streethaul.Content;
 static class TrackShape
 {
     const float HalfGauge = 0.72f, HalfRail = 0.05f, HalfSleeper = 1.2f, SleeperWidth = 0.26f, SleeperSpacing = 0.9f;
-    const float Ballast = 0.08f, Sleeper = 0.1f, Rail = 0.2f, InStreet = 0.09f; // heights
+    const float Ballast = 0.08f, Sleeper = 0.1f, Rail = 0.2f, InStreet = 0.03f; // heights
+    const float Groove = 0.16f; // width of the gap beside a rail in a street
     static readonly Color gravel = Color.Hex("9b9187"), wood = Color.Hex("6f5a48"), steel = Palette.Steel * 0.8f;
+    static readonly Color polished = Color.Hex("b9bec6"), shade = Color.Hex("33363c");
 
     public static void Add(MeshBuilder m, IReadOnlyList<Vector3> line)
     {
@@ -28,11 +30,17 @@ static class TrackShape
         }
     }
 
-    /// <summary>Adds only rails, flush with the roadway, so that cars can drive over them.</summary>
+    /// <summary>
+    /// Adds only rails, flush with the roadway, so that cars can drive over them. Steel has nearly the colour of asphalt, so each rail is
+    /// polished and has a dark groove beside it.
+    /// </summary>
     public static void AddToStreet(MeshBuilder m, IReadOnlyList<Vector3> line)
     {
         foreach (var rail in (ReadOnlySpan<float>)[-HalfGauge, HalfGauge])
-            AddStrip(m, line, new(rail - HalfRail, InStreet), new(rail + HalfRail, InStreet), steel);
+        {
+            AddStrip(m, line, new(rail - HalfRail, InStreet), new(rail + HalfRail, InStreet), polished);
+            AddStrip(m, line, new(rail + HalfRail, InStreet), new(rail + HalfRail + Groove, InStreet), shade);
+        }
     }
 
     /// <summary>Each side of the strip has a distance to the right of the line, and a height.</summary>
