@@ -7,7 +7,7 @@ static class ControlsPanel
     [
         ("W  S", "Throttle, brake", "RT  LT"),
         ("A  D", "Steer", "Left stick"),
-        ("E  Q", "Gear up, down", "RB  LB"),
+        ("E  Q", "Gear up, down (manual)", "RB  LB"),
         ("Space", "Handbrake", "A"),
         ("C", "Camera", "Y"),
         ("V", "Mirrors", "D-pad down"),
