@@ -28,6 +28,12 @@ static class TownParking
 
     const float Kerb = TownPieces.LaneWidth;
 
+    /// <summary>
+    /// Speed in km/h of cars that back out. If they are faster, they get too far while they turn, and touch their neighbours or cars on the
+    /// oncoming lane.
+    /// </summary>
+    const float SpeedOut = 6;
+
     /// <summary>Metres of road before the first place, where cars turn in, and after the last, where they drive on.</summary>
     const float RoomBefore = 14, RoomAfter = 10;
 
@@ -64,6 +70,9 @@ static class TownParking
             [.. PathOutOf(place, intoPlace).SkipLast(1).Select(creator.Transform.ToWorld)])!;
         foreach (var waypoint in exit.WayPoints.SkipLast(1))
             waypoint.BackwardDirection = true;
+        // The limit at the place itself also counts for cars that are about to park.
+        foreach (var waypoint in exit.WayPoints.Skip(1).SkipLast(1))
+            waypoint.SpeedLimit = SpeedOut;
         LeadWalkwayRound(creator, creator.CreateParkingLine()!);
     }
 
@@ -104,8 +113,8 @@ static class TownParking
     /// <param name="into">Direction of a parked car. It can't be that of the road.</param>
     public static IEnumerable<Vector3> PathInto(Vector3 place, Vector3 into)
     {
-        const float past = 2, turn = 4;
-        return BendInto(place + Vector3.UnitZ * past, into, Lane, turn);
+        const float past = 2, turn = 4, straight = 3;
+        return BendInto(place + Vector3.UnitZ * past, into, Lane, turn, straight);
     }
 
     /// <summary>Returns a path that bends late, so that a car is out of its place before it turns.</summary>
@@ -113,14 +122,15 @@ static class TownParking
     /// <param name="lane">Distance in metres from the road's middle to the middle of the lane.</param>
     public static IEnumerable<Vector3> PathOutOf(Vector3 place, Vector3 into, float lane = Lane)
     {
-        const float turn = 5;
-        return BendInto(place, into, lane, turn).Reverse();
+        const float turn = 5, straight = 1.5f;
+        return BendInto(place, into, lane, turn, straight).Reverse();
     }
 
     /// <param name="turn">Metres before the corner at which the bend begins on the lane.</param>
-    static IEnumerable<Vector3> BendInto(Vector3 place, Vector3 into, float lane, float turn)
+    /// <param name="straight">Metres from the corner towards the place at which it ends.</param>
+    static IEnumerable<Vector3> BendInto(Vector3 place, Vector3 into, float lane, float turn, float straight)
     {
-        const float straight = 3, steps = 5;
+        const float steps = 5;
         var corner = place - into * ((place.X - lane) / into.X);
         for (var i = 0; i <= steps; i++)
             yield return Bezier.CalculateCubeBezierPoint(

@@ -20,14 +20,7 @@ public class ParkingPlacesTest
     {
         const int seconds = 80;
         const float betweenPlaces = 3; // metres
-        var host = new Host { Random = new Random(3), IsRepeatable = true };
-        host.Load("parking", static scene =>
-        {
-            var town = new Town(scene);
-            town.Parking(0, 0, yaw: 90, places: 8);
-            town.Finish();
-            TownCity.Add(town, TownScene.AddCamera(scene), new DriveReach(Visible: 350, Most: 500, Cars: 16, CarsAtOnce: 16));
-        });
+        Host host = StartStreet();
         EntityManager entities = host.EntityWorld!.Entities;
         var cars = entities.Query().All<TrafficTag, TrafficNodeLinkedComponent, TrafficStateComponent>();
         Dictionary<Entity, List<LocalTransform>> arrivals = [];
@@ -57,5 +50,45 @@ public class ParkingPlacesTest
 
         static ObstacleLayout Ground(in LocalTransform car, Vector3 extents) =>
             new(car.Position.Flat(), car.Rotation, extents, calcLimits: true);
+    }
+
+    /// <summary>Cars turned as soon as they set off, so that their front touched the car in the next place.</summary>
+    [Fact]
+    public void Cars_back_out_of_their_places_before_they_turn()
+    {
+        const int seconds = 80, framesPerSecond = 50;
+        const float besideNeighbour = 3; // metres from the middle of the place
+        Host host = StartStreet();
+        EntityManager entities = host.EntityWorld!.Entities;
+        var cars = entities.Query().All<TrafficTag, TrafficStateComponent, LocalTransform>();
+        Dictionary<Entity, LocalTransform> places = [];
+        Dictionary<Entity, float> turns = [];
+        for (int frame = 0; frame < seconds * framesPerSecond; frame++)
+        {
+            host.Step(1f / framesPerSecond);
+            foreach (Entity car in cars.ToArray())
+            {
+                var pose = entities.Read<LocalTransform>(car);
+                if (entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking))
+                    places[car] = pose;
+                else if (places.TryGetValue(car, out var place) && Vector3.Distance(place.Position, pose.Position) < besideNeighbour)
+                    turns[car] = Rotations.Angle(place.Rotation, pose.Rotation);
+            }
+        }
+        Assert.InRange(turns.Count, 2, 16);
+        Assert.All(turns.Values, static degrees => Assert.InRange(degrees, 0, 11));
+    }
+
+    static Host StartStreet()
+    {
+        var host = new Host { Random = new Random(3), IsRepeatable = true };
+        host.Load("parking", static scene =>
+        {
+            var town = new Town(scene);
+            town.Parking(0, 0, yaw: 90, places: 8);
+            town.Finish();
+            TownCity.Add(town, TownScene.AddCamera(scene), new DriveReach(Visible: 350, Most: 500, Cars: 16, CarsAtOnce: 16));
+        });
+        return host;
     }
 }
