@@ -50,7 +50,7 @@ public static class RulesScene
         camera.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
         var hasBrokenDownCars = detection != DetectObstacleMode.CalculateOnly;
         var town = Build(scene, hasBrokenDownCars);
-        var signs = new StationSigns(town, camera.Transform.Position);
+        var signs = new StationSigns(town);
         AddSigns(signs, hasBrokenDownCars);
         TownGuide.Add(scene, "Traffic rules", about, TownOrdersScene.MouseHint, TownOrdersScene.GamepadHint, signs.Sights);
         town.TrafficRules = authored => SetRules(authored, detection, junctionRules);

@@ -1,10 +1,10 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Signs on two posts that name what can be seen in front of them. The farther a sign stands
-/// from the camera, the larger it is, so that all can be read from there.
+/// Signs on two posts that name what can be seen in front of them. The farther the camera is from a sign, the larger it is, so that all
+/// can be read from there, and none covers the view from near by.
 /// </summary>
-sealed class StationSigns(Town town, Vector3 cameraPosition)
+sealed class StationSigns(Town town)
 {
     const float Width = 11, Height = 1.9f, PostHeight = 2.6f;
 
@@ -24,6 +24,7 @@ sealed class StationSigns(Town town, Vector3 cameraPosition)
             r.Mesh = board;
             r.Material = CityMaterials.Plain;
         });
+        o.Add<GrowsWithDistance>();
     });
 
     /// <summary>For each sign, the view from near by.</summary>
@@ -35,7 +36,6 @@ sealed class StationSigns(Town town, Vector3 cameraPosition)
         var scene = town.Root.Scene;
         var sign = scene.Create(template, town.Root);
         sign.Transform.Position = town.At(x, z);
-        sign.Transform.LocalScale = new(Vector3.Distance(cameraPosition, sign.Transform.Position) / FullSize);
         Sights.Add(new(text, town.At(subject ?? x, z) + viewOffset, viewDirection));
         var letters = scene.Create("Text", sign);
         letters.Transform.LocalPosition = new(0, PostHeight + Height / 2, -0.15f);
@@ -55,5 +55,16 @@ sealed class StationSigns(Town town, Vector3 cameraPosition)
         foreach (var x in (ReadOnlySpan<float>)[-Width / 3, Width / 3])
             m.Box(new(x - 0.06f, 0, 0), new(x + 0.06f, PostHeight, 0.12f), Palette.Steel);
         return m.ToMesh("StationSign");
+    }
+
+    sealed class GrowsWithDistance : SceneComponent
+    {
+        const float Least = 1.4f; // so that trees don't cover the text
+
+        protected override void LateFrame()
+        {
+            if (VisibleWorld.Of(Host).MainCamera is { } camera)
+                Transform.LocalScale = new(MathF.Max(Least, Vector3.Distance(camera.Transform.Position, Transform.Position) / FullSize));
+        }
     }
 }
