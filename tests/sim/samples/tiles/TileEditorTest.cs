@@ -240,6 +240,26 @@ public sealed class TileEditorTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void The_help_says_when_a_car_cannot_turn_round_to_the_place_to_which_it_is_sent()
+    {
+        host.StepFor(5);
+        host.Tap(host.FindAll<GameModePanel>().Single().trafficModeButton!.button);
+        Entity[] cars = Entities.Query().All<TrafficTag, LocalTransform>().ToArray();
+        var car = cars.First(car =>
+            IsInSight(car) && cars.All(other => other == car || Vector3.Distance(PlaceOf(other), Opposite(car)) > 8));
+        host.Tap(ScreenPlace(PlaceOf(car)));
+        host.Tap(ScreenPlace(Opposite(car)));
+        host.StepFor(0.5f);
+        Assert.Contains(host.FindAll<Label>(), static label => label.Text.StartsWith("This car can't get there"));
+
+        Vector3 Opposite(Entity entity)
+        {
+            var place = Entities.Read<LocalTransform>(entity);
+            return place.Position - place.Forward.RightOnGround() * 4;
+        }
+    }
+
     Button StartButton => host.FindAll<SceneEntityControlService>().Single().startButtonView!;
 
     /// <summary>
