@@ -18,7 +18,9 @@ public class BackingOutTest
         using var traffic = new TrafficWorld();
         int street = new TestTown(traffic, lit: false).Streets[0];
         Entity first = traffic.AddCar(AddExitPath(traffic, street, metres: 12), metres: 5);
-        Entity second = traffic.AddCar(AddExitPath(traffic, street, metres: 15), metres: 0);
+        int entrance = AddExitPath(traffic, street, metres: 9);
+        Entity second = traffic.AddCar(AddExitPath(traffic, street, metres: 15, crossedBefore: entrance), metres: 0);
+        traffic.Entities.Write<TrafficPathComponent>(second).LocalPathNodeIndex = 2; // as with wheels, whose cars look far ahead
 
         traffic.Step(2);
         Assert.Equal(first, ObstacleOf(second));
@@ -210,7 +212,8 @@ public class BackingOutTest
 
     /// <param name="metres">Distance from the start of the street to where the exit path meets it.</param>
     /// <param name="depth">Metres from there to the parking place.</param>
-    static int AddExitPath(TrafficWorld traffic, int street, float metres, float depth = 8)
+    /// <param name="crossedBefore">A path that the exit path crosses before it joins the street.</param>
+    static int AddExitPath(TrafficWorld traffic, int street, float metres, float depth = 8, int crossedBefore = -1)
     {
         var graph = traffic.Graph;
         Vector3 start = graph.GetStartPosition(street), along = Vector3.Normalize(graph.GetEndPosition(street) - start);
@@ -221,11 +224,14 @@ public class BackingOutTest
         {
             PathIndex = path,
             PathLength = depth + metres,
-            ConnectedPathIndex = -1,
+            ConnectedPathIndex = crossedBefore == -1 ? -1 : street,
             TrafficGroup = TrafficGroupType.Default,
         });
         graph.AddRouteNodes(path, [.. points.Select(point => new RouteNodeData
             { Position = point, SpeedLimit = 3, ForwardNodeDirection = false, TrafficGroup = TrafficGroupType.Default })]);
+        if (crossedBefore != -1)
+            graph.AddIntersection(path, new IntersectPathInfo
+            { IntersectedPathIndex = crossedBefore, IntersectPosition = crossing, LocalNodeIndex = 1 });
         graph.AddIntersection(path, new IntersectPathInfo
         { IntersectedPathIndex = street, IntersectPosition = crossing, LocalNodeIndex = 1 });
         graph.AddIntersection(street, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = crossing });

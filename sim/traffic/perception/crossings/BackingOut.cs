@@ -9,26 +9,45 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 static class BackingOut
 {
-    /// <summary>Finds the car that has to drive off before this one backs out. Both cross the same street to the same node.</summary>
+    /// <summary>Finds the car that has to drive off before this one backs out. Both cross or join the same street.</summary>
     internal static ObstacleResult Check(
         CarHashMap cars,
         PathGraphSystem.Singleton graph,
         in TrafficDestinationComponent destination,
         in CarHashData car)
     {
-        if (!IsInPlace(car) || !BacksOut(graph, car.PathIndex) || graph.GetIntersectedPaths(car.PathIndex) is not [var street, ..])
+        const float room = 10; // metres along the street that a car needs to back out and turn
+        if (!BacksOut(graph, car.PathIndex) || !IsInPlace(graph, car))
             return ObstacleResult.None;
-        foreach (ref readonly IntersectPathInfo crossing in graph.GetIntersectedPaths(street.IntersectedPathIndex))
+        int street = StreetOf(graph, car.PathIndex);
+        if (street == -1)
+            return ObstacleResult.None;
+        foreach (ref readonly IntersectPathInfo crossing in graph.GetIntersectedPaths(street))
         {
             int path = crossing.IntersectedPathIndex;
-            if (path == car.PathIndex || !cars.HasCars(path) || !BacksOut(graph, path))
+            if (path == car.PathIndex
+                || !cars.HasCars(path)
+                || !BacksOut(graph, path)
+                || Vector3.Distance(graph.GetStartPosition(path), car.Position) > room)
                 continue;
             foreach (ref readonly CarHashData other in cars[path])
                 if (other.DestinationNodeIndex == destination.DestinationNode.Index
-                    && (!IsInPlace(other) || SetsOffBefore(other, cars, car.Entity)))
+                    && (!IsInPlace(graph, other) || SetsOffBefore(other, cars, car.Entity)))
                     return new ObstacleResult(other.Entity, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
         }
         return ObstacleResult.None;
+    }
+
+    /// <summary>
+    /// Returns the street that a path out of a parking place joins. If it leads on to a node, it is the first path that it crosses. Otherwise
+    /// that may be a path into a parking place.
+    /// </summary>
+    static int StreetOf(PathGraphSystem.Singleton graph, int path)
+    {
+        int joined = graph.GetPathData(path).ConnectedPathIndex;
+        if (joined != -1)
+            return joined;
+        return graph.GetIntersectedPaths(path) is [var first, ..] ? first.IntersectedPathIndex : -1;
     }
 
     /// <summary>Whether the other car is already moving in its place. Of two cars that set off at once, one stops again.</summary>
@@ -45,13 +64,13 @@ static class BackingOut
         entities.TryRead(car, out TrafficObstacleComponent obstacle)
         && obstacle.HasObstacle
         && entities.TryRead(car, out TrafficPathComponent path)
-        && IsInPlace(path.LocalPathNodeIndex)
         && graph.Exist(path.CurrentGlobalPathIndex)
-        && BacksOut(graph, path.CurrentGlobalPathIndex);
+        && BacksOut(graph, path.CurrentGlobalPathIndex)
+        && IsInPlace(graph, path.CurrentGlobalPathIndex, entities.Read<LocalTransform>(car).Position);
 
     /// <summary>Whether the car has left its parking place and isn't on the street yet.</summary>
     internal static bool IsHalfwayOut(PathGraphSystem.Singleton graph, in CarHashData car) =>
-        !IsInPlace(car) && graph.Exist(car.PathIndex) && BacksOut(graph, car.PathIndex);
+        graph.Exist(car.PathIndex) && BacksOut(graph, car.PathIndex) && !IsInPlace(graph, car);
 
     /// <summary>Whether the car is halfway out of its parking place, and nobody stands there or is on the way there.</summary>
     internal static bool CanReturn(CarHashMap cars, PathGraphSystem.Singleton graph, FreeGround ground, in CarHashData car)
@@ -66,9 +85,15 @@ static class BackingOut
         return ground.FindVehicleOn(car.Entity, nodes[0].Position, rotation, car.Bounds.Extents) == Entity.Null;
     }
 
-    static bool IsInPlace(in CarHashData car) => IsInPlace(car.LocalPathNodeIndex);
+    /// <summary>Whether the car is in the parking place from which its path leads, or back there to let others pass.</summary>
+    internal static bool IsInPlace(PathGraphSystem.Singleton graph, in CarHashData car) => IsInPlace(graph, car.PathIndex, car.Position);
 
-    static bool IsInPlace(int waypoint) => waypoint <= 1;
+    /// <summary>The next waypoint doesn't tell it: many cars head for the second one while they still stand in their place.</summary>
+    static bool IsInPlace(PathGraphSystem.Singleton graph, int path, Vector3 position)
+    {
+        const float inexactness = 1; // metres
+        return Vector3.DistanceSquared(position.Flat(), graph.GetStartPosition(path).Flat()) < inexactness * inexactness;
+    }
 
     internal static bool BacksOut(PathGraphSystem.Singleton graph, int path) =>
         graph.GetPathNodeData(path, 0).ForwardNodeDirectionType == PathForwardType.Backward;

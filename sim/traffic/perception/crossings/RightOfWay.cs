@@ -264,10 +264,10 @@ ref struct RightOfWay
     static ObstacleLayout FootprintAt(Vector3 position, in CarHashData car) =>
         ObstacleLayoutHelper.GetLayout(position.Flat(), car.Rotation, car.Bounds.Extents, 0, calcLimits: true);
 
-    /// <summary>Whether the car is in its parking place, or back there to let others pass.</summary>
+    /// <summary>Whether the car is parked, or waits in its parking place to let others pass.</summary>
     readonly bool IsParkedAtStart(in CarHashData target) =>
         (target.HasState(State.ParkingCar) || target.HasState(State.HasObstacle) && BackingOut.BacksOut(graph, target.PathIndex))
-        && Vector3.DistanceSquared(target.Position.Flat(), graph.GetStartPosition(target.PathIndex).Flat()) < 1;
+        && BackingOut.IsInPlace(graph, target);
 
     readonly float Margin(in CarHashData target) => target.HasState(State.IsIdle) ? 0 : config.SizeOffsetToIntersectPoint;
 
