@@ -14,7 +14,7 @@ public static class TownScene
         new("The avenue", new(552, 12, 541), new(1, -0.22f, 0.3f)),
         new("The one-way street", new(560, 20, 636), new(1, -0.35f, 0.35f)),
         new("The roundabout", new(748, 28, 612), new(30, -30, 40)),
-        new("The car park. Its barriers open for whoever comes", new(600, 24, 478), new(25, -22, 32)),
+        new("The car park. Its barriers open for whoever comes", new(613, 26, 478), new(6, -22, 32)),
     ];
 
     public static void Fill(Scene scene) => Fill(scene, CullMethod.CalculateDistance);
