@@ -99,6 +99,7 @@ class TownCity
         if (!Type.IsScene())
             AddLooseProps(start, services.Object);
         Finish(parts, start);
+        StartCover.Add(scene, start);
         return start;
     }
 

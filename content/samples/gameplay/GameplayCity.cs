@@ -112,7 +112,6 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         var characters = AddCharacters(start.Object, uiInstaller, settings);
         var playerInstaller = AddPlayer(start.Object, canvas, carButtons, player, cityInstaller, uiInstaller, characters, spawner);
         start.Object.Get<ManualSceneContext>()!.Installers.AddRange([cityInstaller, characters, uiInstaller, playerInstaller]);
-        StartCover.Add(services.Scene, start);
     }
 
     GameplayUIInstaller AddUi(

@@ -36,10 +36,12 @@ public sealed class FirstPictureTest : IDisposable
         Assert.All(places, place => Assert.InRange(Vector3.Distance(place, places[^1]), 0, 3));
     }
 
-    [Fact]
-    public void A_town_is_covered_until_its_cars_are_there()
+    [Theory]
+    [InlineData("yard")]
+    [InlineData("town")]
+    public void A_town_is_covered_until_its_cars_are_there(string name)
     {
-        host.Load("yard", scene => GameplayScene.Fill(scene, "yard"));
+        host.Load(name, name == "town" ? TownScene.Fill : scene => GameplayScene.Fill(scene, name));
         var cars = host.EntityWorld!.Entities.Query().All<TrafficTag>();
         int covered = 0;
         while (host.FindAll<StartCover>().Any())

@@ -1,10 +1,10 @@
 using Streethaul.Sim;
 
-namespace Streethaul.Content.Samples;
+namespace Streethaul.Content;
 
 /// <summary>
-/// Covers a town until its player, cars and people are there. The menu's loading screen does this too, but players also start samples by
-/// name, or go through a door from one to another.
+/// Covers a town until its player, cars and people are there. The loading screen does this too, but towns are also started by name, and
+/// a sample can have a door to another.
 /// </summary>
 sealed class StartCover : SceneComponent
 {
