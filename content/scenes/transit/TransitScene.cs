@@ -22,12 +22,14 @@ public static class TransitScene
             camera.Transform.Place(new(470, 13, 556), Rotations.Look(new(-0.3f, -0.35f, 1)));
         else
             camera.Transform.Place(new(497, 9, 545), Rotations.Look(new(0.35f, -0.32f, 1)));
-        TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on", sights:
+        List<Sight> sights =
         [
             new("The platform, where the train stops", new(420, 14, 455), new(20, -12, 35)),
             new("A bus stop on an avenue", new(560, 22, 474), new(20, -20, 28)),
-            new("The eastern street, where the tram goes", new(800, 18, 560), new(12, -14, 30)),
-        ]);
+        ];
+        if (!type.IsScene())
+            sights.Add(new("The eastern street, where the tram goes", new(800, 18, 560), new(12, -14, 30)));
+        TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on", sights: sights);
         TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), camera, type: type);
     }
 
