@@ -39,8 +39,8 @@ static class BackingOut
     }
 
     /// <summary>
-    /// Returns the street that a path out of a parking place joins. If it leads on to a node, it is the first path that it crosses. Otherwise
-    /// that may be a path into a parking place.
+    /// Returns the street that a path out of a parking place joins, or the first path that it crosses if it leads to a node. A path that
+    /// joins a street may first cross those into other parking places.
     /// </summary>
     static int StreetOf(PathGraphSystem.Singleton graph, int path)
     {
