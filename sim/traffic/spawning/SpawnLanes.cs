@@ -51,7 +51,6 @@ public sealed partial class TrafficSpawnerSystem
                 return false;
             lane = new SpawnLane(node, settings, connections, connections[random.NextInt(connections.Length)]);
             return graph.GetRouteNodes(lane.Path).Length >= 2
-                && !StartsAtLight(lane)
                 && SourceNodeIsAvailable(lane, template)
                 && settings.IsAvailableForSpawn
                 && NodeAvailableForTarget(lane.Connection.ClosestConnectedNode);
@@ -70,10 +69,6 @@ public sealed partial class TrafficSpawnerSystem
             spawner.nodeSet.Contains(node)
             && entities.Read<TrafficNodeSettingsComponent>(node).IsAvailableForSpawnTarget
             && !entities.Read<TrafficNodeCapacityComponent>(node).HasCar;
-
-        /// <summary>Whether the car would start at a light's node, where its front is on the crosswalk, and wait there for green.</summary>
-        bool StartsAtLight(in SpawnLane lane) =>
-            entities.Read<TrafficNodeComponent>(lane.Node).LightEntity != Entity.Null && !MayStartAnywhere(lane);
 
         /// <summary>Whether the car may start at any place of the lane, and not only at its node.</summary>
         bool MayStartAnywhere(in SpawnLane lane) =>

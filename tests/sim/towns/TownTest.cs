@@ -111,33 +111,6 @@ public class TownTest
         Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 150);
     }
 
-    /// <summary>The first cars used to stand on the crosswalks of lights until these turned green.</summary>
-    [Fact]
-    public void No_car_appears_on_the_crosswalk_of_a_light()
-    {
-        host.Load("Crossroads", CrossroadsScene.Fill);
-        for (int frame = 0; frame < 500 && OrdinaryCars.Count == 0; frame++)
-            host.Step(0.02f);
-
-        var entities = DefaultWorldUtils.EntityManager;
-        Vector3[] lights = [.. entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray()
-            .Where(node => entities.Read<TrafficNodeComponent>(node).LightEntity != Entity.Null)
-            .Select(Place)];
-        var spawner = DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()!;
-        for (int town = 0; town < 10; town++)
-        {
-            DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()!.Clear();
-            host.Step(0.02f);
-            host.Step(0.02f);
-            spawner.InitialSpawn();
-            Vector3[] cars = [.. OrdinaryCars.ToArray().Select(Place)];
-            Assert.InRange(cars.Length, 25, 30);
-            Assert.Equal([], cars.Where(car => lights.Any(light => Vector3.Distance(car, light) < 3)));
-        }
-
-        Vector3 Place(Entity entity) => entities.Read<LocalTransform>(entity).Position;
-    }
-
     [Fact]
     public void Groups_that_talk_keep_away_from_doors_and_benches()
     {

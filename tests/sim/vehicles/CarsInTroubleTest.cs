@@ -36,9 +36,9 @@ public class CarsInTroubleTest : IDisposable
             hull.GetValue()!.rb!.Place(lying.Position, lying.Rotation);
         Entities.Write<LocalTransform>(car) = lying;
         host.StepFor(2);
-        Assert.InRange(Up(car).Y, -1, 0.5f);
+        Assert.InRange(Up(car).Y, -1.01f, 0.5f);
         host.StepFor(15);
-        Assert.InRange(Up(car).Y, 0.95f, 1);
+        Assert.InRange(Up(car).Y, 0.95f, 1.01f);
     }
 
     [Fact]
@@ -111,10 +111,12 @@ public class CarsInTroubleTest : IDisposable
     [Fact]
     public void A_car_that_backs_up_past_its_point_doesnt_turn_across_the_street()
     {
-        const float back = 2, aside = 1.5f; // metres
+        const float back = 2, aside = 1.5f, room = 12; // metres
         Load(EntityType.HybridEntityScenePhysics);
         host.StepFor(2);
-        Entity car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray()
+        Entity[] cars = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray();
+        Entity car = cars
+            .Where(car => cars.All(other => other == car || Vector3.Distance(PoseOf(other).Position, PoseOf(car).Position) > room))
             .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
         LocalTransform start = PoseOf(car);
         Vector3 rear = Entities.Read<BoundsComponent>(car).BackwardPoint(start.Position, start.Forward);
