@@ -6,9 +6,5 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class StaysLevel : SceneComponent
 {
-    protected override void LateFrame()
-    {
-        var ahead = Transform.Parent!.Forward;
-        Transform.Rotation = Rotations.Yaw(float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z)));
-    }
+    protected override void LateFrame() => Transform.Rotation = Rotations.Look(Transform.Parent!.Forward with { Y = 0 });
 }

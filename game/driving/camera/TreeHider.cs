@@ -62,7 +62,8 @@ public sealed class TreeHider : SceneComponent
             var center = Vector3.Lerp(rig.Transform.Position, truck.Position, share) with { Y = TrunkHeight };
             PhysicsWorld.Of(Host).FindInBall(center, SearchRadius, found, Layers.Mask(Layers.Props));
             foreach (var collider in found)
-                if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds }
+                if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds } renderer
+                    && !blocking.Contains(renderer)
                     && (IsTree(bounds) || IsInSight(bounds, collider.Transform))
                     && !IsTouched(collider.Object))
                     HideAboveGround(collider.Object);
