@@ -39,6 +39,8 @@ build() {
   exec 8>"$made/building"
   ! command -v flock >/dev/null 2>&1 || flock 8
   if ! is_up_to_date "$last"; then
+    # If the build created these folders, their parents would be newer than it, and the next start would build again.
+    find "$checkout" -name '*.csproj' -execdir mkdir -p bin obj \;
     touch "$last-begun"
     # The compiler's server outlives this build, so it must not keep the lock.
     said=$(dotnet build "$@" -c Release -v quiet --nologo -clp:ErrorsOnly 8>&-) || { echo "$said" >&2; exit 1; }
