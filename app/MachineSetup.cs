@@ -15,8 +15,7 @@ sealed class MachineSetup(Host host, GameWindow window)
     /// <param name="keeps">Whether the settings are read from the player's folder, and changes are saved there.</param>
     public void Start(bool keeps)
     {
-        var folder = host.Service<PersistentFolder>()?.Path;
-        var settings = keeps && folder is not null ? MachineSettings.Load(host, Path.Combine(folder, File)) : MachineSettings.Of(host);
+        var settings = keeps ? MachineSettings.Load(host, File) : MachineSettings.Of(host);
         settings.Changed += () => Apply(settings);
         Apply(settings);
     }

@@ -90,6 +90,7 @@ public static class Scenes
 
     public static void Define(Host host)
     {
+        NoticeBanner.ShowFor(host);
         foreach (var (name, fill) in All)
             host.DefineScene(name, fill);
         // These two are loaded beside the title's scene and don't work without it.

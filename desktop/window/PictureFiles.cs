@@ -8,8 +8,9 @@ public sealed class PictureFiles : IPictureFiles
     {
         if (Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             Directory.CreateDirectory(folder);
-        using var stream = File.Create(file);
+        using var stream = new MemoryStream();
         var colors = pixels.Length == width * height * 4 ? ColorComponents.RedGreenBlueAlpha : ColorComponents.RedGreenBlue;
         new ImageWriter().WritePng(pixels, width, height, colors, stream);
+        AtomicFiles.Write((file, stream.ToArray()));
     }
 }

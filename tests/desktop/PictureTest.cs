@@ -97,12 +97,13 @@ public class PictureTest
         VisibleWorld.Of(host).WindowSize = window.Size;
         GraphicsSettings.Of(host).Quality = 1;
         host.SetService<IPictureFiles>(new PictureFiles());
+        host.SetService(new PersistentFolder(AppContext.BaseDirectory));
         host.Load("Test", s =>
         {
             Fill(s, new Texture(64, 64) { IsRenderTarget = true });
             s.Roots.First(o => o.Name == "Eye").Add<CameraCapture>(c =>
             {
-                c.outputName = file;
+                c.outputName = Path.GetFileName(file);
                 c.resolution = (640, 360);
             });
         });

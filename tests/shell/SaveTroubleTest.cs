@@ -101,6 +101,21 @@ public sealed class SaveTroubleTest : IDisposable
     }
 
     [Theory]
+    [InlineData("a folder")]
+    [InlineData("a link to nowhere")]
+    public void A_lock_that_no_game_can_hold_does_not_hide_the_company(string obstacle)
+    {
+        var path = Path.Combine(folder, "company.lock");
+        File.Delete(path);
+        if (obstacle == "a folder")
+            Directory.CreateDirectory(path);
+        else
+            File.CreateSymbolicLink(path, "/nowhere/lock");
+        using var host = Hubs.Start(folder);
+        Assert.Equal(Cash, Game.Instance.Player.resourceData[0]);
+    }
+
+    [Theory]
     [InlineData(null, 5, Cash, SaveNotices.Missing)]
     [InlineData(100, 5, Cash, SaveNotices.Restored)]
     [InlineData(null, 40, 0, SaveNotices.Unreadable)]

@@ -1,25 +1,20 @@
-using System.Text;
-
 namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// Everything that the editor keeps when its scene is loaded again: the saved network, the steps that can be undone, and the view.
 /// </summary>
-sealed class EditorSession : IDisposable
+sealed class EditorSession
 {
     const int MostSteps = 50;
 
-    readonly Host host;
-    readonly DelayedFile file;
+    readonly PlayerFile file;
     readonly List<string> steps = [];
-    bool isDamaged;
 
     EditorSession(Host host)
     {
-        this.host = host;
-        file = new DelayedFile(host, PrepareFile, () => Encoding.UTF8.GetBytes(Network ?? ""));
-        if (FilePath is { } path && File.Exists(path))
-            Read(path);
+        file = new PlayerFile(host, System.IO.Path.Combine("roads", "network.json"), "Your roads", () => Network ?? "");
+        file.Reserve();
+        Network = file.Read(static text => text);
     }
 
     /// <summary>The network as text, written by <see cref="NetworkText"/>. Null until the editor is opened for the first time.</summary>
@@ -31,9 +26,6 @@ sealed class EditorSession : IDisposable
     /// <summary>The mistakes that were found when the user last tried to drive.</summary>
     public IReadOnlyList<TownMistake> Mistakes { get; set; } = [];
 
-    /// <summary>A message that is shown when the editor is loaded.</summary>
-    public string News { get; set; } = "";
-
     public Vector3? ViewPlace { get; set; }
     public float ViewHeight { get; set; } = EditorView.FirstHeight;
     public int Tool { get; set; }
@@ -41,11 +33,6 @@ sealed class EditorSession : IDisposable
 
     public EditorPreferences Preferences { get; } = new();
     public bool CanUndo => steps.Count > 0;
-
-    string? FilePath =>
-        host.Service<PersistentFolder>() is { } folder ? System.IO.Path.Combine(folder.Path, "roads", "network.json") : null;
-
-    string? DamagedPath => System.IO.Path.ChangeExtension(FilePath, ".damaged.json");
 
     public static EditorSession Of(Host host) => host.ServiceOrNew(static host => new EditorSession(host));
 
@@ -75,36 +62,10 @@ sealed class EditorSession : IDisposable
         file.Change();
     }
 
-    // ---- the file ----
-
-    void Read(string path)
-    {
-        try
-        {
-            Network = File.ReadAllText(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            RejectSavedNetwork($"their file can't be opened ({e.Message})");
-        }
-    }
-
-    /// <summary>Called if the saved network can't be read. Its file is renamed, so that the next save doesn't overwrite it.</summary>
+    /// <summary>Has to be called if the saved network is damaged, so that the next step doesn't overwrite it.</summary>
     public void RejectSavedNetwork(string reason)
     {
-        Log.Warning($"Your roads can't be read, because {reason}. Their file is kept as {DamagedPath}");
-        News = $"Your roads can't be read. Their file is kept as {System.IO.Path.GetFileName(DamagedPath)}";
+        file.Reject(reason);
         Network = null;
-        isDamaged = true;
     }
-
-    string? PrepareFile()
-    {
-        if (FilePath is { } path && isDamaged && File.Exists(path))
-            File.Move(path, DamagedPath!, overwrite: true);
-        isDamaged = false;
-        return FilePath;
-    }
-
-    public void Dispose() => file.Write();
 }

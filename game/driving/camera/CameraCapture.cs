@@ -52,11 +52,7 @@ public sealed class CameraCapture : SceneComponent
     void Save(byte[] pixels)
     {
         RemoveCamera();
-        if (Host.Service<IPictureFiles>() is not { } files)
-            return;
-        var path = Path.Combine(Host.Service<PersistentFolder>()?.Path ?? "", outputName);
-        files.SavePng(path, pixels, resolution.Width, resolution.Height);
-        Log.Info($"Captured to: {Path.GetFullPath(path)}");
+        Notices.Of(Host).Say(PlayerPicture.Save(Host, outputName, pixels, resolution.Width, resolution.Height));
     }
 
     void RemoveCamera()

@@ -11,7 +11,7 @@ public interface IGameResources
 /// <summary>Saves and loads the player, which is one file, and jobs, each in a file of its own.</summary>
 public sealed class GameSaveLoadOperations(Game game)
 {
-    const string SaveName = "truck-local.dat";
+    const string SaveName = "truck-local.dat", LockName = "company.lock";
 
     string? notice;
     Task writing = Task.CompletedTask;
@@ -26,9 +26,11 @@ public sealed class GameSaveLoadOperations(Game game)
     {
         if (game.Host.Service<PersistentFolder>() is not { CompanyPath: { } path } folder)
             return;
-        if (CompanyLock.Take(game.Host, path))
+        if (PlayerFiles.Of(game.Host).Reserve(Path.Combine(path, LockName)))
         {
             SaveFolder = path;
+            if (!folder.CanBeWritten())
+                Log.Warning($"[Save] {notice = SaveNotices.NotKept}");
             return;
         }
         game.Host.SetService(folder with { KeepsCompany = false });
@@ -61,7 +63,7 @@ public sealed class GameSaveLoadOperations(Game game)
         WaitForDisk();
         var slot = new SaveSlot($"{SaveFolder}/{SaveName}");
         var player = slot.Load();
-        notice = slot.Notice;
+        notice = slot.Notice ?? notice;
         return player ?? new Player();
     }
 
@@ -108,7 +110,7 @@ public sealed class GameSaveLoadOperations(Game game)
         catch (Exception e)
         {
             Log.Error($"[Save] Error writing the saved game: {e.Message}");
-            notice = SaveNotices.NotSaved;
+            notice = new PersistentFolder(SaveFolder).CanBeWritten() ? SaveNotices.NotSaved : SaveNotices.NotKept;
         }
     }
 

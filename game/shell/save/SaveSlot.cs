@@ -32,7 +32,7 @@ public sealed class SaveSlot(string path)
         {
             if (isCutOff || !WasSavedAtAnotherTime(stored, saved))
                 return ReportAndKeepCopy(SaveNotices.Restored, saved);
-            var aside = KeepCopy(TwinPath, mayMove: true);
+            var aside = DamagedFiles.Keep(TwinPath, path);
             Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside}.");
         }
         var (player, notice) = ReadUnverified(stored);
@@ -137,31 +137,8 @@ public sealed class SaveSlot(string path)
     Player? ReportAndKeepCopy(string notice, Player? usable, string file)
     {
         Notice = notice;
-        Log.Warning($"[Save] {notice} ({KeepCopy(file, mayMove: usable is null)})");
+        Log.Warning($"[Save] {notice} ({DamagedFiles.Keep(file, path, mayMove: usable is null)})");
         return usable;
-    }
-
-    /// <summary>Keeps a copy of a file that the next save would overwrite, so that it can be examined or repaired later.</summary>
-    string KeepCopy(string file, bool mayMove)
-    {
-        var aside = FindCopyName(file);
-        // A file that can't be read can't be copied either, but it can be moved.
-        if (!File.Exists(aside) && !Try("copy the file", () => File.Copy(file, aside)) && mayMove)
-            Try("keep the file", () => File.Move(file, aside));
-        return aside;
-    }
-
-    /// <summary>
-    /// Finds a name for the copy. Earlier copies are never overwritten, as one may
-    /// be the only copy of another company. The same bytes aren't stored twice.
-    /// </summary>
-    string FindCopyName(string file)
-    {
-        var bytes = TryRead(file);
-        var place = path + ".bad";
-        for (var number = 2; File.Exists(place) && !AreSame(bytes, TryRead(place)!); number++)
-            place = $"{path}.bad{number}";
-        return place;
     }
 
     static bool Try(string what, Action action)

@@ -12,8 +12,6 @@ public enum PersistentDataKeys
 /// <summary>Stores two values of this machine outside the saved game. The player's progress is stored in the save file.</summary>
 public sealed class DataManager : Singleton<DataManager>
 {
-    const string FileName = "preferences.json";
-
     readonly Dictionary<PersistentDataKeys, float> defaultSaveValues = new()
     {
         [PersistentDataKeys.TruckWear] = 1,
@@ -21,16 +19,19 @@ public sealed class DataManager : Singleton<DataManager>
     };
 
     Dictionary<string, float> stored = [];
+    PlayerFile? file;
 
     public DataManager() => dontDestroy = true;
-
-    string? Path => Host.Service<PersistentFolder>()?.CompanyPath is { } folder ? System.IO.Path.Combine(folder, FileName) : null;
 
     protected override void FirstFrame() => Initialize();
 
     public void Initialize()
     {
-        Read();
+        file ??= new PlayerFile(Host, "preferences.json", "Your progress", () => JsonSerializer.Serialize(stored))
+        {
+            BelongsToCompany = true,
+        };
+        stored = file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, float>>(text)) ?? [];
         foreach (var (key, value) in defaultSaveValues)
         {
             if (stored.ContainsKey(key.ToString()))
@@ -59,27 +60,9 @@ public sealed class DataManager : Singleton<DataManager>
         };
     }
 
-    /// <summary>Reads the file. A damaged file is ignored.</summary>
-    void Read()
-    {
-        if (Path is not { } path || !File.Exists(path))
-            return;
-        try
-        {
-            stored = JsonSerializer.Deserialize<Dictionary<string, float>>(File.ReadAllText(path)) ?? [];
-        }
-        catch (JsonException e)
-        {
-            Log.Warning($"{path} can't be read: {e.Message}");
-        }
-    }
-
     void Store(PersistentDataKeys key, float value)
     {
         stored[key.ToString()] = value;
-        if (Path is not { } path)
-            return;
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        AtomicFiles.Write((path, JsonSerializer.SerializeToUtf8Bytes(stored)));
+        file?.Change();
     }
 }

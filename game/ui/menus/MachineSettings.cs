@@ -15,7 +15,7 @@ public enum PedalDisplay
 /// Settings that belong to this machine and not to the career: sound, window and controls. The host keeps them. Components that
 /// apply a setting listen to <see cref="Changed"/>.
 /// </summary>
-public sealed class MachineSettings : IDisposable
+public sealed class MachineSettings
 {
     static readonly JsonSerializerOptions json = new() { WriteIndented = true, IncludeFields = true };
 
@@ -36,28 +36,20 @@ public sealed class MachineSettings : IDisposable
 
     public bool WantsPreparedRoute => PreparesRoute || PreparesRouteOnce;
 
-    DelayedFile? file;
+    PlayerFile? file;
 
     public event Action? Changed;
 
     public static MachineSettings Of(Host host) => host.ServiceOrNew<MachineSettings>();
 
-    /// <summary>Reads the settings from a file, and saves all changes there from now on. A damaged file is ignored.</summary>
-    public static MachineSettings Load(Host host, string file)
+    /// <summary>Reads the settings from a file in the player's folder, and saves all changes there from now on.</summary>
+    public static MachineSettings Load(Host host, string name)
     {
-        MachineSettings? read = null;
-        try
-        {
-            if (File.Exists(file))
-                read = JsonSerializer.Deserialize<MachineSettings>(File.ReadAllText(file), json);
-        }
-        catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The settings in '{file}' can't be read: {e.Message}");
-        }
-        host.SetService(read ??= new MachineSettings());
-        read.file = new DelayedFile(host, () => file, () => JsonSerializer.SerializeToUtf8Bytes(read, json));
-        return read;
+        var file = new PlayerFile(host, name, "Your settings", () => JsonSerializer.Serialize(Of(host), json));
+        var settings = file.Read(static text => JsonSerializer.Deserialize<MachineSettings>(text, json)) ?? new();
+        settings.file = file;
+        host.SetService(settings);
+        return settings;
     }
 
     public void Change(Action<MachineSettings> change)
@@ -66,6 +58,4 @@ public sealed class MachineSettings : IDisposable
         Changed?.Invoke();
         file?.Change();
     }
-
-    public void Dispose() => file?.Write();
 }

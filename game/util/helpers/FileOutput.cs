@@ -16,9 +16,8 @@ public static partial class Helpers
     /// <summary>Saves a texture as PNG below the player's folder, once a camera has drawn into it again.</summary>
     public static void SaveRenderTexture(Texture target, string fileName, string subPath)
     {
-        if (Host.Current?.Service<IPictureFiles>() is not { } files || Host.Current.Service<PersistentFolder>() is not { } folder)
-            return;
-        target.Drawn = pixels => files.SavePng(Path.Join(folder.Path, subPath, fileName), pixels, target.Width, target.Height);
+        if (Host.Current is { } host)
+            target.Drawn = pixels => PlayerPicture.Save(host, Path.Join(subPath, fileName), pixels, target.Width, target.Height);
     }
 
     static void Save(string path, byte[] bytes, bool log)

@@ -81,12 +81,14 @@ public sealed class DamagedNetworkTest : IDisposable
         File.WriteAllText(file, damaged);
         using (var host = new Host())
         {
+            List<string> said = [];
+            Notices.Of(host).Said += said.Add;
             RoadEditor editor = Open(host);
-            Assert.Contains("network.damaged.json", editor.News);
+            Assert.Contains("network.json.bad", Assert.Single(said));
             Assert.Equal(damaged, File.ReadAllText(file));
             Assert.NotEmpty(editor.Network.Pieces);
         }
-        Assert.Equal(damaged, File.ReadAllText(System.IO.Path.ChangeExtension(file, ".damaged.json")));
+        Assert.Equal(damaged, File.ReadAllText(file + ".bad"));
         Assert.NotNull(JsonNode.Parse(File.ReadAllText(file)));
     }
 }

@@ -3,7 +3,7 @@ namespace Streethaul.Engine;
 /// <summary>Replaces files so that each always holds either its old or its new content, even if the machine stops in between.</summary>
 public static class AtomicFiles
 {
-    public static string NewFileOf(string path) => path + ".new";
+    public static string NewFileOf(string path) => TargetOf(path) + ".new";
 
     /// <summary>Writes all new files beside the old ones before it replaces the first. So if the disk is full, no file changes.</summary>
     public static void Write(params (string Path, byte[] Bytes)[] files)
@@ -24,7 +24,28 @@ public static class AtomicFiles
             ReplaceOld(path);
     }
 
-    public static void ReplaceOld(string path) => File.Move(NewFileOf(path), path, overwrite: true);
+    public static void ReplaceOld(string path) => File.Move(NewFileOf(path), TargetOf(path), overwrite: true);
+
+    /// <summary>
+    /// Follows a link, so that a file that the player keeps in another folder stays there. Only a link to a device, which has no length, or
+    /// into a missing folder is replaced itself.
+    /// </summary>
+    static string TargetOf(string path)
+    {
+        var link = new FileInfo(path);
+        if (link.LinkTarget is null)
+            return path;
+        try
+        {
+            return link.ResolveLinkTarget(returnFinalTarget: true) is FileInfo target && CanBeReplaced(target) ? target.FullName : path;
+        }
+        catch (IOException)
+        {
+            return path; // The link leads to itself.
+        }
+    }
+
+    static bool CanBeReplaced(FileInfo file) => file.Exists ? file.Length > 0 : file.Directory is { Exists: true };
 
     static void WriteThrough(string path, byte[] bytes)
     {

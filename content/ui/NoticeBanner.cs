@@ -1,0 +1,49 @@
+using System.Collections;
+
+namespace Streethaul.Content;
+
+/// <summary>Shows the <see cref="Notices"/> over every scene, one after another.</summary>
+sealed class NoticeBanner
+{
+    const float Seconds = 6, Edge = 112, Width = 760, Height = 34;
+
+    readonly Host host;
+    readonly Queue<string> waiting = [];
+    SceneObject? shown;
+
+    NoticeBanner(Host host) => this.host = host;
+
+    public static void ShowFor(Host host) => Notices.Of(host).Said += new NoticeBanner(host).Add;
+
+    void Add(string message)
+    {
+        waiting.Enqueue(message);
+        if (waiting.Count == 1)
+            host.StartRoutine(ShowAll());
+    }
+
+    IEnumerator ShowAll()
+    {
+        for (; waiting.TryPeek(out var message); waiting.Dequeue())
+        {
+            for (var age = 0f; age < Seconds; age += host.Time.UnscaledDelta)
+            {
+                // A change of the scene has removed it.
+                if (!shown.Exists() && host.ActiveScene is { } scene)
+                    Build(scene, message);
+                yield return null;
+            }
+            shown?.Destroy();
+            yield return null;
+        }
+    }
+
+    void Build(Scene scene, string message)
+    {
+        shown = scene.Create("Notice");
+        shown.Add<RectTransform>(static r => r.RootLayer = 20).Fill();
+        var panel = shown.Panel("Panel", Anchor.Top, 0, Edge, Width, Height);
+        panel.Get<Image>()!.CatchesPointer = false;
+        panel.Filling("Text", 12, 0, 12).Write(message, 16, null, false, Anchor.Middle);
+    }
+}

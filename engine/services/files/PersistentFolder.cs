@@ -1,0 +1,34 @@
+namespace Streethaul.Engine;
+
+/// <summary>The folder with the player's files. If a host has none, as in most tests, nothing is saved.</summary>
+public sealed record PersistentFolder(string Path)
+{
+    /// <summary>False starts a new company that isn't saved. Settings and pictures are saved anyway.</summary>
+    public bool KeepsCompany { get; init; } = true;
+
+    /// <summary>The folder of the saved company, or null if it isn't saved.</summary>
+    public string? CompanyPath => KeepsCompany ? Path : null;
+
+    /// <summary>
+    /// Whether files can be created there. They can't if the disk can only be read, for example, or if the folder belongs to another user.
+    /// </summary>
+    public bool CanBeWritten()
+    {
+        try
+        {
+            Directory.CreateDirectory(Path);
+            using var check = new FileStream(
+                System.IO.Path.Combine(Path, "check"),
+                FileMode.Create,
+                FileAccess.Write,
+                FileShare.None,
+                bufferSize: 1,
+                FileOptions.DeleteOnClose);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+}

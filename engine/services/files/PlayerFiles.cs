@@ -1,0 +1,60 @@
+namespace Streethaul.Engine;
+
+/// <summary>
+/// The player's files that a running game uses. When the game ends, changes that aren't saved yet are written, and only then can another
+/// running game use the reserved files.
+/// </summary>
+public sealed class PlayerFiles : IDisposable
+{
+    // The system's error numbers for a file that another program holds: on Linux, on macOS, and two on Windows.
+    static readonly int[] heldByOthers = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
+
+    readonly List<PlayerFile> files = [];
+    readonly Dictionary<string, FileStream?> locks = [];
+
+    public static PlayerFiles Of(Host host) => host.ServiceOrNew<PlayerFiles>();
+
+    internal void Add(PlayerFile file) => files.Add(file);
+
+    /// <summary>
+    /// Locks a file, so that no second running game uses what it stands for. The operating system releases the lock however the game ends.
+    /// The lock file stays, but has no effect by itself.
+    /// </summary>
+    /// <returns>False if another running game holds the lock. A lock that can't be opened at all isn't held by anyone.</returns>
+    public bool Reserve(string lockFile)
+    {
+        if (locks.ContainsKey(lockFile))
+            return true;
+        try
+        {
+            locks[lockFile] = Open(lockFile, FileMode.OpenOrCreate, FileAccess.Write) ?? Open(lockFile, FileMode.Open, FileAccess.Read);
+            return true;
+        }
+        catch (IOException e) when (heldByOthers.Contains(e.HResult))
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Returns null if the file can't be opened, for example on a disk that can only be read.</summary>
+    static FileStream? Open(string file, FileMode mode, FileAccess access)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            return new FileStream(file, mode, access, FileShare.None);
+        }
+        catch (Exception e) when (e is UnauthorizedAccessException || e is IOException && !heldByOthers.Contains(e.HResult))
+        {
+            return null;
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var file in files)
+            file.Write();
+        foreach (var taken in locks.Values)
+            taken?.Dispose();
+    }
+}

@@ -1,0 +1,113 @@
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>What the player has made is kept, or he reads why it isn't.</summary>
+public sealed class PlayerFileTest : IDisposable
+{
+    const string Name = "roads/town.json";
+
+    readonly string folder = Directory.CreateTempSubdirectory("streethaul-files").FullName;
+    readonly List<string> said = [];
+
+    string FullPath => Path.Combine(folder, Name);
+
+    public PlayerFileTest() => Directory.CreateDirectory(Path.GetDirectoryName(FullPath)!);
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    Host Start()
+    {
+        var host = new Host();
+        host.SetService(new PersistentFolder(folder));
+        Notices.Of(host).Said += said.Add;
+        return host;
+    }
+
+    static PlayerFile Open(Host host, string text) => new(host, Name, "Your roads", () => text);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_change_that_found_no_room_is_written_once_there_is_room(bool atTheEnd)
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
+        using (var host = Start())
+        {
+            Open(host, "mine").Change();
+            for (var attempt = 0; attempt < 3; attempt++)
+            {
+                File.CreateSymbolicLink(FullPath + ".new", "/dev/full");
+                host.StepFor(10, 0.1f);
+            }
+            Assert.False(File.Exists(FullPath));
+            Assert.Equal(["Your roads could not be saved: is the disk full?"], said);
+            if (!atTheEnd)
+                host.StepFor(11, 0.1f);
+            Assert.Equal(!atTheEnd, File.Exists(FullPath));
+        }
+        Assert.Equal("mine", File.ReadAllText(FullPath));
+    }
+
+    [Fact]
+    public void Of_two_games_only_the_first_writes_a_reserved_file_and_the_second_says_so()
+    {
+        using (var first = Start())
+        {
+            var file = Open(first, "first");
+            file.Reserve();
+            Assert.Empty(said);
+            using (var second = Start())
+            {
+                var same = Open(second, "second");
+                same.Reserve();
+                Assert.Equal(["Your roads are open in another game, so changes here won't be kept."], said);
+                same.Change();
+            }
+            file.Change();
+        }
+        Assert.Equal("first", File.ReadAllText(FullPath));
+        using var third = Start();
+        Open(third, "third").Reserve();
+        Assert.Single(said);
+    }
+
+    [Fact]
+    public void Damaged_files_are_kept_one_beside_the_other()
+    {
+        foreach (var damaged in (string[])["one", "two", "two"])
+        {
+            File.WriteAllText(FullPath, damaged);
+            using var host = Start();
+            var file = Open(host, "new");
+            Assert.Null(file.Read<string>(_ => throw new FormatException("No roads.")));
+            file.Change();
+        }
+        Assert.Equal(["one", "two", "new"], Array.ConvertAll([".bad", ".bad2", ""], end => File.ReadAllText(FullPath + end)));
+        Assert.False(File.Exists(FullPath + ".bad3"));
+        Assert.Equal("Your roads can't be read. The file is kept as town.json.bad.", said[0]);
+    }
+
+    /// <summary>The target is an ordinary file, one that doesn't exist yet, a device, a missing folder, or the link itself.</summary>
+    [Theory]
+    [InlineData("elsewhere/town.json", "old", true)]
+    [InlineData("elsewhere/town.json", null, true)]
+    [InlineData("/dev/null", null, false)]
+    [InlineData("missing/town.json", null, false)]
+    [InlineData(Name, null, false)]
+    public void A_link_is_followed_if_its_target_can_be_replaced(string target, string? content, bool isFollowed)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There only administrators create links.");
+        target = Path.Combine(folder, target);
+        Directory.CreateDirectory(Path.Combine(folder, "elsewhere"));
+        if (content is not null)
+            File.WriteAllText(target, content);
+        File.CreateSymbolicLink(FullPath, target);
+        using (var host = Start())
+            Open(host, "new").Change();
+        Assert.Equal("new", File.ReadAllText(FullPath));
+        Assert.Equal(isFollowed, new FileInfo(FullPath).LinkTarget is not null);
+        Assert.False(File.Exists("/dev/null.new"));
+    }
+}
