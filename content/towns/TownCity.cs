@@ -20,8 +20,7 @@ class TownCity
     /// </summary>
     static readonly Engine.Curve turningBySpeed = Engine.Curve.Line(0, 0, 0.15f, 1);
 
-    /// <summary>A town is so small that all of it is simulated and drawn at once.</summary>
-    static readonly DriveReach everywhere = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4);
+    static readonly DriveReach everywhere = DriveReach.WholeTown(cars: 30);
 
     const int LeastPeople = 120;
 

@@ -34,8 +34,7 @@ static class OldTownCity
         var features = TrafficValues.Features(hasStreetLife: true);
         features.WorldSimulationType = WorldSimulationType.Kelvo;
         features.TrailerSupport = true;
-        var reach = new DriveReach(Visible: 350, Most: 500, Cars: 40, CarsAtOnce: 4);
-        var city = new LateRoadsCity(services, features, reach, EntityCars.Models(), EntityCars.Preset(Type));
+        var city = new LateRoadsCity(services, features, DriveReach.WholeTown(cars: 40), EntityCars.Models(), EntityCars.Preset(Type));
         city.Traffic.trafficCarSettingsConfig!.EntityType = Type;
         WheeledNavigation.Add(city.Authored, services.Object);
         var people = city.AddPeople(PeopleValues.Crosswalks);

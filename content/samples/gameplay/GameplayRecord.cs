@@ -89,7 +89,7 @@ sealed class GameplayRecords
         ["free-camera"] = new()
         {
             Settings = WithEntities(new() { playerAgentType = PlayerAgentType.FreeFlyCamera }),
-            Reach = new(Visible: 350, Most: 500, Cars: 30, CarsAtOnce: 4),
+            Reach = DriveReach.WholeTown(cars: 30),
             Start = new(112, 57),
         },
     };

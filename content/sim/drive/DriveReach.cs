@@ -11,5 +11,17 @@ sealed record DriveReach(float Visible, float Most, int Cars, int CarsAtOnce)
 {
     static readonly DriveReach[] levels = [new(160, 300, 100, 4), new(180, 320, 150, 4), new(210, 350, 220, 5), new(250, 400, 300, 6)];
 
+    /// <summary>
+    /// The most cars for each node out of view; 0 for no limit. Because of it, few cars appear on the outskirts. With 1.5, a fast player
+    /// would meet too few.
+    /// </summary>
+    public float CarsForEachNode { get; init; } = 1.65f;
+
+    /// <summary>
+    /// All of a small town is simulated and drawn at once. Its number of cars is right for the whole town, however little of it is out of
+    /// view.
+    /// </summary>
+    public static DriveReach WholeTown(int cars) => new(Visible: 350, Most: 500, cars, CarsAtOnce: 4) { CarsForEachNode = 0 };
+
     public static DriveReach Of(Host host) => levels[GraphicsSettings.Of(host).Quality];
 }

@@ -40,7 +40,7 @@ static class TrafficValues
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,
         hashMapCapacity = reach.Cars,
-        maxCarsPerNode = 1.65f, // few cars spawn on the outskirts; with 1.5, a fast player would meet too few
+        maxCarsPerNode = reach.CarsForEachNode,
         minSpawnDelay = 0.1f,
         maxSpawnDelay = 0.3f,
         minSpawnCarDistance = 10,

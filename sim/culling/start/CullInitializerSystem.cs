@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Culling;
 /// <summary>Refers to the system that updates the cull state of most entities. It is disabled if nothing is culled.</summary>
 public struct CullSystemSingleton
 {
-    public EntitySystem CullSystemHandle;
+    public CullingSystem CullSystemHandle;
 }
 
 /// <summary>Creates the culling systems that the config asks for, once at start-up.</summary>
@@ -18,7 +18,7 @@ public sealed class CullInitializerSystem : SimpleSystemBase
     public void Launch()
     {
         var config = Entities.Singleton<CullSystemConfigReference>().Config;
-        EntitySystem main = World.GetOrCreate<CalcCullingSystem>();
+        CullingSystem main = World.GetOrCreate<CalcCullingSystem>();
         if (config.HasCull)
         {
             main = CreateCommonSystems(config.CullMethod);
@@ -30,9 +30,9 @@ public sealed class CullInitializerSystem : SimpleSystemBase
     public void InitCamera() =>
         World.CreateAndAddSystemManaged<InitCameraCullingSystem>(ignoreDuplicate: true);
 
-    EntitySystem CreateCommonSystems(CullMethod method)
+    CullingSystem CreateCommonSystems(CullMethod method)
     {
-        EntitySystem main = World.GetOrCreate<CalcCullingSystem>();
+        CullingSystem main = World.GetOrCreate<CalcCullingSystem>();
         switch (method)
         {
             case CullMethod.CalculateDistance:

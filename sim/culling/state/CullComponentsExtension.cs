@@ -48,6 +48,15 @@ public static class CullComponentsExtension
         };
     }
 
+    /// <summary>Whether <see cref="InitStateQuery"/> would select this entity by this state.</summary>
+    public static bool IsInState(this EntityManager entities, Entity entity, CullState cullState) =>
+        !entities.IsEnabled<CulledEventTag>(entity) && cullState switch
+        {
+            CullState.CloseToCamera => entities.IsEnabled<InPermittedRangeTag>(entity),
+            CullState.PreInitInCamera => entities.IsEnabled<PreInitInCameraTag>(entity) || entities.IsEnabled<InPermittedRangeTag>(entity),
+            _ => true,
+        };
+
     /// <summary>Whether entities with this set of components can be selected by this state.</summary>
     public static bool IsAvailable(CullState cullState, CullStateList cullStateList) => cullState switch
     {

@@ -33,6 +33,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     readonly CullTraits traits;
     readonly List<CullPoint> points = [];
     CullLimits commonLimits;
+    bool hasCull;
     StillChunks? stillChunks;
     Query cullPointGroup = null!;
     Query cameraDataGroup = null!;
@@ -61,15 +62,30 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
 
     protected override void OnUpdate()
     {
+        FindPlayers();
+        FindStillChunks();
+        cullGroup.RunParallel(this);
+    }
+
+    /// <summary>
+    /// Returns the state that an entity would have at this place. A car or a pedestrian that is created elsewhere than
+    /// <see cref="CullState.CloseToCamera"/> either appears in view, or is removed at once. Call <see cref="FindPlayers"/> first.
+    /// </summary>
+    public CullState StateAt(Vector3 place) =>
+        hasCull ? StateOf(place, CullState.Uninitialized, commonLimits) : CullState.InViewOfCamera;
+
+    /// <summary>Reads the settings, and where the players are and look.</summary>
+    public void FindPlayers()
+    {
         FindPoints();
-        commonLimits = CullLimits.Of(Entities.Singleton<CullSystemConfigReference>().Config);
+        var config = Entities.Singleton<CullSystemConfigReference>().Config;
+        hasCull = config.HasCull;
+        commonLimits = CullLimits.Of(config);
         // With several cameras, entities are prepared at the same distance inside and outside the view.
         if (HasCameraForEachPoint)
             commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
         if (!HasPreinitState)
             commonLimits = commonLimits.WithoutPreinit();
-        FindStillChunks();
-        cullGroup.RunParallel(this);
     }
 
     /// <summary>PERF: unchanged chunks can be skipped only if there is one cull point and distance alone decides.</summary>
@@ -115,7 +131,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     void FindPoints()
     {
         points.Clear();
-        var mainCamera = UsesCamera && !HasCameraForEachPoint
+        var mainCamera = UsesCamera && !HasCameraForEachPoint && !cameraDataGroup.IsEmpty
             ? Entities.Read<CameraData>(cameraDataGroup.Single()).ViewProjectionMatrix
             : default;
         foreach (var chunk in cullPointGroup)

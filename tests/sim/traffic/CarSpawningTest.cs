@@ -54,6 +54,19 @@ public class CarSpawningTest
         Assert.Equal(0, town.Overlaps());
     }
 
+    /// <summary>The streets behind the camera are near, but they are out of view.</summary>
+    [Fact]
+    public void New_cars_appear_behind_the_camera_if_that_is_what_is_out_of_view()
+    {
+        using var town = new SpawningTown(wantedCars: 10);
+        town.Spawner.Launch();
+        town.ShowNorth();
+        town.Clear();
+        town.Step(10);
+        Assert.Equal(10, town.Cars.Length);
+        Assert.All(town.Cars, car => Assert.False(SpawningTown.IsNorth(town.Entities.Read<LocalTransform>(car).Position)));
+    }
+
     [Fact]
     public void The_density_of_traffic_follows_the_settings_of_the_game()
     {

@@ -41,8 +41,8 @@ sealed class SpawningTown : IDisposable
         AddRoads();
         AddTemplates(wantedCars);
         ParkTruck();
-        Entities.Add(Entities.Create(), new CullPointTag());
-        Entities.Add(Entities.Query().All<CullPointTag>().Single(), new LocalToWorld { Value = Matrix4x4.Identity });
+        Entity player = Entities.Create(ComponentType.Of<CullPointTag>());
+        Entities.Add(player, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
         Spawner.Initialize(
             new GeneralSettingDataSimulation { SimulationType = Streethaul.Sim.PhysicsSimulationType.None },
             new TrafficSettings
@@ -62,15 +62,45 @@ sealed class SpawningTown : IDisposable
     /// <summary>Sets the number of cars. If there are more, they are removed at once.</summary>
     public void ChangeDensity(int count) => density.ChangeDensity(count, destroyOnReduce: true);
 
-    /// <summary>Puts all streets in view. Only the end of a siding is out of view, where no car may spawn.</summary>
+    /// <summary>
+    /// Puts all streets in view. Only the end of a siding, where no car may spawn, and the beginning of a lane that leads into view are out
+    /// of view.
+    /// </summary>
     public void ShowWhole()
     {
-        foreach (Entity node in Entities.Query().All<InPermittedRangeTag>().ToArray())
-            Entities.SetEnabled<InPermittedRangeTag>(node, false);
+        ShowNodes(static _ => true);
         AddNode(0);
-        Entity culling = Entities.Query().All<CullSystemConfigReference>().Single();
-        Entities.Write<CullSystemConfigReference>(culling).Config = new() { VisibleDistanceSQ = 190 * 190, MaxDistanceSQ = 200 * 200 };
+        Entities.Buffer<PathConnectionElement>(AddNode(0)).Add(Entities.Buffer<PathConnectionElement>(NodeAt(0))[0]);
+        Cull(new() { VisibleDistanceSQ = 190 * 190, MaxDistanceSQ = 200 * 200 });
     }
+
+    /// <summary>Lets a camera in the middle of the town see everything in the north of it, and nothing behind itself.</summary>
+    public void ShowNorth()
+    {
+        ShowNodes(static place => IsNorth(place));
+        var world = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, Vector3.UnitZ, Vector3.UnitY);
+        var north = world * Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(3.1f, 1, 0.1f, 1000);
+        Add(new CameraData { ViewProjectionMatrix = north });
+        var culling = this.world.GetOrCreate<CalcCameraCullingSystem>();
+        culling.Enabled = false;
+        Entities.Write<CullSystemSingleton>(Entities.Query().All<CullSystemSingleton>().Single()).CullSystemHandle = culling;
+        Cull(new() { VisibleDistanceSQ = 190 * 190, MaxDistanceSQ = 200 * 200, BehindMaxDistanceSQ = 200 * 200 });
+    }
+
+    public static bool IsNorth(Vector3 place) => place.Z > -1;
+
+    void ShowNodes(Func<Vector3, bool> isSeen)
+    {
+        foreach (Entity node in Entities.Query().All<InPermittedRangeTag>().ToArray())
+            if (isSeen(Entities.Read<LocalTransform>(node).Position))
+                Entities.SetEnabled<InPermittedRangeTag>(node, false);
+    }
+
+    Entity NodeAt(int junction) => Entities.Query().All<TrafficNodeComponent>().ToArray()
+        .First(node => Entities.Read<LocalTransform>(node).Position == Place(junction));
+
+    void Cull(CullSystemConfig config) =>
+        Entities.Write<CullSystemConfigReference>(Entities.Query().All<CullSystemConfigReference>().Single()).Config = config;
 
     public void Clear() => world.Find<TrafficCleanerSystem>()!.Clear();
 
@@ -110,6 +140,7 @@ sealed class SpawningTown : IDisposable
         Add(new CommonGeneralSettingsReference { Config = new() });
         Add(new Streethaul.Sim.Pedestrians.PedestrianGeneralSettingsReference { Config = new() });
         Add(new CitySpawnConfigReference { Config = new() });
+        Add(new CullSystemSingleton { CullSystemHandle = world.GetOrCreate<CalcCullingSystem>() });
         Add(new CullSystemConfigReference { Config = new() { VisibleDistanceSQ = 30 * 30, MaxDistanceSQ = 200 * 200 } });
     }
 
