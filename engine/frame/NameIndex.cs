@@ -1,26 +1,26 @@
 namespace Streethaul.Engine;
 
-/// <summary>Finds scene objects by name without searching the scenes.</summary>
+/// <summary>
+/// Finds scene objects by name without searching the scenes. Thousands may have the same name, so each object remembers its place in the
+/// list, and nothing is searched when it is removed.
+/// </summary>
 sealed class NameIndex
 {
-    readonly Dictionary<string, List<SceneObject>> byName = [];
+    readonly Dictionary<string, LinkedList<SceneObject>> byName = [];
 
-    public void Add(string name, SceneObject o)
+    /// <returns>The object's place, for <see cref="Remove"/>.</returns>
+    public LinkedListNode<SceneObject> Add(string name, SceneObject o)
     {
         if (!byName.TryGetValue(name, out var list))
             byName[name] = list = [];
-        list.Add(o);
+        return list.AddLast(o);
     }
 
-    public void Remove(string name, SceneObject o)
+    public void Remove(string name, LinkedListNode<SceneObject> place)
     {
-        if (!byName.TryGetValue(name, out var list))
+        if (place.List is not { } list)
             return;
-        // PERF: searched from the end, since a scene creates many objects of the same name, and mostly
-        // replaces those that it has just created.
-        int index = list.LastIndexOf(o);
-        if (index >= 0)
-            list.RemoveAt(index);
+        list.Remove(place);
         if (list.Count == 0)
             byName.Remove(name);
     }

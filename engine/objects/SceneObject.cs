@@ -6,6 +6,7 @@ public sealed class SceneObject : EngineObject
     readonly List<Component> components = [];
     bool isActive = true;
     string name;
+    LinkedListNode<SceneObject> placeInNames;
     int layer;
 
     /// <summary>Whether the object's scene or template is still being filled. No component wakes before that has ended.</summary>
@@ -24,7 +25,7 @@ public sealed class SceneObject : EngineObject
         Transform = new Transform(this, parent?.Transform);
         if (parent is null)
             scene.Roots.Add(this);
-        scene.Host.Names.Add(name, this);
+        placeInNames = scene.Host.Names.Add(name, this);
     }
 
     public string Name
@@ -34,9 +35,9 @@ public sealed class SceneObject : EngineObject
         {
             if (name == value)
                 return;
-            Scene.Host.Names.Remove(name, this);
+            Scene.Host.Names.Remove(name, placeInNames);
             name = value;
-            Scene.Host.Names.Add(name, this);
+            placeInNames = Scene.Host.Names.Add(name, this);
         }
     }
 
@@ -196,7 +197,7 @@ public sealed class SceneObject : EngineObject
         if (Transform.Parent is null)
             Scene.Roots.Remove(this);
         Transform.Detach();
-        Scene.Host.Names.Remove(name, this);
+        Scene.Host.Names.Remove(name, placeInNames);
         MarkDestroyed();
     }
 
