@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Ui;
@@ -41,18 +42,21 @@ public sealed class NoMapTest : IDisposable
     [InlineData("directions", "429", Useless)]
     [InlineData("directions", "<html>", Useless)]
     [InlineData("directions", "[[1e300, 1e300], [71, 51]]", Useless)]
-    [InlineData("directions", "[[71, 51], [-160, -60], [170, 70], [71, 51]]", null)]
+    [InlineData("directions", "[[start], [-160, -60], [170, 70], [end]]", null)]
+    [InlineData("directions", "[[start], [71, 51]]", Useless)]
     [InlineData("directions", "no way", null)]
+    [InlineData("directions", "no service", Useless)]
+    [InlineData("map", "204", Useless)]
     public void A_player_without_jobs_is_told_which_service_failed(string service, string answer, string? sentence)
     {
         using var game = new StartedGame(folder);
         game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
         using var end = new ManualResetEventSlim();
-        using var server = new SmallWebServer((_, _) =>
+        using var server = new SmallWebServer((head, _) =>
         {
             if (answer == "silent")
                 end.Wait();
-            return Reply(answer);
+            return Reply(answer, head);
         });
         var settings = ServerSettings.Current;
         var map = settings.MapHost;
@@ -74,7 +78,7 @@ public sealed class NoMapTest : IDisposable
         else
             game.Until(() => game.Reads(sentence));
         end.Set();
-        if (answer != "silent")
+        if (sentence is null)
             return;
 
         // The game must ask again when the jobs are opened, not only at their regular refresh after two hours.
@@ -86,11 +90,46 @@ public sealed class NoMapTest : IDisposable
         game.Until(() => game.Player.Missions.Mission_CountValid() > 0);
     }
 
-    static (int Status, string Headers, byte[] Body) Reply(string answer) => answer switch
+    [Fact]
+    public void A_service_that_fails_is_asked_at_most_once_a_minute()
     {
-        "404" or "429" => (int.Parse(answer), "", "none"u8.ToArray()),
+        using var game = new StartedGame(folder);
+        var asked = 0;
+        game.Host.Web.AnswerLocally(ServerSettings.BuiltIn, _ =>
+        {
+            Interlocked.Increment(ref asked);
+            return new(503, [], []);
+        });
+        int OpenJobs()
+        {
+            var before = asked;
+            game.Press("Jobs");
+            game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+            game.Press("Truck");
+            return asked - before;
+        }
+        game.Press("Play");
+        game.Player.Missions.Mission_ForceRefresh();
+        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        Assert.NotEqual(0, OpenJobs());
+        Assert.Equal(0, OpenJobs());
+        game.Host.Step(60);
+        Assert.NotEqual(0, OpenJobs());
+    }
+
+    static (int Status, string Headers, byte[] Body) Reply(string answer, string head) => answer switch
+    {
+        "204" or "404" or "429" => (int.Parse(answer), "", "none"u8.ToArray()),
         "no way" => (404, "", """{ "error": { "message": "No road leads there." } }"""u8.ToArray()),
+        "no service" => (404, "", """{ "error": "Not found" }"""u8.ToArray()),
         "<html>" => (200, "", "<html>Welcome</html>"u8.ToArray()),
-        _ => (200, "", Encoding.UTF8.GetBytes($$"""{ "features": [{ "geometry": { "coordinates": {{answer}} } }] }""")),
+        _ => (200, "", Encoding.UTF8.GetBytes($$"""{ "features": [{ "geometry": { "coordinates": {{WithPlaces(answer, head)}} } }] }""")),
     };
+
+    /// <summary>Replaces "start" and "end" by the places in the question: ?start=71.4,51.1&amp;end=71.5,51.2</summary>
+    static string WithPlaces(string route, string head)
+    {
+        var places = Regex.Match(head, "start=([^& ]+)&end=([^& ]+)");
+        return route.Replace("start", places.Groups[1].Value).Replace("end", places.Groups[2].Value);
+    }
 }

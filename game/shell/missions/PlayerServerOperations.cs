@@ -7,6 +7,11 @@ namespace Streethaul.Shell;
 /// </summary>
 public sealed class PlayerServerOperations(Player player)
 {
+    /// <summary>Seconds after which a service that has failed may be asked again.</summary>
+    const double RestAfterFailure = 60;
+
+    double nextSearch;
+
     PlayerCacheData Cache => player.playerCacheData;
     static ServiceAnswers Answers => ServiceAnswers.Current;
 
@@ -59,15 +64,19 @@ public sealed class PlayerServerOperations(Player player)
     }
 
     /// <summary>
-    /// Called when the player opens the list of jobs. If a service didn't
-    /// answer, the search starts again at once instead of after two hours.
+    /// Called when the player opens the list of jobs. If a service has failed, the
+    /// search starts again now instead of after two hours, but not each time.
     /// </summary>
     public void Server_ResumeSearch()
     {
-        if (Answers.IsOneMissing && !Cache.missionValidationRunning)
-            Server_ValidateMissions(false);
-        else
+        var now = Game.Instance.Host.Time.Real;
+        if (!Answers.HasFailed || Cache.missionValidationRunning || now < nextSearch)
+        {
             Server_ExplainMissingJobs();
+            return;
+        }
+        nextSearch = now + RestAfterFailure;
+        Server_ValidateMissions(false);
     }
 
     // ---- shows the tiles of a job with its streets highlighted, for tests by hand ----

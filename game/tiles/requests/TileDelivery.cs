@@ -29,7 +29,8 @@ sealed class TileDelivery(int column, int row) : IDisposable
         Failure = download.Error;
         if (download.Bytes is { } bytes)
             yield return OnWorker(() => Translation.Open(bytes));
-        ServiceAnswers.Current.Note(ServiceAnswers.Map, download.HasAnswered, isUseful: Failure is null);
+        var isUseful = Failure is null && download.Bytes is { Length: > 0 };
+        ServiceAnswers.Current.Note(ServiceAnswers.Map, download.HasAnswered, isUseful);
         if (Failure is not null)
             yield break;
         onDecompressed(Translation.Decompressed);

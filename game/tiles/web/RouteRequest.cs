@@ -10,9 +10,16 @@ sealed class RouteRequest : IDisposable
     /// <summary>Limits for an answer. A route across a whole country stays below them.</summary>
     const int MostBytes = 4 << 20, MostPoints = 10_000;
 
+    /// <summary>
+    /// How far a route may begin or end from the places that were asked for, in metres. A service begins it on the nearest road. Farther
+    /// away, the truck would stand where no city is built.
+    /// </summary>
+    const float FarthestEnd = 500;
+
     const int NotFound = 404, NotUnderstood = 400;
 
     readonly APICallManager.Request request = new(APICallManager.Method.GET);
+    readonly Vector2d from, to;
 
     /// <summary>True if the service has answered that no road connects the two places.</summary>
     bool findsNoRoute;
@@ -20,6 +27,8 @@ sealed class RouteRequest : IDisposable
     /// <param name="from">Latitude and longitude of the start. <paramref name="to"/> is the destination in the same form.</param>
     public RouteRequest(Vector2d from, Vector2d to)
     {
+        this.from = from;
+        this.to = to;
         var query = string.Create(CultureInfo.InvariantCulture, $"?start={from.y},{from.x}&end={to.y},{to.x}");
         request.specialURI = Config.URL_PROTOCOL + Config.API_DOMAIN_DIRECTIONS + "v2/directions/driving-car" + query;
         request.UWRequest = WebRequest.Get(request.specialURI)
@@ -52,10 +61,15 @@ sealed class RouteRequest : IDisposable
             if (answer.Length > MostBytes)
                 throw new FormatException("The answer is too long.");
             using var reply = JsonDocument.Parse(answer);
-            findsNoRoute = status is NotFound or NotUnderstood && reply.RootElement.TryGetProperty("error", out _);
+            // A server that doesn't know the directions service at all may answer with an error, too, but doesn't explain it in an object.
+            findsNoRoute = status is NotFound or NotUnderstood
+                && reply.RootElement.TryGetProperty("error", out var error) && error.ValueKind == JsonValueKind.Object;
             var features = reply.RootElement.GetProperty("features");
             findsNoRoute |= features.GetArrayLength() == 0;
-            Points = ReadPoints(features[0].GetProperty("geometry").GetProperty("coordinates"));
+            var points = ReadPoints(features[0].GetProperty("geometry").GetProperty("coordinates"));
+            if (points.Length > 0 && (IsFar(points[0], from) || IsFar(points[^1], to)))
+                throw new FormatException("The route leads from or to another place.");
+            Points = points;
         }
         catch (Exception e)
         {
@@ -68,6 +82,13 @@ sealed class RouteRequest : IDisposable
         if (coordinates.GetArrayLength() > MostPoints)
             throw new FormatException("The route has too many points.");
         return [.. coordinates.EnumerateArray().Select(pair => (Degrees(pair[0], 180), Degrees(pair[1], 90)))];
+    }
+
+    static bool IsFar((double Longitude, double Latitude) end, Vector2d place)
+    {
+        var north = end.Latitude - place.x;
+        var east = (end.Longitude - place.y) * Math.Cos(place.x * Math.PI / 180);
+        return Math.Sqrt(north * north + east * east) * GeoMathHelper.EarthCircumferenceKM * 1000 / 360 > FarthestEnd;
     }
 
     static double Degrees(JsonElement number, double maximum) =>

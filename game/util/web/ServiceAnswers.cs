@@ -10,6 +10,9 @@ public sealed class ServiceAnswers
     /// <summary>True if a request got no answer at all.</summary>
     public bool IsOneMissing { get; private set; }
 
+    /// <summary>True if any request has failed, so that it may be worth asking again later.</summary>
+    public bool HasFailed => IsOneMissing || useless.Count > 0;
+
     /// <summary>True if a service has answered, but never with usable data.</summary>
     public bool AreUseless => useless.Except(useful).Any();
 
