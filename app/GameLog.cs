@@ -1,15 +1,14 @@
 using System.Globalization;
 using System.Text;
 using Streethaul.Engine;
-using Streethaul.Shell;
 
 namespace Streethaul.App;
 
 /// <summary>
-/// Writes all log lines and the events of the player to log.txt in the player's folder. Each start overwrites the old file; a second game
-/// that runs at the same time writes log2.txt. Warnings and errors also appear in the terminal.
+/// Writes all log lines to log.txt in the player's folder. Each start overwrites the old file; a second game that runs at the same time
+/// writes log2.txt. Warnings and errors also appear in the terminal.
 /// </summary>
-sealed class GameLog : IAnalytics, IDisposable
+sealed class GameLog : IDisposable
 {
     const int MostGames = 9;
 
@@ -24,7 +23,7 @@ sealed class GameLog : IAnalytics, IDisposable
 
     public GameLog(string? folder)
     {
-        Engine.Log.Written += Write;
+        Log.Written += Write;
         if (folder is null)
             return;
         for (var game = 1; file is null && game <= MostGames; game++)
@@ -35,22 +34,19 @@ sealed class GameLog : IAnalytics, IDisposable
     {
         try
         {
+            Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
             file = new FileStream(path, FileMode.Create, FileAccess.Write, sharing, bufferSize: 0);
             Path = path;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             if (isLastTry)
-                Engine.Log.Warning($"The game's log can't be written: {e.Message}");
+                Log.Warning($"The game's log can't be written: {e.Message}");
         }
     }
 
-    /// <summary>The path of the log file, or null if there is none.</summary>
+    /// <summary>The path of the log file. Null if there is none, or if lines are missing in it because the disk was full.</summary>
     public string? Path { get; private set; }
-
-    public void Log(string name, params (string Name, int Value)[] parameters) =>
-        Engine.Log.Info(
-            $"event {name}{string.Concat(parameters.Select(p => string.Create(CultureInfo.InvariantCulture, $" {p.Name}={p.Value}")))}");
 
     void Write(LogLevel level, string message)
     {
@@ -65,13 +61,13 @@ sealed class GameLog : IAnalytics, IDisposable
         }
         catch (IOException)
         {
-            // If the disk is full, the line is lost, but the game goes on.
+            Path = null; // The line is lost, but the game goes on.
         }
     }
 
     public void Dispose()
     {
-        Engine.Log.Written -= Write;
+        Log.Written -= Write;
         lock (gate)
         {
             file?.Dispose();

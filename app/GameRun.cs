@@ -32,7 +32,7 @@ sealed class GameRun : IDisposable
     bool isPaused;
 
     /// <param name="playerFolder">The folder for saved files, or null to save nothing.</param>
-    public GameRun(Options options, IAnalytics log, PersistentFolder? playerFolder)
+    public GameRun(Options options, PersistentFolder? playerFolder)
     {
         this.options = options;
         Task.Run(Sounds.Prepare);
@@ -42,7 +42,7 @@ sealed class GameRun : IDisposable
             host.Random = new SeededRandom(seed);
         if (playerFolder is not null)
             host.SetService(playerFolder);
-        host.SetService<IAnalytics>(log);
+        host.SetService<IAnalytics>(new LoggedEvents());
         meter = new FrameMeter(host);
         figures = new FiguresPanel(host);
         StartScenes.Define(host);
@@ -110,6 +110,7 @@ sealed class GameRun : IDisposable
 
     void RunFrames()
     {
+        using var end = new EndBySystem(host);
         sinceFrame.Restart();
         var total = 0f;
         while (!host.HasQuit && !devices.IsClosed && total < (options.After ?? float.PositiveInfinity))

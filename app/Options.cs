@@ -53,7 +53,7 @@ sealed record Options
         for (var i = 0; i < words.Count; i++)
         {
             var name = words[i];
-            string Value() => ++i < words.Count ? words[i] : throw new WrongOption($"{name} needs a value.");
+            string Value() => ++i < words.Count && !IsOption(words[i]) ? words[i] : throw new WrongOption($"{name} needs a value.");
             switch (name)
             {
                 case "--scene":
@@ -98,6 +98,9 @@ sealed record Options
         }
         return options;
     }
+
+    /// <summary>Whether a word is the next option instead of a value, which begins with a dash only if it is a negative number.</summary>
+    static bool IsOption(string word) => word is ['-', not (>= '0' and <= '9'), ..];
 
     static (int, int) Size(string text)
     {

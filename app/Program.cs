@@ -31,55 +31,23 @@ static class Program
         }
     }
 
-    /// <summary>The folder for the player's files. Null if it can't be written; then nothing is saved.</summary>
-    static string? PlayerFolder()
+    static PersistentFolder PlayerFolder(Options options)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        var folder = Path.Combine(home, "Streethaul");
-        try
-        {
-            Directory.CreateDirectory(folder);
-            CheckOwner(folder);
-            return folder;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Console.Error.WriteLine($"Your progress won't be kept, because '{folder}' can't be written: {e.Message}");
-            return null;
-        }
-    }
-
-    /// <exception cref="UnauthorizedAccessException">The folder belongs to another user.</exception>
-    static void CheckOwner(string folder)
-    {
-        try
-        {
-            new FileStream(
-                Path.Combine(folder, "check"),
-                FileMode.Create,
-                FileAccess.Write,
-                FileShare.None,
-                1,
-                FileOptions.DeleteOnClose).Dispose();
-        }
-        catch (IOException)
-        {
-            // The disk is full. The folder can still be read, and the next save reports the problem.
-        }
+        return new(Path.Combine(home, "Streethaul")) { KeepsCompany = options.KeepsCompany };
     }
 
     static int Play(Options options)
     {
         // A picture should be the same each time. So it starts with a new player, and doesn't touch the saved company.
-        var folder = options.Capture is null ? PlayerFolder() : null;
-        using var log = new GameLog(folder);
+        var folder = options.Capture is null ? PlayerFolder(options) : null;
+        Console.SetOut(new LossyWriter(Console.Out));
+        Console.SetError(new LossyWriter(Console.Error));
+        using var log = new GameLog(folder?.Path);
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Log.Error($"A worker task failed: {e.ExceptionObject}");
         try
         {
-            using var run = new GameRun(
-                options,
-                log,
-                folder is null ? null : new PersistentFolder(folder) { KeepsCompany = options.KeepsCompany });
+            using var run = new GameRun(options, folder);
             run.Play();
             return Played;
         }

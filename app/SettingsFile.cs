@@ -1,4 +1,6 @@
+using System.Reflection;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Streethaul.Desktop;
 using Streethaul.Shell;
 using Streethaul.Util;
@@ -6,7 +8,7 @@ using Streethaul.Util;
 namespace Streethaul.App;
 
 /// <summary>Reads settings.json beside the program: the services that the game uses, and the web pages that its buttons open.</summary>
-static class SettingsFile
+static partial class SettingsFile
 {
     const string Name = "settings.json";
     static readonly JsonSerializerOptions lenient =
@@ -21,9 +23,10 @@ static class SettingsFile
         try
         {
             var text = File.ReadAllText(file);
+            CheckNames(file, text);
             var servers = JsonSerializer.Deserialize<ServerSettings>(text, lenient) ?? new();
-            CheckHost(file, "mapHost", servers.MapHost);
-            CheckHost(file, "directionsHost", servers.DirectionsHost);
+            servers.MapHost = ReadHost(file, "mapHost", servers.MapHost);
+            servers.DirectionsHost = ReadHost(file, "directionsHost", servers.DirectionsHost);
             var links = JsonSerializer.Deserialize<GameLinks>(text, lenient) ?? new();
             CheckLink(file, "chatInvite", links.ChatInvite);
             CheckLink(file, "feedbackForm", links.FeedbackForm);
@@ -40,11 +43,32 @@ static class SettingsFile
         }
     }
 
-    static void CheckHost(string file, string name, string? host)
+    /// <summary>A misspelt name would otherwise count as a setting that isn't there.</summary>
+    static void CheckNames(string file, string text)
     {
-        if (host is null || host.Contains("://") || !Uri.TryCreate($"http://{host}/", UriKind.Absolute, out _))
-            throw new StartFailure($"{file}: \"{name}\" must be \"built-in\" or a host such as \"maps.example.org\", not \"{host}\".");
+        var known = new[] { typeof(ServerSettings), typeof(GameLinks) }
+            .SelectMany(static type => type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
+            .Select(static setting => JsonNamingPolicy.CamelCase.ConvertName(setting.Name))
+            .ToArray();
+        foreach (var (name, _) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text, lenient) ?? [])
+            if (!known.Contains(name, StringComparer.OrdinalIgnoreCase))
+                throw new StartFailure($"{file}: there is no setting \"{name}\"; there are: {string.Join(", ", known)}.");
     }
+
+    static string ReadHost(string file, string name, string? host)
+    {
+        if (ServerSettings.BuiltIn.Equals(host, StringComparison.OrdinalIgnoreCase))
+            return ServerSettings.BuiltIn;
+        if (host is null || !HostForm().IsMatch(host) || !Uri.TryCreate($"http://{host}/", UriKind.Absolute, out _))
+            throw new StartFailure($"{file}: \"{name}\" must be \"built-in\" or a host such as \"maps.example.org\", not \"{host}\".");
+        return host;
+    }
+
+    /// <summary>
+    /// A name or an address, perhaps with a port and a folder. Whatever else an address can have, such as a query, would be lost.
+    /// </summary>
+    [GeneratedRegex(@"^(\[[0-9a-fA-F:.]+\]|[^/\\?#@:\s\[\]]+)(:[0-9]+)?(/[^/\\?#\s]+)*$")]
+    private static partial Regex HostForm();
 
     static void CheckLink(string file, string name, string? link)
     {

@@ -15,7 +15,7 @@ static class DoomedGame
     public static void Play(string folder)
     {
         using var log = new GameLog(folder);
-        using var run = new GameRun(Options.Read(["--drive", "--quality", "0", "--window", "320x180"]), log, new PersistentFolder(folder));
+        using var run = new GameRun(Options.Read(["--drive", "--quality", "0", "--window", "320x180"]), new PersistentFolder(folder));
         run.Host.FrameEnded += () => ChangeSettings(run.Host);
         run.Play();
     }

@@ -23,7 +23,7 @@ sealed class TimedGame : IDisposable
     public TimedGame(params string[] options)
     {
         log = new GameLog(folder);
-        run = new GameRun(Options.Read(["--drive", "--seed", "1", .. options]) with { IsUnseen = true }, log, new PersistentFolder(folder));
+        run = new GameRun(Options.Read(["--drive", "--seed", "1", .. options]) with { IsUnseen = true }, new PersistentFolder(folder));
         Host.Watch = costs;
     }
 

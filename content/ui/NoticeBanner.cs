@@ -5,7 +5,10 @@ namespace Streethaul.Content;
 /// <summary>Shows the <see cref="Notices"/> over every scene, one after another.</summary>
 sealed class NoticeBanner
 {
-    const float Seconds = 6, Edge = 112, Width = 760, Height = 34;
+    const float Seconds = 6;
+
+    /// <summary>During the drive, the banner fits between the street's name and the game's own messages, and beside the map.</summary>
+    const float Edge = 68, Width = 660, Height = 34;
 
     readonly Host host;
     readonly Queue<string> waiting = [];

@@ -1,11 +1,13 @@
 using Streethaul.App;
 using Streethaul.Desktop;
 using Streethaul.Shell;
+using Streethaul.Util;
 using Xunit;
 
 namespace Streethaul.Tests.Shell;
 
-public sealed class WebLinksTest : IDisposable
+/// <summary>What the player enters in settings.json and on the command line.</summary>
+public sealed class StartSettingsTest : IDisposable
 {
     readonly string file = Path.GetTempFileName();
 
@@ -29,6 +31,40 @@ public sealed class WebLinksTest : IDisposable
             Assert.Equal(new GameLinks(link), SettingsFile.Read(file).Links);
         else
             Assert.Contains("chatInvite", Assert.Throws<StartFailure>(() => SettingsFile.Read(file)).Message);
+    }
+
+    [Theory]
+    [InlineData("mapHost", "Built-In", ServerSettings.BuiltIn)]
+    [InlineData("MapHost", "maps.example.org", "maps.example.org")]
+    [InlineData("mapHost", "127.0.0.1:8080/tiles", "127.0.0.1:8080/tiles")]
+    [InlineData("mapHost", "[::1]:8080", "[::1]:8080")]
+    [InlineData("mapHost", "https://maps.example.org", null)]
+    [InlineData("mapHost", "http:/maps.example.org", null)]
+    [InlineData("mapHost", "maps.example.org?key=1", null)]
+    [InlineData("mapHost", "maps.example.org#a", null)]
+    [InlineData("mapHost", "me:secret@maps.example.org", null)]
+    [InlineData("mapHost", "maps.example.org:99999", null)]
+    [InlineData("mapHots", "maps.example.org", null)]
+    public void A_host_that_cannot_work_is_refused(string name, string host, string? used)
+    {
+        File.WriteAllText(file, $$"""{ "{{name}}": "{{host}}" }""");
+        if (used is null)
+            Assert.Contains($"\"{name}\"", Assert.Throws<StartFailure>(() => SettingsFile.Read(file)).Message);
+        else
+            Assert.Equal(used, SettingsFile.Read(file).Servers.MapHost);
+    }
+
+    [Theory]
+    [InlineData(false, "--stats", "--drive")]
+    [InlineData(false, "--capture", "-h")]
+    [InlineData(false, "--seed")]
+    [InlineData(true, "--seed", "-5")]
+    public void An_option_does_not_take_the_next_one_for_its_value(bool isRight, params string[] words)
+    {
+        if (isRight)
+            Assert.Equal(-5, Options.Read(words).Seed);
+        else
+            Assert.Equal($"{words[0]} needs a value.", Assert.Throws<WrongOption>(() => Options.Read(words)).Message);
     }
 
     [Fact]
