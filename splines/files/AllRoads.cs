@@ -12,11 +12,6 @@ public sealed class AllRoads
     /// </summary>
     const float Farthest = 20_000;
 
-    /// <summary>
-    /// Limits within which the roads are built in a few seconds. The time increases with the square of each of these numbers.
-    /// </summary>
-    const int MostRoads = 200, MostMetres = 15_000, MostAtOnePoint = 12;
-
     [JsonInclude]
     public List<PackedRoad> allRoads = [];
 
@@ -30,7 +25,7 @@ public sealed class AllRoads
         for (var i = 0; i < roads.allRoads.Count; i++)
             if (FindFault(roads.allRoads[i]) is { } fault)
                 throw new JsonException($"Road {i} {fault}.");
-        if (areBuilt && FindExcess(roads.allRoads) is { } excess)
+        if (areBuilt && RoadDensity.FindExcess(roads.allRoads) is { } excess)
             throw new JsonException($"{excess} would take too long to build.");
         return roads;
     }
@@ -67,15 +62,5 @@ public sealed class AllRoads
         if (road.roadX.Count < 2)
             return "has fewer than two points";
         return road.roadX.Concat(road.roadZ).All(static x => MathF.Abs(x) <= Farthest) ? null : "has a point that is too far away";
-    }
-
-    static string? FindExcess(List<PackedRoad> roads)
-    {
-        if (roads.Count > MostRoads)
-            return $"More than {MostRoads} roads";
-        if (roads.Sum(static road => road.Length) > MostMetres)
-            return $"Roads of more than {MostMetres / 1000} km";
-        var byPoint = roads.SelectMany(static road => road.Points.Distinct()).GroupBy(static point => point);
-        return byPoint.Any(static same => same.Count() > MostAtOnePoint) ? $"More than {MostAtOnePoint} roads through one point" : null;
     }
 }

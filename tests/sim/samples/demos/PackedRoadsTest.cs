@@ -2,8 +2,10 @@ using System.Numerics;
 using System.Text.Json;
 using Streethaul.Content;
 using Streethaul.Engine;
+using Streethaul.Features;
 using Streethaul.Sim.Samples.Demos.CustomRoads;
 using Streethaul.Splines;
+using Streethaul.Tests.Tiles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -23,7 +25,6 @@ public class PackedRoadsTest
     [InlineData("""{ "allRoads": [{ "roadX": [1, 1e39], "roadZ": [1, 2] }] }""")]
     [InlineData("""{ "allRoads": [{ "roadX": [1, 2], "roadZ": [1, -20001] }] }""")]
     [InlineData("""{ "allRoads": [{ "roadX": [1], "roadZ": [1] }] }""")]
-    [InlineData("""{ "allRoads": [{ "roadX": [0, 9000, 0], "roadZ": [0, 0, 1] }] }""")]
     public void A_file_with_a_mistake_changes_nothing(string text)
     {
         PackRoadDataLoader loader = null!;
@@ -44,21 +45,31 @@ public class PackedRoadsTest
         Assert.Single(host.LogLines.Errors);
     }
 
-    [Theory]
-    [InlineData(12, 1, true)]
-    [InlineData(13, 1, false)]
-    [InlineData(200, 100, true)]
-    [InlineData(201, 100, false)]
-    public void Too_many_roads_are_only_drawn_and_not_built(int count, int metresApart, bool areBuilt)
+    /// <summary>Files that take long to build are refused, but a file of a real map tile, however dense, is not.</summary>
+    [Fact]
+    public void Only_roads_that_take_long_to_build_are_refused()
     {
-        var roads = Enumerable.Range(0, count)
-            .Select(i => $$"""{ "roadX": [{{(metresApart > 1 ? i * metresApart : 0)}}, {{i * metresApart}}], "roadZ": [0, 50] }""");
-        var text = $$"""{ "allRoads": [{{string.Join(',', roads)}}] }""";
-        Assert.Equal(count, AllRoads.Parse(text, areBuilt: false).allRoads.Count);
-        if (areBuilt)
-            Assert.Equal(count, AllRoads.Parse(text).allRoads.Count);
-        else
-            Assert.Throws<JsonException>(() => AllRoads.Parse(text));
+        var tile = CityTile.Densest.Build().GetFeatures<Line>(Line.FinalizedSlot)!;
+        Assert.True(tile.Count > 500);
+        Assert.Equal(tile.Count, Read(tile.Select(line => (line.startPoint, line.endPoint))));
+
+        Assert.Equal(12, Read(Star(12, Vector3.Zero)));
+        Assert.Throws<JsonException>(() => Read(Star(13, Vector3.Zero)));
+        Assert.Throws<JsonException>(() => Read(Star(30, new(-50, 0, 0)))); // These lines cross without a point there.
+        var random = new Random(1);
+        var tangle = Enumerable.Range(0, 500).Select(_ => (Somewhere(), Somewhere())).ToArray();
+        Assert.Throws<JsonException>(() => Read(tangle));
+        Assert.Equal(500, Read(tangle, areBuilt: false));
+
+        Vector3 Somewhere() => new(random.Next(1000), 0, random.Next(1000));
+        static IEnumerable<(Vector3, Vector3)> Star(int roads, Vector3 from) => Enumerable.Range(0, roads)
+            .Select(i => Rotations.Yaw(180 * i / roads))
+            .Select(turn => (Vector3.Transform(from, turn), Vector3.Transform(new(50, 0, 0), turn)));
+        static int Read(IEnumerable<(Vector3 Start, Vector3 End)> lines, bool areBuilt = true)
+        {
+            var roads = lines.Select(line => new PackedRoad { roadX = [line.Start.X, line.End.X], roadZ = [line.Start.Z, line.End.Z] });
+            return AllRoads.Parse(JsonSerializer.Serialize(new AllRoads { allRoads = [.. roads] }), areBuilt).allRoads.Count;
+        }
     }
 
     /// <summary>A car that keeps right must drive from one road into another without a step to the side.</summary>
