@@ -146,6 +146,7 @@ sealed class GameRun : IDisposable
     /// <summary>Pauses and saves the game while the window is minimised or without focus. A game that plays by itself goes on.</summary>
     void FollowWindow()
     {
+        window.LetsScreenSleep = devices.SecondsUnused > GraphicsSettings.Of(host).ScreenSleepTimeout;
         if (options.Drives || isPaused != devices.IsInFront)
             return;
         isPaused = !devices.IsInFront;

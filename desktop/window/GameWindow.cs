@@ -77,6 +77,21 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void FillScreen(bool fills) => SDL_SetWindowFullscreen(window, fills);
 
+    /// <summary>Whether the system may dim the screen or switch it off.</summary>
+    public bool LetsScreenSleep
+    {
+        get => SDL_ScreenSaverEnabled();
+        set
+        {
+            if (value == LetsScreenSleep)
+                return;
+            if (value)
+                SDL_EnableScreenSaver();
+            else
+                SDL_DisableScreenSaver();
+        }
+    }
+
     /// <summary>Pixels per unit of pointer positions.</summary>
     public float PixelDensity => SDL_GetWindowPixelDensity(window) is > 0 and var density ? density : 1;
 

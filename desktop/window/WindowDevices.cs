@@ -11,6 +11,7 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
     readonly GamepadDevices gamepads = new();
     readonly List<SDL_FingerID> fingers = [];
     Vector2 heldAt;
+    ulong lastUsed = SDL_GetTicks(); // milliseconds
 
     public WindowDevices(GameWindow window) => this.window = window;
 
@@ -19,6 +20,9 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
 
     /// <summary>Whether the window has the focus and isn't minimised.</summary>
     public bool IsInFront { get; private set; } = true;
+
+    /// <summary>Time since the player last used a key, the mouse, a finger or a gamepad. A held key counts as used.</summary>
+    public float SecondsUnused => (SDL_GetTicks() - lastUsed) / 1000f;
 
     public bool HoldsMouse
     {
@@ -56,8 +60,13 @@ public sealed unsafe class WindowDevices : IInputDevices, IDisposable
     {
         SDL_Event e;
         while (SDL_PollEvent(&e))
+        {
+            var known = events.Count;
             if (!ReadWindow(e, events) && !ReadPointer(e, events))
                 gamepads.Read(e, events);
+            if (events.Count > known || e.Type == SDL_EventType.SDL_EVENT_KEY_DOWN)
+                lastUsed = SDL_GetTicks();
+        }
     }
 
     bool ReadWindow(in SDL_Event e, List<InputEvent> events)

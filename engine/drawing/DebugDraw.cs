@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Draws lines, shapes and pictures over the running game for one frame, to make its state visible. It is free of cost while off.
+/// Draws lines, shapes and pictures over the running game, mostly for one frame, to make its state visible. It is free of cost while off.
 /// </summary>
 public static class DebugDraw
 {
@@ -19,9 +19,14 @@ public static class DebugDraw
 
     static DebugLines? Lines => Host.Current is { } host ? VisibleWorld.Of(host).DebugLines : null;
 
-    public static void Line(Vector3 from, Vector3 to, Color color)
+    /// <param name="seconds">How long the line is shown. Without it, it is shown for one frame.</param>
+    public static void Line(Vector3 from, Vector3 to, Color color, float seconds = 0)
     {
-        if (Lines is { IsOn: true } lines)
+        if (Lines is not { IsOn: true } lines)
+            return;
+        if (seconds > 0)
+            lines.AddLasting(from, to, color, Host.Current!.Time.Now + seconds);
+        else
             lines.Add(from, to, color);
     }
 
@@ -128,12 +133,16 @@ public sealed class DebugLines
     /// <summary>The corners of lines (two each), and of the triangles of solid shapes (three each).</summary>
     List<LineVertex> vertices = [], faces = [];
     readonly Dictionary<string, Texture?> icons = [];
+    readonly List<(Vector3 From, Vector3 To, Color Color, double Until)> lasting = [];
 
     internal DebugPictures Pictures { get; private set; } = new();
 
     /// <summary>Hands everything over to the picture, which keeps it until the next one is taken.</summary>
-    internal void MoveTo(Picture picture)
+    internal void MoveTo(Picture picture, double now)
     {
+        lasting.RemoveAll(line => line.Until < now);
+        foreach (var (from, to, color, _) in lasting)
+            Add(from, to, color);
         (vertices, picture.Lines) = (picture.Lines, vertices);
         (faces, picture.Faces) = (picture.Faces, faces);
         (Pictures, picture.Notes) = (picture.Notes, Pictures);
@@ -154,6 +163,8 @@ public sealed class DebugLines
         foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c, a, c, d])
             faces.Add(new LineVertex(corner, color.ToBytes()));
     }
+
+    internal void AddLasting(Vector3 from, Vector3 to, Color color, double until) => lasting.Add((from, to, color, until));
 
     internal void Add(Vector3 from, Vector3 to, Color color)
     {

@@ -29,5 +29,8 @@ public sealed class GraphicsSettings
 
     public int TargetFrameRate = 60;
 
+    /// <summary>After so many seconds without input, the screen may be dimmed or switched off. Until a city starts, it never is.</summary>
+    public float ScreenSleepTimeout = float.PositiveInfinity;
+
     public static GraphicsSettings Of(Host host) => host.ServiceOrNew<GraphicsSettings>();
 }

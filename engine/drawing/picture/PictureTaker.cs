@@ -32,7 +32,7 @@ public sealed class PictureTaker
         picture.WindowSize = world.WindowSize;
         picture.Seconds = (float)(host.Time.Now % 3600);
         picture.Ui = host.Service<UiPicture>();
-        world.DebugLines.MoveTo(picture);
+        world.DebugLines.MoveTo(picture, host.Time.Now);
         TakeParticles(world);
 
         picture.IsCovered = world.IsCovered && ++framesCovered % DrawnOfCovered != 0;

@@ -19,10 +19,16 @@ public abstract class CitySettingsInitializerBase<T> : CitySettingsInitializerBa
 /// <summary>For scenes without traffic and pedestrians.</summary>
 public sealed class CitySettingsCoreInitializer : CitySettingsInitializerBase<GeneralSettingDataCore>
 {
+    const float ScreenSleepTimeout = 120; // seconds
+
     public override void Initialize() => InitializeStatic(Settings);
 
-    public static void InitializeStatic(GeneralSettingDataCore settings) =>
+    public static void InitializeStatic(GeneralSettingDataCore settings)
+    {
+        if (Host.Current is { } host)
+            GraphicsSettings.Of(host).ScreenSleepTimeout = ScreenSleepTimeout;
         SwitchPhysics(settings.SimulationType, settings.KelvoSimulation);
+    }
 
     /// <summary>Enables the physics of entities. The physics of scene objects always runs.</summary>
     public static void SwitchPhysics(PhysicsSimulationType simulationType, bool kelvoSimulation) =>

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Registers the frames of a light post for their light handlers, while the post is active.</summary>
-public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvider
+public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvider, IBakeRoad
 {
     public TrafficLightObject? trafficLightObject;
 
@@ -21,6 +21,17 @@ public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvide
     }
 
     protected override void TurnedOff() => RemoveFrames();
+
+    /// <summary>
+    /// Tells the author if a post that is loaded with a chunk lies below its junction, where it would be removed together with the road.
+    /// </summary>
+    public void Bake()
+    {
+        if (Object.GetInParents<TrafficLightCrossroad>() is not null
+            && Object.Scene.Host.FindAll<SubSceneChunkCreator>().Any(chunks => chunks.TakesIn(Object)))
+            BakingReport.Info(
+                $"TrafficLightObjectAuthoring {ObjectUtils.InstanceIdText} <b>{ObjectUtils.GetInstanceID(this)}</b>. The traffic light is assigned as a child of the road crossing, which is incorrect because the traffic light object entity will be removed if it's part of the road. To fix this, press <b>Move Back</b> and <b>Generate</b> in the <b>Hub</b> to move the traffic light to the correct hierarchy.");
+    }
 
     /// <summary>Needs the id of the post's junction. If the state of a light is known, its frames show it at once.</summary>
     public void RegisterFrames()

@@ -4,8 +4,6 @@ namespace Streethaul.Sim.Roads;
 public static class SnapUtils
 {
     internal const float Unlimited = 10_000; // metres
-    const int MostHits = 20;
-    const float StepBehindHit = 0.001f;
 
     /// <summary>
     /// Changes nothing where there is no ground. If there is a custom object, only that one counts as ground, even if others lie above
@@ -28,14 +26,10 @@ public static class SnapUtils
 
     static RayHit? FindSurface(PhysicsWorld physics, Vector3 from, int layerMask, SceneObject? customSnapObject)
     {
-        for (int i = 0; i < MostHits; i++)
-        {
-            if (!physics.Raycast(from, -Vector3.UnitY, Unlimited, out RayHit hit, layerMask))
-                return null;
-            if (customSnapObject is null || hit.Collider.Object == customSnapObject || customSnapObject.IsChild(hit.Collider.Object))
-                return hit;
-            from = hit.Point - Vector3.UnitY * StepBehindHit;
-        }
-        return null;
+        return physics.Raycast(from, -Vector3.UnitY, Unlimited, out RayHit hit, IsGround) ? hit : null;
+
+        bool IsGround(Collider collider) =>
+            (layerMask & Layers.Mask(collider.Object.Layer)) != 0
+            && (customSnapObject is null || collider.Object == customSnapObject || customSnapObject.IsChild(collider.Object));
     }
 }

@@ -101,6 +101,9 @@ public sealed class SubSceneChunkCreator : SceneComponent
             AddFound(child.Object, found);
     }
 
+    /// <summary>Whether the object belongs to a chunk, by itself or with one above it.</summary>
+    public bool TakesIn(SceneObject o) => IsTarget(o) || o.Transform.Parent is { } above && TakesIn(above.Object);
+
     bool IsTarget(SceneObject o) => objectFindMethod == ObjectFindMethod.ByTag
         ? targetTag.Length > 0 && o.Tag == targetTag
         : (targetLayer & 1 << o.Layer) != 0;

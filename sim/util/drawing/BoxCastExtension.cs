@@ -1,6 +1,8 @@
 namespace Streethaul.Sim;
 
-/// <summary>Draws rotated boxes, and the volume through which a box cast moves.</summary>
+/// <summary>
+/// Draws rotated boxes, and the volume through which a box cast moves, for so many seconds or for one frame.
+/// </summary>
 public static class BoxCastExtension
 {
     /// <summary>The corners of a box with half extents of 1.</summary>
@@ -10,7 +12,7 @@ public static class BoxCastExtension
         new(-1, -1, 1), new(1, -1, 1), new(-1, 1, 1), new(1, 1, 1),
     ];
 
-    public static void DrawBox(Vector3 origin, Vector3 halfExtents, Quaternion orientation, Color color)
+    public static void DrawBox(Vector3 origin, Vector3 halfExtents, Quaternion orientation, Color color, float duration = 0)
     {
         foreach (Vector3 corner in corners)
         {
@@ -20,7 +22,7 @@ public static class BoxCastExtension
                     continue;
                 Vector3 next = corner;
                 next[axis] = 1;
-                DebugDraw.Line(At(corner), At(next), color);
+                DebugDraw.Line(At(corner), At(next), color, duration);
             }
         }
 
@@ -34,15 +36,16 @@ public static class BoxCastExtension
         Quaternion orientation,
         Vector3 direction,
         float distance,
-        Color color)
+        Color color,
+        float duration = 0)
     {
         Vector3 offset = direction.Normalized() * distance;
         foreach (Vector3 corner in corners)
         {
             Vector3 start = origin + Vector3.Transform(corner * halfExtents, orientation);
-            DebugDraw.Line(start, start + offset, color);
+            DebugDraw.Line(start, start + offset, color, duration);
         }
-        DrawBox(origin, halfExtents, orientation, color);
-        DrawBox(origin + offset, halfExtents, orientation, color);
+        DrawBox(origin, halfExtents, orientation, color, duration);
+        DrawBox(origin + offset, halfExtents, orientation, color, duration);
     }
 }

@@ -19,11 +19,11 @@ public static partial class VectorExtensions
         internal readonly Line EndSide => new() { A1 = Line1.A2, A2 = Line2.A2 };
     }
 
-    /// <summary>Draws the outline for one frame.</summary>
-    public static void DebugDrawSquare(Square square, Color color)
+    /// <summary>Draws the outline for so many seconds, or for one frame.</summary>
+    public static void DebugDrawSquare(Square square, Color color, float duration = 0)
     {
         foreach (Line side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
-            DebugDraw.Line(side.A1, side.A2, color);
+            DebugDraw.Line(side.A1, side.A2, color, duration);
     }
 
     static Vector3 Crossing(Line a, Line b) =>

@@ -33,13 +33,15 @@ public static partial class VectorExtensions
     public static float TestAngle(Vector3 targetDirection, Vector3 forward) =>
         Rotations.Degrees(MathF.Asin(targetDirection.X * forward.Y - targetDirection.Y * forward.X));
 
-    /// <summary>Rounds each Euler angle to a multiple of the given one, in degrees.</summary>
+    /// <summary>
+    /// Rounds each Euler angle, counted from 0 to 360 degrees, to a multiple of the given one. So 340° becomes 350° in steps of 50.
+    /// </summary>
     public static Quaternion RoundAngle(this Quaternion rotation, float roundAngle)
     {
         Vector3 angles = EulerOf(rotation);
         return Rotations.Euler(Rounded(angles.X), Rounded(angles.Y), Rounded(angles.Z));
 
-        float Rounded(float angle) => MathF.Round(angle / roundAngle) * roundAngle;
+        float Rounded(float angle) => MathF.Round((angle < 0 ? angle + 360 : angle) / roundAngle) * roundAngle;
     }
 
     public static void RoundAngle(this Transform transform, float roundAngle) =>

@@ -48,6 +48,10 @@ public class ObjectPool : SceneComponent
     }
 
     public virtual int GetObjectsCount() => stack.Count;
+    public int GetStackLenght() => GetObjectsCount();
+
+    /// <summary>Takes out a copy as it is, inactive, so that it can be destroyed.</summary>
+    public SceneObject PopObjectForUnload() => PopObject();
 
     protected virtual void PushObject(SceneObject o) => stack.Push(o);
     protected virtual SceneObject PopObject() => stack.Pop();

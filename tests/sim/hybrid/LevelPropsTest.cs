@@ -135,4 +135,24 @@ public sealed class LevelPropsTest : IDisposable
         prop.SnapToSurface();
         Assert.Equal(expected, prop.Transform.Position.Y, 1e-3f);
     }
+
+    [Fact]
+    public void Only_the_chosen_object_counts_as_ground_also_below_others()
+    {
+        SceneObject bridge = null!, prop = null!;
+        host.Load("Street", scene =>
+        {
+            foreach (var (name, height) in (ReadOnlySpan<(string, float)>)[("Ground", 0), ("Bridge", 5), ("Roof", 9)])
+            {
+                var box = scene.Create(name);
+                box.Add<BoxCollider>(c => c.Size = new(50, 2, 50));
+                box.Transform.Position = new(0, height - 1, 0);
+                bridge = name == "Bridge" ? box : bridge;
+            }
+            prop = scene.Create("Post");
+        });
+        PhysicsWorld.Of(host).Sync();
+        SnapUtils.SnapToSurface(prop.Transform, -1, customSnapObject: bridge);
+        Assert.Equal(5, prop.Transform.Position.Y, 1e-3f);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Xunit;
@@ -64,6 +65,20 @@ public class RawRoadBuildTest
     }
 
     /// <summary>Records of removed roads are reused, and must not carry old values into the next tile.</summary>
+    /// <summary>Cars come from this road, but none can leave by it.</summary>
+    [Fact]
+    public void No_path_leads_into_a_road_without_lanes_in_that_direction()
+    {
+        var arms = Enumerable.Range(0, 3).Select(i => new RoadSceneUtils.NodeSettings
+        {
+            Position = Vector3.Transform(new(0, 0, 10), Rotations.Yaw(90 * i)),
+            Rotation = Rotations.Yaw(90 * i),
+            Settings = new RoadSceneUtils.BaseSettings { CustomLaneCount = i == 0 ? new LaneCounts(1, 0) : default },
+        });
+        var crossroad = new RuntimeGenerationUtils().GenerateAutoCrossroad([.. arms], null, new());
+        Assert.Equal([1, 1, 2, 2], crossroad.AllPaths.Select(path => path.ConnectedNodeIndex).Order());
+    }
+
     [Fact]
     public void Roads_in_reused_records_are_like_new_ones()
     {

@@ -69,6 +69,8 @@ public class CityGeometryTest
     {
         var turned = Rotations.Euler(4, 50, 0).RoundAngle(15);
         Assert.InRange(MathF.Abs(Quaternion.Dot(turned, Rotations.Euler(0, 45, 0))), 0.9999f, 1.0001f);
+        turned = Rotations.Yaw(340).RoundAngle(50);
+        Assert.InRange(MathF.Abs(Quaternion.Dot(turned, Rotations.Yaw(350))), 0.9999f, 1.0001f);
 
         var place = new Vector3(1, 1, 1);
         MathUtilMethods.CustomRoundOffsetVectorValue(ref place, new(2.6f, 2.6f, 7.4f), 5, includeYAxis: false);

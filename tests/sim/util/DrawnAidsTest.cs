@@ -73,4 +73,22 @@ public class DrawnAidsTest
             Assert.True(off < 0.01f, $"{name}: {box.Center} {box.Size}");
         }
     }
+
+    [Fact]
+    public void Lines_with_a_duration_stay_for_so_long()
+    {
+        using var host = new Host();
+        host.Load("Street", scene => scene.Create("Eye").Add<Camera>());
+        DebugDraw.IsOn = true;
+        BoxCastExtension.DrawBox(place, Vector3.One, Quaternion.Identity, Color.White, duration: 0.1f);
+        VectorExtensions.DebugDrawSquare(default, Color.White);
+        List<int> shown = [];
+        for (int frame = 0; frame < 8; frame++)
+        {
+            shown.Add(new PictureTaker().Take(host).Lines.Count / 2);
+            host.Step(0.02f);
+        }
+        Assert.Equal([16, 12, 12, 12], shown[..4]);
+        Assert.Equal([0, 0], shown[6..]);
+    }
 }

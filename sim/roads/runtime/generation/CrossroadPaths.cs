@@ -58,7 +58,7 @@ sealed class CrossroadPaths(PathShapes shapes)
     {
         for (int next = 0; next < nodes.Count; next++)
         {
-            if (next == current || !nodes[next].HasLeftLanes)
+            if (next == current || nodes[next].GetLaneCount(external: true) == 0)
                 continue;
             float angle = GetSignedAngleRelativeNextTrafficNode(current, next);
             if (MathF.Abs(angle) < MinTurnAngle)

@@ -90,6 +90,24 @@ public class LevelChunksTest
             o.Name + (!o.IsActive ? " is off" : o.Get<MeshRenderer>() is { IsVisible: false } ? " stands unseen" : " stands")));
     }
 
+    /// <summary>The post would be removed together with the road, although its chunk is still shown.</summary>
+    [Theory]
+    [InlineData(Tag, 1)]
+    [InlineData("another", 0)]
+    public void The_author_learns_that_a_light_post_in_a_chunk_lies_below_its_junction(string tag, int warnings)
+    {
+        using var host = new Host();
+        host.Load("Level", scene =>
+        {
+            scene.Create("chunks").Add<SubSceneChunkCreator>(c => c.targetTag = Tag);
+            SceneObject junction = scene.Create("junction");
+            junction.Add<TrafficLightCrossroad>();
+            junction.Tag = tag;
+            scene.Create("post", junction).Add<TrafficLightObjectAuthoring>().Bake();
+        });
+        Assert.Equal(warnings, host.LogLines.Of(LogLevel.Info).Count(line => line.Contains("assigned as a child of the road crossing")));
+    }
+
     [Fact]
     public void Houses_appear_and_disappear_by_distance_but_not_while_the_player_is_between_both_limits()
     {
