@@ -1,12 +1,39 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Tiles;
+using Streethaul.Util;
 using Xunit;
 
 namespace Streethaul.Tests.Shell;
 
 public class OriginShiftTest
 {
+    [Fact]
+    public void Near_a_corner_all_three_neighbours_are_requested_while_the_first_is_on_its_way()
+    {
+        using var hold = new ManualResetEventSlim();
+        using var host = Hubs.Start(prepare: host => host.Web.AnswerLocally(ServerSettings.BuiltIn, _ =>
+        {
+            hold.Wait(10_000);
+            return new(500, [], []);
+        }));
+        TileData.Instance.ClearTileData();
+        var tile = TileBuild.CreateTile(100, 100);
+        TileData.Instance.SetTileReady(tile.TileID);
+        host.Load("Drive", scene => scene.Create("Truck").Add<PlayerTileStream>(stream =>
+        {
+            stream.playerTransform = stream.Transform;
+            stream.Transform.Position = tile.SceneTileCenter + new Vector3(1100, 0, 1100);
+        }), additive: true);
+        for (var frame = 0; frame < 150; frame++)
+            host.Step(0.1f);
+        string[] neighbours = ["101/99", "101/100", "100/99"];
+        var isRequested = neighbours.Select(TileDataRequester.Instance.HasPendingRequest).ToArray();
+        hold.Set();
+        Assert.Equal([true, true, true], isRequested);
+    }
+
     [Theory]
     [InlineData(1, 100, false)]
     [InlineData(3, 1000, false)]

@@ -97,6 +97,23 @@ public sealed class CullingTest : IDisposable
         }
     }
 
+    /// <summary>The distance at which it is culled is larger only while it is in view, so for one frame after the jump.</summary>
+    [Fact]
+    public void A_standing_entity_just_beyond_the_limit_is_culled_when_the_player_has_jumped_away()
+    {
+        Launch(config);
+        var player = AddPoint(Vector3.Zero);
+        var entity = AddEntity(CullStateList.Default, new Vector3(0, 0, 5));
+        for (var frame = 0; frame < 3; frame++)
+            world.Update(0.02f);
+        AssertState(CullState.InViewOfCamera, entity);
+        Entities.Write<LocalTransform>(player).Position = new Vector3(0, 0, 25.2f);
+        world.Update(0.02f);
+        AssertState(CullState.CloseToCamera, entity);
+        world.Update(0.02f);
+        AssertState(CullState.Culled, entity);
+    }
+
     /// <summary>The second player stands far away, and entities around him are in view too.</summary>
     [Fact]
     public void The_nearest_of_several_players_decides()

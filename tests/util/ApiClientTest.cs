@@ -38,6 +38,30 @@ public class ApiClientTest
     }
 
     [Fact]
+    public void A_request_that_is_disposed_of_on_its_way_is_not_sent_again()
+    {
+        using var host = new Host();
+        using var hold = new ManualResetEventSlim();
+        var asked = 0;
+        host.SetService(new ServerSettings { ApiHost = "api" });
+        host.Web.AnswerLocally("api", _ =>
+        {
+            Interlocked.Increment(ref asked);
+            hold.Wait(5000);
+            return new(200, [], "{}"u8.ToArray());
+        });
+        host.Step(0.02f);
+        var request = new APICallManager.Request(APICallManager.Method.GET, "late");
+        APICallManager.Instance.RetryRequest(request);
+        host.StepUntil(() => asked > 0);
+        request.Dispose();
+        hold.Set();
+        for (var frame = 0; frame < 30; frame++)
+            host.Step(0.02f);
+        Assert.Equal(1, asked);
+    }
+
+    [Fact]
     public void A_picture_arrives_as_a_texture()
     {
         using var host = new Host();

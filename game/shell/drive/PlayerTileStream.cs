@@ -136,15 +136,22 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
             newTileStack.Push(id);
     }
 
-    /// <summary>Requests one tile at each check. If the requester refuses it for now, the next check tries again.</summary>
+    /// <summary>
+    /// Requests one tile at each check, and passes over those that are already on their way. If the requester refuses it for now, the next
+    /// check tries again.
+    /// </summary>
     void RequestNextTile()
     {
-        if (!newTileStack.TryPeek(out var id))
-            return;
         var requester = TileDataRequester.Instance;
-        if (requester.RequestTile(id, eTileRoutine.StandardVisualization) || TileData.Instance.HasTile(id)
-            || requester.HasPendingRequest(id.GetIdentifier()))
+        while (newTileStack.TryPeek(out var id))
+        {
+            var isRequested = requester.RequestTile(id, eTileRoutine.StandardVisualization);
+            if (!isRequested && !TileData.Instance.HasTile(id) && !requester.HasPendingRequest(id.GetIdentifier()))
+                return;
             newTileStack.Pop();
+            if (isRequested)
+                return;
+        }
     }
 
     // ---- the floating origin. Drives don't use it, as jobs are short enough and the finished city wouldn't be moved along. ----

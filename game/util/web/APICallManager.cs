@@ -161,6 +161,8 @@ public sealed class APICallManager : Singleton<APICallManager>
         /// <summary>If set, a GET uses this full address instead of the API's. It has no effect on requests for textures.</summary>
         public string specialURI = "";
 
+        internal bool IsDisposed { get; private set; }
+
         public string url => APICallurl + apiFunction + (method == Method.GET ? "?" + Query : "");
 
         /// <summary>The values aren't escaped. The caller must do that for characters with a special meaning.</summary>
@@ -195,6 +197,7 @@ public sealed class APICallManager : Singleton<APICallManager>
         public void Reset()
         {
             UWRequest = null;
+            IsDisposed = false;
             texture = null;
             response = null;
             exception = null;
@@ -203,6 +206,11 @@ public sealed class APICallManager : Singleton<APICallManager>
             error = "";
         }
 
-        public void Dispose() => UWRequest?.Dispose();
+        /// <summary>A request that is still on its way isn't sent again.</summary>
+        public void Dispose()
+        {
+            IsDisposed = true;
+            UWRequest?.Dispose();
+        }
     }
 }

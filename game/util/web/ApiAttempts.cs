@@ -14,7 +14,7 @@ static class ApiAttempts
 
     public static IEnumerator Run(Request request)
     {
-        while (true)
+        while (!request.IsDisposed)
         {
             // Each attempt needs a new web request, because the protocol may have changed in the meantime.
             request.UWRequest = ToWebRequest(request).Send();
@@ -26,12 +26,16 @@ static class ApiAttempts
                 yield break;
             }
             request.error = request.UWRequest.Error ?? "";
+            if (request.IsDisposed)
+                yield break;
             if (request.count >= MaxRepostCount || request.code is Forbidden or ServerError)
-                break;
+            {
+                ApiListeners.Tell(ErrorType.CALL_ERROR, request);
+                yield break;
+            }
             request.count++;
             yield return new WaitSeconds(RetryDelay);
         }
-        ApiListeners.Tell(ErrorType.CALL_ERROR, request);
     }
 
     static WebRequest ToWebRequest(Request request) =>

@@ -48,7 +48,8 @@ sealed class StillChunks(CullLimits limits)
         if (isUnchanged && distanceMoved < note.SettledUntil)
             return true;
         note.Owner = this;
-        note.Version = chunk.Version;
+        // States that this check changes count as changed later, since a new state may end at another distance.
+        note.Version = chunk.Version - 1;
         note.Chosen = chunk.Chosen;
         note.SettledUntil = isUnchanged ? distanceMoved + LeastDistanceToBorder(chunk) - Margin : 0;
         return false;

@@ -142,14 +142,24 @@ public class BusTest : IDisposable
         bool IsCalling() => traffic.Entities.IsEnabled<NodeProcessWaitQueueTag>(waitingPlace);
     }
 
-    [Fact]
-    public void A_bus_that_was_pushed_past_its_stop_drives_on_without_opening_its_doors()
+    /// <summary>A train, even of a single carriage, can't be pushed: it stands with its middle at the platform.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_a_bus_that_was_pushed_past_its_stop_drives_on_without_opening_its_doors(bool isTrain)
     {
         while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop))
             traffic.Step();
         ref LocalTransform place = ref traffic.Entities.Write<LocalTransform>(bus);
         place.Position += place.Forward * 30;
+        if (isTrain)
+            traffic.Entities.Add<TrainTag>(bus);
         traffic.Step(2 * Second);
+        if (isTrain)
+        {
+            Assert.True(traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop));
+            return;
+        }
         Assert.False(traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop));
         Assert.False(traffic.Entities.IsEnabled<NodeProcessWaitQueueTag>(waitingPlace));
         Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(stop).Capacity);

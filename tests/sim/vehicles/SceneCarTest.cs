@@ -107,6 +107,24 @@ public class SceneCarTest
     }
 
     [Fact]
+    public void A_simple_car_that_is_built_in_code_takes_an_input_that_is_added_afterwards()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var car = drive.Host.Scenes[0].Create("car");
+        car.Transform.Position = new(0, 0.5f, 0);
+        car.Add<BoxCollider>();
+        car.Add<Body>().Friction = 0;
+        car.Add<SimpleVehicleController>(c =>
+        {
+            c.maxSpeed = 20;
+            c.groundLayers = 1 << Layers.Ground;
+        });
+        car.Add<TrafficHybridInputControl>().Throttle = 1;
+        drive.Run(5);
+        Assert.InRange(car.Get<Body>()!.Velocity.Length() * 3.6f, 15, 22);
+    }
+
+    [Fact]
     public void A_vehicle_of_two_bodies_returns_to_the_physics_in_one_piece()
     {
         using var host = new Host();

@@ -83,7 +83,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     /// pushed, and stand with their middle at the platform.
     /// </summary>
     bool HasPassed(Entity place, Entity vehicle) =>
-        Trains.WagonsOf(Entities, vehicle).Length == 0
+        !Entities.Has<TrainTag>(vehicle)
         && Entities.TryRead(place, out LocalToWorld there)
         && Entities.TryRead(vehicle, out BoundsComponent size)
         && Vector3.Distance(there.Position, Entities.Read<LocalTransform>(vehicle).Position) > size.Extents.Z + Reach;

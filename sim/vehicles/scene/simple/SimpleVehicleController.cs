@@ -70,11 +70,14 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
 
     // ---- set-up ----
 
-    protected override void Wake()
+    protected override void Wake() => rb = Get<Body>();
+
+    /// <summary>Only now, since a car that is built in code gets its input, wheels and values after this component.</summary>
+    protected override void FirstFrame()
     {
-        rb = Get<Body>();
         InitParams();
-        InitInput();
+        if (vehicleInput is null)
+            InitInput();
     }
 
     protected override void TurnedOn() => SimpleVehicleManager.For(Object.Scene).Add(this);
@@ -206,7 +209,7 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
 
     public void Tick()
     {
-        UpdateWheels();
+        UpdateWheelVisuals();
         DrawGroundRay();
     }
 
@@ -216,7 +219,9 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
         DebugDraw.Line(RaycastOrigin, RaycastOrigin + down * groundCheckDistance, IsGrounded ? new Color(0, 1, 0) : new Color(1, 0, 0));
     }
 
-    public void UpdateWheels()
+    void IManagedVehicle.UpdateWheels() => UpdateWheelVisuals();
+
+    public void UpdateWheelVisuals()
     {
         totalDistanceTraveled += Velocity.Length() * Host.Time.Delta * (currentSpeed < 0 ? -1 : 1);
         var spin = totalDistanceTraveled * invCircumference % 1 * 360;
