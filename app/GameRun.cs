@@ -119,6 +119,7 @@ sealed class GameRun : IDisposable
             sinceFrame.Restart();
             total += seconds;
             PlayFrame(seconds);
+            window.HasVerticalSync = GraphicsSettings.Of(host).HasVerticalSync;
             window.KeepPace(GraphicsSettings.Of(host).TargetFrameRate);
             meter.EndWaiting();
         }

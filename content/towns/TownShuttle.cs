@@ -94,10 +94,7 @@ sealed class TownShuttle
             seats.maxCapacity = Seats;
             seats.CreateEntries(2);
             for (var i = 0; i < 2; i++)
-            {
-                seats.EntryPoints[i]!.Object.Add<HybridEntityRuntimeAuthoring>();
                 seats.EntryPoints[i]!.Transform.LocalPosition = new(shown.Max.X + LineVehicles.FromDoor, 0, (2 * i - 1) * half);
-            }
         });
         tram.Add<TrafficCarRuntimeAuthoring>();
         tram.Add<TrafficPublicRuntimeEntityAuthoring>();

@@ -42,7 +42,7 @@ public sealed unsafe class GameWindow : IDisposable
             throw Failure("The game needs OpenGL 3.3, which this machine doesn't offer");
         if (!isHidden)
             SDL_SetWindowMinimumSize(window, 640, 360);
-        SDL_GL_SetSwapInterval(1);
+        HasVerticalSync = true;
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
         GraphicsName = Gl.GetStringS(StringName.Renderer) ?? "";
         NativeHeap.Keep();
@@ -76,6 +76,17 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     public void FillScreen(bool fills) => SDL_SetWindowFullscreen(window, fills);
+
+    /// <summary>Whether <see cref="Present"/> waits for the screen.</summary>
+    public bool HasVerticalSync
+    {
+        get;
+        set
+        {
+            if (value != field)
+                SDL_GL_SetSwapInterval((field = value) ? 1 : 0);
+        }
+    }
 
     /// <summary>Whether the system may dim the screen or switch it off.</summary>
     public bool LetsScreenSleep

@@ -29,6 +29,9 @@ public sealed class GraphicsSettings
 
     public int TargetFrameRate = 60;
 
+    /// <summary>Whether each frame waits for the screen. Then there are never more frames than the screen shows.</summary>
+    public bool HasVerticalSync = true;
+
     /// <summary>After so many seconds without input, the screen may be dimmed or switched off. Until a city starts, it never is.</summary>
     public float ScreenSleepTimeout = float.PositiveInfinity;
 

@@ -151,10 +151,12 @@ sealed class DeformationWorker(SplineObjectWorker parentWorker, Spline spline) :
 
     void WriteNormals(SplineObject so, Mesh mesh, Range bent)
     {
-        if (mesh.Normals.Length == 0 || so.NormalType == NormalType.DO_NOT_CALCULATE)
+        if (so.NormalType == NormalType.DO_NOT_CALCULATE)
             return;
         if (so.NormalType is NormalType.SPLINE_SPACE or NormalType.CYLINDER_BASED)
         {
+            if (mesh.Normals.Length == 0)
+                return;
             job.Normals.AsSpan(bent).CopyTo(mesh.Normals);
             if (!so.SkipTangents && mesh.Tangents.Length > 0)
                 job.Tangents.AsSpan(bent).CopyTo(mesh.Tangents);

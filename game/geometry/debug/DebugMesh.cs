@@ -18,7 +18,7 @@ public sealed class DebugMesh : SceneComponent
     {
         if (Mesh is { } mesh)
             Log.Info(
-                $"Verts: {mesh.Positions.Length}, Norms: {mesh.Normals.Length} Uvs: {mesh.Uv.Length} Tris: {mesh.Triangles.Length} Submeshes: 1");
+                $"Verts: {mesh.Positions.Length}, Norms: {mesh.Normals.Length} Uvs: {mesh.Uv.Length} Tris: {mesh.Triangles.Length} Submeshes: {mesh.SubMeshCount}");
     }
 
     protected override void LateFrame()

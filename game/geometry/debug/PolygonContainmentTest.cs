@@ -31,8 +31,8 @@ public sealed class PolygonContainmentTest : SceneComponent
     {
         if (polygonPoints.Length == 0 || point is null)
             return;
-        foreach (var edge in polygonEdges)
-            DebugDraw.Line(edge.start, edge.end, Color.White);
+        for (var i = 1; i < polygonPoints.Length; i++)
+            DebugDraw.Line(polygonPoints[i - 1].Transform.Position, polygonPoints[i].Transform.Position, Color.White);
         DebugDraw.Line(point.Transform.Position, point.Transform.Position + Vector3.UnitY * 150, Color.White);
         DebugDraw.Line(raycastEdge.start, raycastEdge.end, Color.White);
     }

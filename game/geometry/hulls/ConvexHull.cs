@@ -47,12 +47,15 @@ public sealed class ConvexHull
 }
 
 /// <summary>A vertex of a hull. All faces that meet at it use the same object.</summary>
-public sealed class MyVertex(double x, double y, double z)
+public sealed class MyVertex
 {
-    public double[] Position { get; set; } = [x, y, z];
-
+    public MyVertex(double x, double y, double z) => Position = [x, y, z];
+    public MyVertex(double x, double y) => Position = [x, y];
     public MyVertex(Vector3 point) : this(point.X, point.Y, point.Z) { }
 
+    public double[] Position { get; set; }
+
+    /// <summary>Only for vertices with three coordinates.</summary>
     public Vector3 ToVector3() => new((float)Position[0], (float)Position[1], (float)Position[2]);
 
     public double SquaredDistance(MyVertex other) => Position.Zip(other.Position, (p, q) => (p - q) * (p - q)).Sum();

@@ -149,6 +149,7 @@ public sealed class Game : SceneComponent
     {
         Save();
         qualityOperations.Dispose();
+        TileRoutineOperations.DisposeRoutineData();
     }
 
     /// <summary>

@@ -8,6 +8,9 @@ public readonly record struct TileFeatureIdentifier(string tileID, long featureI
 /// <summary>Picks a building of a processed tile at random.</summary>
 public static class Game_Tile
 {
+    /// <summary>The end isn't part of the range.</summary>
+    public static bool IndexWithinRange(int index, int startIndex, int endIndex) => startIndex <= index && index < endIndex;
+
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile) => Pick(tile, static (_, _) => true);
 
     /// <summary>Picks a building of at least <paramref name="minArea"/> square metres.</summary>

@@ -24,11 +24,18 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
             requests.Serve(Entities, Entities.Singleton<PedestrianPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
-    void SetTarget(Entity pedestrian, Entity node, Vector3 _) =>
-        Entities.Write<PedestrianPathfindingSystem.PathRequest>(pedestrian).TargetNode = node;
+    // A pedestrian without a request finds the way by other code, which waits for its status to change.
+
+    void SetTarget(Entity pedestrian, Entity node, Vector3 _)
+    {
+        if (Entities.Has<PedestrianPathfindingSystem.PathRequest>(pedestrian))
+            Entities.Write<PedestrianPathfindingSystem.PathRequest>(pedestrian).TargetNode = node;
+    }
 
     void Search(Entity pedestrian)
     {
+        if (!Entities.Has<PedestrianPathfindingSystem.PathRequest>(pedestrian))
+            return;
         World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, Leader.SendOff);
         Entities.SetEnabled<PedestrianPathfindingSystem.PathRequest>(pedestrian, true);
         Entities.SetEnabled<CustomReachTargetTag>(pedestrian, true);

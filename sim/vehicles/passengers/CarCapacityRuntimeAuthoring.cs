@@ -30,6 +30,7 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
         {
             entry.parent = Transform;
             entry.nodeType = entryType;
+            entry.Object.Add<HybridEntityRuntimeAuthoring>();
         });
 
     public ComponentType[] GetComponentSet() =>
@@ -42,12 +43,10 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
             Log.Error(Object.Name + " Entry points not assigned!");
         var doors = new DynamicBuffer<VehicleEntryElement>();
         foreach (var entry in entryPoints)
-            if (entry is { IsDestroyed: false })
-                doors.Add(new VehicleEntryElement
-                {
-                    EntryPointEntity = entry.Get<IHybridEntityRef>()!.RelatedEntity,
-                    RightSide = VehicleEntries.IsOnRight(entry)
-                });
+            if (entry is { IsDestroyed: false } && entry.Get<IHybridEntityRef>() is { } door)
+                doors.Add(new VehicleEntryElement { EntryPointEntity = door.RelatedEntity, RightSide = VehicleEntries.IsOnRight(entry) });
+            else
+                Log.Error($"{Object.Name} has an entry without an entity!");
         entityManager.Write<DynamicBuffer<VehicleEntryElement>>(entity) = doors;
         entityManager.Write<CarCapacityComponent>(entity) = new CarCapacityComponent
         {

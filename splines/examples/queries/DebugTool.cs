@@ -46,9 +46,15 @@ public sealed class DebugTool : SceneComponent
         var settings = GraphicsSettings.Of(Host);
         usualFrameRate = settings.TargetFrameRate;
         settings.TargetFrameRate = maxFps;
+        settings.HasVerticalSync = false;
     }
 
-    protected override void TurnedOff() => GraphicsSettings.Of(Host).TargetFrameRate = usualFrameRate;
+    protected override void TurnedOff()
+    {
+        var settings = GraphicsSettings.Of(Host);
+        settings.TargetFrameRate = usualFrameRate;
+        settings.HasVerticalSync = true;
+    }
 
     protected override void EachFrame()
     {

@@ -38,7 +38,7 @@ public class Line : Feature, IProximityActor, ILODActor
 
     /// <summary>Length in metres.</summary>
     public float distance;
-    public bool isMultiLineString;
+    public bool isMultiLineString, twoPointLine;
 
     /// <summary>The segments between neighbouring points.</summary>
     public Edge[] edges = [];
@@ -101,6 +101,9 @@ public class Line : Feature, IProximityActor, ILODActor
 
     public override FeatureType GetFeatureType => FeatureType.Line;
     public override Edge[] GetFeatureEdges() => edges;
+
+    /// <summary>False for all lines of the map.</summary>
+    public bool IsTwoPointLine => twoPointLine;
     public bool HasName => !string.IsNullOrEmpty(name);
     public Vector3 startPoint => featureWorldPoints[0];
     public Vector3 endPoint => featureWorldPoints[^1];

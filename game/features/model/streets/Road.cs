@@ -139,6 +139,9 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     // ---- for roads that are built from equal pieces; the game's own roads are one mesh that is bent along the spline ----
 
+    /// <summary>Whether a side of this length in metres has room for pavement between its ends.</summary>
+    public static bool CanSideHavePavement(float sideLength) => sideLength > 2 * RoadConstants.roadPavementLength;
+
     public SidePieces CalculatePavement_Left() => SidePieces.Pavement(leftEdges, facesBack: false);
     public SidePieces CalculatePavement_Right() => SidePieces.Pavement(rightEdges, facesBack: true);
     public SidePieces CalculateRoadMiddleLaneSeparatorPoints() => SidePieces.LaneMarks(this);

@@ -18,7 +18,9 @@ sealed class RoadFootprint
         for (var i = 1; i < centerLine.Length; i++)
         {
             var (start, along) = Piece(i);
-            var side = new Vector2(-along.Y, along.X) * (halfWidth / MathF.Max(along.Length(), float.Epsilon));
+            if (along == Vector2.Zero)
+                continue; // a repeated point has no sides
+            var side = new Vector2(-along.Y, along.X) * (halfWidth / along.Length());
             foreach (var corner in (ReadOnlySpan<Vector2>)[start + side, start - side, start + along + side, start + along - side])
                 (Min, Max) = (Vector2.Min(Min, corner), Vector2.Max(Max, corner));
         }

@@ -45,7 +45,8 @@ public sealed class DataSaver : SceneComponent
             {
                 action(record, path);
             }
-            catch (Exception e) when (e is FormatException or NotSupportedException or System.IO.IOException or UnauthorizedAccessException)
+            catch (Exception e) when (e is FormatException or NotSupportedException or System.IO.IOException or UnauthorizedAccessException
+                or InvalidOperationException) // thrown for data that contains itself
             {
                 Log.Warning($"DataSaver. {record.GetType().Name} '{record.Name}', {path}: {e.Message}");
             }

@@ -1,12 +1,13 @@
 using System.Buffers;
 using System.Collections;
+using System.Globalization;
 using System.Text.Json;
 
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Converts records to JSON and back. Their values can be numbers, strings, enums, structs of these, and lists. Reading ignores names that
-/// the record doesn't have. If the text has an error, it changes nothing.
+/// Converts records to JSON and back. Their values can be numbers, strings, enums, structs and classes of these, lists and dictionaries.
+/// Reading ignores names that the record doesn't have. If the text has an error, it changes nothing.
 /// </summary>
 static class RecordText
 {
@@ -80,14 +81,23 @@ static class RecordText
             case int number:
                 writer.WriteNumberValue(number);
                 break;
-            case float number:
+            case float number when float.IsFinite(number):
                 writer.WriteNumberValue(number);
+                break;
+            case float number: // JSON has no numbers for these
+                writer.WriteStringValue(number.ToString(CultureInfo.InvariantCulture));
                 break;
             case string text:
                 writer.WriteStringValue(text);
                 break;
             case Enum choice:
                 writer.WriteNumberValue(Convert.ToInt32(choice));
+                break;
+            case IDictionary pairs:
+                writer.WriteStartArray();
+                foreach (DictionaryEntry pair in pairs)
+                    Write(writer, new object?[] { pair.Key, pair.Value });
+                writer.WriteEndArray();
                 break;
             case IList values:
                 writer.WriteStartArray();
@@ -103,8 +113,16 @@ static class RecordText
         }
     }
 
-    /// <summary>Whether the type is a struct, which is written with all its fields. References to other objects can't be saved.</summary>
-    static bool IsPlain(Type type) => type.IsValueType && !type.IsPrimitive;
+    /// <summary>
+    /// Whether the type is a struct or a class that only holds data. It is written with all its fields. References to objects of the scene
+    /// and to other records can't be saved.
+    /// </summary>
+    static bool IsPlain(Type type) => type.IsValueType
+        ? !type.IsPrimitive
+        : !type.IsAssignableTo(typeof(EngineObject))
+            && !type.IsAssignableTo(typeof(AssetRecord))
+            && !type.IsAssignableTo(typeof(IEnumerable))
+            && type.GetConstructor(Type.EmptyTypes) is not null;
 
     /// <summary>Returns null if the value doesn't fit the type.</summary>
     static object? Read(JsonElement json, Type type)
@@ -115,8 +133,12 @@ static class RecordText
             return json.ValueKind is JsonValueKind.True or JsonValueKind.False ? json.GetBoolean() : null;
         if (type.IsGenericType && type.IsAssignableTo(typeof(IList)))
             return ReadList(json, type);
+        if (type.IsGenericType && type.IsAssignableTo(typeof(IDictionary)))
+            return ReadPairs(json, type);
         if (IsPlain(type) && !type.IsEnum)
             return ReadPlain(json, type);
+        if (type == typeof(float) && json.ValueKind == JsonValueKind.String)
+            return float.TryParse(json.GetString(), CultureInfo.InvariantCulture, out float special) ? special : null;
         if (json.ValueKind != JsonValueKind.Number)
             return null;
         if (type == typeof(float))
@@ -135,6 +157,23 @@ static class RecordText
         object value = Activator.CreateInstance(type)!;
         ReadFields(json, value);
         return value;
+    }
+
+    static IDictionary? ReadPairs(JsonElement json, Type type)
+    {
+        if (json.ValueKind != JsonValueKind.Array)
+            return null;
+        var pairs = (IDictionary)Activator.CreateInstance(type)!;
+        foreach (var pair in json.EnumerateArray())
+        {
+            if (pair.ValueKind != JsonValueKind.Array
+                || pair.GetArrayLength() != 2
+                || Read(pair[0], type.GenericTypeArguments[0]) is not { } key
+                || Read(pair[1], type.GenericTypeArguments[1]) is not { } value)
+                return null;
+            pairs[key] = value;
+        }
+        return pairs;
     }
 
     static IList? ReadList(JsonElement json, Type type)

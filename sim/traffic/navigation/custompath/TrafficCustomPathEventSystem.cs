@@ -24,11 +24,18 @@ public sealed class TrafficCustomPathEventSystem : EntitySystem
             requests.Serve(Entities, Entities.Singleton<TrafficPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
-    void SetTarget(Entity vehicle, Entity node, Vector3 destination) =>
-        Entities.Write<TrafficPathfindingSystem.PathRequest>(vehicle) = new() { TargetNode = node, Destination = destination };
+    // A vehicle without a request finds its way by other code, which waits for its status to change.
+
+    void SetTarget(Entity vehicle, Entity node, Vector3 destination)
+    {
+        if (Entities.Has<TrafficPathfindingSystem.PathRequest>(vehicle))
+            Entities.Write<TrafficPathfindingSystem.PathRequest>(vehicle) = new() { TargetNode = node, Destination = destination };
+    }
 
     void Search(Entity vehicle)
     {
+        if (!Entities.Has<TrafficPathfindingSystem.PathRequest>(vehicle))
+            return;
         Entities.SetEnabled<TrafficPathfindingSystem.PathRequest>(vehicle, true);
         Entities.SetEnabled<TrafficDefaultTag>(vehicle, false);
         Entities.SetEnabled<TrafficFixedRouteTag>(vehicle, true);

@@ -86,6 +86,7 @@ public sealed class TrafficTrailerBakingSystem : BakingSystem
             Entities.Add<TrafficCustomApproachTag>(body);
             Entities.Add<HasDriverTag>(body);
             Entities.Add<TrafficCustomTargetingTag>(body);
+            Entities.Remove<TrafficDestinationSharedConfig>(body); // with it, the trailer would be led to a target of its own
             Entities.Remove<PoolableTag>(body);
             Entities.Remove<PooledEventTag>(body);
             Entities.Remove<CarHornComponent>(body);

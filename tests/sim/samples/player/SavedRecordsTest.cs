@@ -37,11 +37,19 @@ public sealed class SavedRecordsTest : IDisposable
 
     sealed class Garage : AssetRecord
     {
-        public float Fuel;
+        public float Fuel, Range = 1;
+        public Lease? Lease;
+        public Dictionary<string, Place> Yards = [];
         public string Sign = "", Owner = null!;
         public Place Door;
         public List<Place> Lamps = [];
         public AssetRecord? Neighbour;
+    }
+
+    sealed class Lease
+    {
+        public int Months;
+        public Lease? Next;
     }
 
     record struct Place(float X, float Z, string Street);
@@ -49,7 +57,16 @@ public sealed class SavedRecordsTest : IDisposable
     [Fact]
     public void Fractions_texts_and_plain_values_are_saved_and_a_record_that_cannot_be_saved_is_named()
     {
-        var garage = new Garage { Fuel = 0.25f, Sign = "\"Open\"", Door = new(1.5f, -2, "Quay"), Lamps = [new(3, 4, "")] };
+        var garage = new Garage
+        {
+            Fuel = 0.25f,
+            Range = float.PositiveInfinity,
+            Sign = "\"Open\"",
+            Door = new(1.5f, -2, "Quay"),
+            Lamps = [new(3, 4, "")],
+            Lease = new() { Months = 12, Next = new() { Months = 3 } },
+            Yards = { ["north"] = new(5, 6, "Hill") },
+        };
         var linked = new Garage { Name = "Linked", Neighbour = garage };
         var last = new PersistData { MoneyValue = 3 };
         Assert.Contains("Garage 'Linked'", Assert.Single(LoadAndSave(linked, garage, last)));
@@ -59,6 +76,8 @@ public sealed class SavedRecordsTest : IDisposable
         Assert.Empty(LoadAndSave(new Garage(), read, money));
         Assert.Equal((0.25f, "\"Open\"", "Ann", new Place(1.5f, -2, "Quay")), (read.Fuel, read.Sign, read.Owner, read.Door));
         Assert.Equal([new Place(3, 4, "")], read.Lamps);
+        Assert.Equal((float.PositiveInfinity, 12, 3), (read.Range, read.Lease!.Months, read.Lease.Next!.Months));
+        Assert.Equal(new Place(5, 6, "Hill"), read.Yards["north"]);
         Assert.Equal(3, money.MoneyValue);
     }
 
