@@ -114,12 +114,15 @@ class TownCity
     {
         var authored = town.Root.Scene.Create("EntitySubScene");
         var settings = AddSettings(authored);
+        var features = settings.GetSettings<GeneralSettingDataSimulation>()!;
+        // Cars with wheels steer into parking places by themselves. On rails, they would be pushed there sideways, into their neighbours.
+        features.RailMovementSupport &= !Type.IsCustomPhysics() || town.Transit.Lines.Any(line => line.Vehicle != LineVehicles.Bus);
         var traffic = DriveCity.AddTraffic(authored, settings, Reach);
         traffic.trafficCarSettingsConfig!.EntityType = Type;
         traffic.trafficCarSettingsConfig.RotationSpeedCurve = turningBySpeed;
         authored.Get<CullConfigAuthoring>()!.cullConfig!.cullMethod = Culling;
         var models = CarModels();
-        var cars = Cars(settings.GetSettings<GeneralSettingDataSimulation>()!.TrailerSupport);
+        var cars = Cars(features.TrailerSupport);
         LineVehicles.AddTo(models, cars);
         foreach (var (vehicle, line) in town.Transit.Lines)
             line.vehicleModel = models.GetCarModelIndexByID(vehicle);

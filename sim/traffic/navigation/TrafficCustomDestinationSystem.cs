@@ -65,7 +65,6 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                     Begin(ref target, ref paths[i], ref speeds[i]);
 
                 ref var destination = ref destinations[i];
-                Vector3 position = transforms[i].Position;
                 Vector3 measured = MeasuredPoint(target.VehicleBoundsPoint, transforms[i], bounds[i]);
                 destination.DistanceToEndOfPath = Vector3.Distance(measured, destination.Destination);
                 destination.DistanceToWaypoint = Vector3.Distance(measured, target.Destination);
@@ -80,7 +79,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
-                ReturnToPath(chunk.Entities[i], position, measured, ref destination, ref paths[i], ref speeds[i]);
+                ReturnToPath(chunk.Entities[i], transforms[i], measured, bounds[i], ref destination, ref paths[i], ref speeds[i]);
                 if (!target.CustomProcess)
                     EventQueue.RemoveEventTag(chunk.Entities[i]);
             }
@@ -138,8 +137,9 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
 
         void ReturnToPath(
             Entity car,
-            Vector3 position,
+            in LocalTransform transform,
             Vector3 measured,
+            in BoundsComponent bounds,
             ref TrafficDestinationComponent destination,
             ref TrafficPathComponent path,
             ref SpeedComponent speed)
@@ -147,18 +147,9 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             var nodes = Graph.GetRouteNodes(path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
                 return; // The street has been removed, and the car will be, too.
-            Graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int nearest);
-            int ahead = nearest;
-            if (nearest + 1 < nodes.Length
-                && Vector3.Dot(nodes[nearest + 1].Position - nodes[nearest].Position, nodes[nearest].Position - position) < 0)
-                ahead++;
-
-            path.PathDirection = nodes[nearest].ForwardNodeDirectionType;
-            path.LocalPathNodeIndex = ahead;
-            path.DestinationWayPoint = nodes[ahead].Position;
-            speed.LaneLimit = nodes[nearest].SpeedLimit;
+            speed.LaneLimit = nodes[Course.FollowFromBeside(Graph, transform, bounds, ref path)].SpeedLimit;
             destination.Destination =
-                RouteLaneChange.IsAhead(Entities, Graph, car, path.CurrentGlobalPathIndex, position, out Vector3 laneChange)
+                RouteLaneChange.IsAhead(Entities, Graph, car, path.CurrentGlobalPathIndex, transform.Position, out Vector3 laneChange)
                     ? laneChange
                     : nodes[^1].Position;
             destination.DistanceToEndOfPath = Vector3.Distance(measured, destination.Destination);

@@ -121,6 +121,58 @@ public class GettingFreeTest
         Assert.InRange(Vector3.Dot(end.Forward, start.Forward), 0.99f, 1.01f);
     }
 
+    /// <summary>It headed for the next waypoint, which lay beside it, and turned on the spot until it stood across the street.</summary>
+    [Fact]
+    public void A_car_that_had_to_leave_its_path_returns_to_a_point_to_which_it_can_steer()
+    {
+        using var traffic = new TrafficWorld();
+        var streets = new TestTown(traffic, lit: false).Streets;
+        int turn = Enumerable.Range(0, traffic.Graph.allPaths.Count)
+            .First(path => !streets.Contains(path) && traffic.Graph.GetPathData(path) is { NodeCount: > 4, PathLength: > 14 });
+        Entity car = traffic.AddCar(turn, 4);
+        ref LocalTransform pose = ref traffic.Entities.Write<LocalTransform>(car);
+        pose.Position = traffic.Graph.GetPathNodeData(turn, 3).Position + pose.Right * 2.5f - pose.Forward * 0.5f;
+        traffic.Entities.Add(car, new TrafficCustomDestinationComponent { Destination = pose.Position });
+        traffic.Step();
+        Assert.True(traffic.Entities.Read<TrafficCustomDestinationComponent>(car).Passed);
+        traffic.Entities.Remove<TrafficCustomDestinationComponent>(car);
+        float worst = 1;
+        for (int i = 0; i < 2 * Second; i++)
+        {
+            traffic.Step();
+            LocalTransform now = traffic.Entities.Read<LocalTransform>(car);
+            traffic.Graph.GetPositionOnRoad(turn, now.Position, 0, out _, out Vector3 along, out _, out _);
+            worst = MathF.Min(worst, Vector3.Dot(now.Forward, along));
+        }
+        Assert.InRange(worst, 0.7f, 1);
+    }
+
+    /// <summary>On the first metres into a car park, such a car turned aside and touched the barrier's post.</summary>
+    [Fact]
+    public void A_car_that_keeps_to_one_side_of_its_lane_drives_straight_on_when_rails_begin()
+    {
+        var end = new Vector3(100, 0, 100);
+        var path = new TrafficPathComponent
+        {
+            PreviousDestination = end - Vector3.UnitX * 0.2f,
+            DestinationWayPoint = end,
+            LateralOffset = 0.2f,
+        };
+        var movement = new TrafficMovementComponent { CurrentCalculatedRotation = Quaternion.Identity };
+        var (velocity, _) = TramRailMovementUtils.CalculateRailMovement(
+            path,
+            movement,
+            default,
+            TrafficObstacleComponent.GetDefault(),
+            new SpeedComponent { Value = 3 },
+            LocalTransform.At(end - Vector3.UnitZ * 3, Quaternion.Identity),
+            new TrafficRailConfig(),
+            1 / 50f,
+            customDestination: false);
+        Assert.InRange(velocity.X, -0.5f, 0.5f);
+        Assert.InRange(velocity.Z, 2.9f, 3.1f);
+    }
+
     /// <summary>
     /// The first car blocks the second, which has priority over the third, which has priority over the first. If the first car let all
     /// others go first, it would wait for itself.

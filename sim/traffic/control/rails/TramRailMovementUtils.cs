@@ -25,7 +25,9 @@ public static class TramRailMovementUtils
     {
         bool isNew = float.IsNaN(path.PreviousDestination.X) || path.PreviousDestination == Vector3.Zero;
         Vector3 from = isNew ? transform.Position : path.PreviousDestination;
-        Vector3 direction = customDestination || Vector3.DistanceSquared(from, path.DestinationWayPoint) < ShortestLineSquared
+        // Paths begin in the middle of the lane. For a vehicle that keeps to its side, the line from its last waypoint would lead sideways.
+        float shortestLineSquared = ShortestLineSquared + path.LateralOffset * path.LateralOffset;
+        Vector3 direction = customDestination || Vector3.DistanceSquared(from, path.DestinationWayPoint) < shortestLineSquared
             ? Vector3.Transform(Vector3.UnitZ, movement.CurrentCalculatedRotation)
             : (path.DestinationWayPoint - from).Normalized() * (path.PathDirection == PathForwardType.Backward ? -1 : 1);
         Vector3 velocity = direction * speed.Value;

@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -40,10 +41,45 @@ static class Course
         nodes.TryGetValue(taken, out destination.PreviousNode, out Entity node);
         Take(entities, graph, vehicle, taken, node, ref path, ref destination);
         destination.CurrentNode = Entity.Null;
-        graph.GetClosestPoint(taken, entities.Read<LocalTransform>(vehicle).Position, out int passed);
-        path.LocalPathNodeIndex = Math.Min(passed + 1, graph.GetRouteNodes(taken).Length - 1);
-        path.DestinationWayPoint = graph.GetPathNodeData(taken, path.LocalPathNodeIndex).Position;
-        path.PathDirection = PathForwardType.Forward;
+        FollowFromBeside(graph, entities.Read<LocalTransform>(vehicle), entities.Read<BoundsComponent>(vehicle), ref path);
         path.ForceTargetDirection = Vector3.Zero;
+    }
+
+    /// <summary>Makes a vehicle that isn't on its path drive back onto it.</summary>
+    /// <returns>The waypoint at which the part of the path that is closest to the vehicle begins.</returns>
+    internal static int FollowFromBeside(
+        PathGraphSystem.Singleton graph,
+        in LocalTransform transform,
+        in BoundsComponent bounds,
+        ref TrafficPathComponent path)
+    {
+        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        Vector3 beside = graph.GetClosestPoint(path.CurrentGlobalPathIndex, transform.Position, out int nearest);
+        int ahead = nearest;
+        if (nearest + 1 < nodes.Length
+            && Vector3.Dot(nodes[nearest + 1].Position - nodes[nearest].Position, nodes[nearest].Position - transform.Position) < 0)
+            ahead = FirstWithinReach(nodes, nearest + 1, transform, bounds);
+        path.LocalPathNodeIndex = ahead;
+        path.PathDirection = nodes[Math.Max(ahead - 1, nearest)].ForwardNodeDirectionType;
+        path.PreviousDestination = transform.Position with { Y = beside.Y };
+        path.DestinationWayPoint = nodes[ahead].Position;
+        return nearest;
+    }
+
+    /// <summary>
+    /// Returns the first waypoint that the vehicle reaches by steering. It would turn on the spot for one that lies within its turning
+    /// circle. The radius of this circle is about the vehicle's length.
+    /// </summary>
+    static int FirstWithinReach(ReadOnlySpan<RouteNodeData> nodes, int first, in LocalTransform transform, in BoundsComponent bounds)
+    {
+        for (int i = first; i < nodes.Length; i++)
+        {
+            Vector3 offset = (nodes[i].Position - transform.Position).Flat();
+            float ahead = Vector3.Dot(offset, transform.Forward) * (nodes[i - 1].ForwardNodeDirection ? 1 : -1);
+            float aside = MathF.Abs(Vector3.Dot(offset, transform.Right));
+            if (ahead > 0 && offset.LengthSquared() > 2 * bounds.Size.Z * aside)
+                return i;
+        }
+        return first;
     }
 }
