@@ -118,6 +118,7 @@ public class PictureTest
         host.Input.Post(InputEvent.KeyDown(Key.F12));
         Assert.Equal(before, Next());
         Assert.Equal(before, Next());
+        host.StepUntil(() => File.Exists(file));
         var picture = ImageResult.FromMemory(File.ReadAllBytes(file), ColorComponents.RedGreenBlueAlpha);
         Assert.Equal((640, 360), (picture.Width, picture.Height));
         var box = picture.Data.AsSpan((190 * 640 + 320) * 4, 4);

@@ -10,11 +10,15 @@ public sealed class PlayerFiles : IDisposable
     static readonly int[] heldByOthers = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
 
     readonly List<PlayerFile> files = [];
+    Task writing = Task.CompletedTask;
     readonly Dictionary<string, FileStream?> locks = [];
 
     public static PlayerFiles Of(Host host) => host.ServiceOrNew<PlayerFiles>();
 
     internal void Add(PlayerFile file) => files.Add(file);
+
+    /// <summary>Makes the end of the game wait for a file that a worker is writing.</summary>
+    public void FinishAtEnd(Task written) => writing = Task.WhenAll(writing, written);
 
     /// <summary>
     /// Locks a file, so that no second running game uses what it stands for. The operating system releases the lock however the game ends.
@@ -54,6 +58,7 @@ public sealed class PlayerFiles : IDisposable
     {
         foreach (var file in files)
             file.Write();
+        writing.Wait();
         foreach (var taken in locks.Values)
             taken?.Dispose();
     }

@@ -16,7 +16,7 @@ public static class PlayerPicture
             Log.Info($"Captured to: {file}");
             return $"Your picture: {file}";
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e)
         {
             Log.Warning($"{file} can't be written: {e.Message}");
             return "Your picture could not be saved: is the disk full?";

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Rolvenn.Utilities;
 
 /// <summary>Saves what its camera sees to a file when a key is pressed, at a resolution of its own.</summary>
@@ -9,6 +11,7 @@ public sealed class CameraCapture : SceneComponent
 
     /// <summary>The camera that takes the picture; null while no picture is being taken.</summary>
     Camera? captureCamera;
+    Task writing = Task.CompletedTask;
 
     protected override void TurnedOn() => Host.Input.Happened += OnInput;
 
@@ -32,7 +35,7 @@ public sealed class CameraCapture : SceneComponent
             Log.Error("No camera assigned.");
             return;
         }
-        if (captureCamera is not null)
+        if (captureCamera is not null || !writing.IsCompleted)
             return;
         var target = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true };
         target.Drawn = Save;
@@ -52,7 +55,16 @@ public sealed class CameraCapture : SceneComponent
     void Save(byte[] pixels)
     {
         RemoveCamera();
-        Notices.Of(Host).Say(PlayerPicture.Save(Host, outputName, pixels, resolution.Width, resolution.Height));
+        Host.StartRoutine(SaveBesideTheDrive(Host, pixels));
+    }
+
+    /// <summary>Packing the picture takes as long as many frames.</summary>
+    IEnumerator SaveBesideTheDrive(Host host, byte[] pixels)
+    {
+        var saving = Workers.Run(() => PlayerPicture.Save(host, outputName, pixels, resolution.Width, resolution.Height));
+        PlayerFiles.Of(host).FinishAtEnd(writing = saving);
+        yield return saving;
+        Notices.Of(host).Say(saving.Result);
     }
 
     void RemoveCamera()
