@@ -5,8 +5,8 @@ using Streethaul.Engine;
 namespace Streethaul.App;
 
 /// <summary>
-/// Writes all log lines to log.txt in the player's folder. Each start overwrites the old file; a second game that runs at the same time
-/// writes log2.txt. Warnings and errors also appear in the terminal.
+/// Writes all log lines to log.txt in the player's folder. Each start renames the old file to log.last.txt, because it may tell why the
+/// last game ended. A second game that runs at the same time writes log2.txt. Warnings and errors also appear in the terminal.
 /// </summary>
 sealed class GameLog : IDisposable
 {
@@ -35,6 +35,9 @@ sealed class GameLog : IDisposable
         try
         {
             Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+            // While another game writes the file, it can't be opened, and mustn't be renamed either.
+            new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, sharing).Dispose();
+            File.Move(path, System.IO.Path.ChangeExtension(path, ".last.txt"), overwrite: true);
             file = new FileStream(path, FileMode.Create, FileAccess.Write, sharing, bufferSize: 0);
             Path = path;
         }
