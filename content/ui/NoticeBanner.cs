@@ -20,6 +20,8 @@ sealed class NoticeBanner
 
     void Add(string message)
     {
+        if (host.HasQuit)
+            return;
         waiting.Enqueue(message);
         if (waiting.Count == 1)
             host.StartRoutine(ShowAll());

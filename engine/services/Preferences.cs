@@ -12,7 +12,7 @@ public sealed class Preferences
 
     Preferences(Host host)
     {
-        file = new PlayerFile(host, "choices.json", "Your choices", () => JsonSerializer.Serialize(texts));
+        file = new PlayerFile(host, "choices.json", "Your choices", () => JsonSerializer.Serialize(texts)) { IsRecord = true };
         texts = file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, string>>(text)) ?? [];
     }
 

@@ -42,6 +42,27 @@ public sealed class KeptChoicesTest : IDisposable
             host.Dispose();
     }
 
+    [Fact]
+    public void Two_running_games_keep_what_each_of_them_changes()
+    {
+        using (var first = Start())
+        {
+            Preferences.Of(first)["of both"] = "old";
+            using (var second = Start())
+            {
+                MachineSettings.Of(first).Change(static settings => settings.MasterVolume = 0.25f);
+                MachineSettings.Of(second).Change(static settings => settings.MusicVolume = 0.75f);
+                Preferences.Of(second)[Choice] = "second";
+                first.StepFor(2, 0.1f);
+            }
+            Preferences.Of(first)["of both"] = "new";
+        }
+        using var next = Start();
+        var settings = MachineSettings.Of(next);
+        Assert.Equal((0.25f, 0.75f), (settings.MasterVolume, settings.MusicVolume));
+        Assert.Equal(("second", "new"), (Preferences.Of(next)[Choice], Preferences.Of(next)["of both"]));
+    }
+
     Host Start()
     {
         var host = new Host();

@@ -45,7 +45,7 @@ public sealed class MachineSettings
     /// <summary>Reads the settings from a file in the player's folder, and saves all changes there from now on.</summary>
     public static MachineSettings Load(Host host, string name)
     {
-        var file = new PlayerFile(host, name, "Your settings", () => JsonSerializer.Serialize(Of(host), json));
+        var file = new PlayerFile(host, name, "Your settings", () => JsonSerializer.Serialize(Of(host), json)) { IsRecord = true };
         var settings = file.Read(static text => JsonSerializer.Deserialize<MachineSettings>(text, json)) ?? new();
         settings.file = file;
         host.SetService(settings);

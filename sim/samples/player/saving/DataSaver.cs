@@ -19,16 +19,19 @@ public sealed class DataSaver : SceneComponent
     {
         if (System.IO.File.Exists(path))
             RecordText.Read(record, SavedTextFile.Read(System.IO.File.ReadAllBytes(path)));
-    });
+    },
+    path => $"can't be read. The file is kept as {System.IO.Path.GetFileName(DamagedFiles.Keep(path, path))}.");
 
     public void Save() => ForEachFile(static (record, path) =>
     {
         System.IO.Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
         AtomicFiles.Write((path, SavedTextFile.Write(RecordText.Write(record))));
-    });
+    },
+    static _ => "could not be saved: is the disk full?");
 
-    /// <summary>If a record can't be saved or its file is damaged, this is logged, and the other records are still handled.</summary>
-    void ForEachFile(Action<AssetRecord, string> action)
+    /// <summary>If a record can't be saved or its file is damaged, the player is told, and the other records are still handled.</summary>
+    /// <param name="failed">Called after an error. Returns the end of the sentence for the player.</param>
+    void ForEachFile(Action<AssetRecord, string> action, Func<string, string> failed)
     {
         if (Host.Service<PersistentFolder>() is not { Path: var folder })
             return;
@@ -49,6 +52,7 @@ public sealed class DataSaver : SceneComponent
                 or InvalidOperationException) // thrown for data that contains itself
             {
                 Log.Warning($"DataSaver. {record.GetType().Name} '{record.Name}', {path}: {e.Message}");
+                Notices.Of(Host).Say($"What you have earned here {failed(path)}");
             }
         }
     }
