@@ -35,9 +35,8 @@ sealed class GameLog : IDisposable
         try
         {
             Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-            // While another game writes the file, it can't be opened, and mustn't be renamed either.
-            new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, sharing).Dispose();
-            File.Move(path, System.IO.Path.ChangeExtension(path, ".last.txt"), overwrite: true);
+            if (File.Exists(path))
+                KeepLast(path);
             file = new FileStream(path, FileMode.Create, FileAccess.Write, sharing, bufferSize: 0);
             Path = path;
         }
@@ -46,6 +45,13 @@ sealed class GameLog : IDisposable
             if (isLastTry)
                 Log.Warning($"The game's log can't be written: {e.Message}");
         }
+    }
+
+    static void KeepLast(string path)
+    {
+        // While another game writes the file, it can't be opened, and mustn't be renamed either.
+        new FileStream(path, FileMode.Open, FileAccess.Write, sharing).Dispose();
+        File.Move(path, System.IO.Path.ChangeExtension(path, ".last.txt"), overwrite: true);
     }
 
     /// <summary>The path of the log file. Null if there is none, or if lines are missing in it because the disk was full.</summary>
