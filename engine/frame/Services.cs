@@ -30,10 +30,18 @@ sealed class Services
                 all.TryRemove(type, out _);
     }
 
+    /// <summary>A service that fails is logged, because the others may still have something to save.</summary>
     public void DisposeAll()
     {
         foreach (var service in all.Values.OfType<IDisposable>().ToArray())
-            service.Dispose();
+            try
+            {
+                service.Dispose();
+            }
+            catch (Exception e)
+            {
+                Log.Error($"{service.GetType().Name} failed at the end: {e}");
+            }
         all.Clear();
     }
 }

@@ -18,7 +18,7 @@ public sealed record PersistentFolder(string Path)
         {
             Directory.CreateDirectory(Path);
             using var check = new FileStream(
-                System.IO.Path.Combine(Path, "check"),
+                System.IO.Path.Combine(Path, $"check{Environment.ProcessId}"),
                 FileMode.Create,
                 FileAccess.Write,
                 FileShare.None,

@@ -48,6 +48,8 @@ public sealed class MachineSettings
         var file = new PlayerFile(host, name, "Your settings", () => JsonSerializer.Serialize(Of(host), json)) { IsRecord = true };
         var settings = file.Read(static text => JsonSerializer.Deserialize<MachineSettings>(text, json)) ?? new();
         settings.file = file;
+        settings.MasterVolume = Math.Clamp(settings.MasterVolume, 0, 1);
+        settings.MusicVolume = Math.Clamp(settings.MusicVolume, 0, 1);
         host.SetService(settings);
         return settings;
     }
