@@ -7,11 +7,17 @@ public sealed class NumberField : Selectable
 
     string text = "";
 
+    /// <summary>The text at the start of typing.</summary>
+    string textBefore = "";
+
     /// <summary>The label that shows the text.</summary>
     public Label? Line;
 
     /// <summary>Called after every letter, so the text may not be a complete number yet, such as "-".</summary>
     public event Action<string>? Changed;
+
+    /// <summary>Called when the player has finished typing, if the text has changed.</summary>
+    public event Action<string>? Entered;
 
     public string Text { get => text; set => Set(value, raisesEvent: true); }
 
@@ -24,7 +30,17 @@ public sealed class NumberField : Selectable
     public override void Press()
     {
         Host.Ui.Focus.Edited = this;
+        textBefore = text;
         ShowText();
+    }
+
+    internal void EndTyping()
+    {
+        ShowText();
+        if (text == textBefore)
+            return;
+        textBefore = text;
+        Entered?.Invoke(text);
     }
 
     internal void Type(char letter)
@@ -62,15 +78,22 @@ public sealed class NumberField : Selectable
 
     protected internal override void ActivityChanged(bool active)
     {
-        if (!active && IsEdited)
-            Host.Ui.Focus.Edited = null;
+        if (!active)
+            GiveUpTyping();
         base.ActivityChanged(active);
     }
 
     protected internal override void Detached()
     {
+        GiveUpTyping();
+        base.Detached();
+    }
+
+    /// <summary>Called when the field disappears while the player types. Then the text doesn't count as entered.</summary>
+    void GiveUpTyping()
+    {
+        textBefore = text;
         if (IsEdited)
             Host.Ui.Focus.Edited = null;
-        base.Detached();
     }
 }

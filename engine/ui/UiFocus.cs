@@ -50,9 +50,9 @@ public sealed class UiFocus
         {
             var old = edited;
             edited = value;
-            old?.ShowText();
             if (host.Input.Devices is { } devices)
                 devices.TakesText = value is not null;
+            old?.EndTyping();
         }
     }
 

@@ -1,0 +1,50 @@
+using Streethaul.Content;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>The player types numbers.</summary>
+public class NumberFieldTest
+{
+    /// <summary>On the way to 0.5, the field contains 0, which would be a quite different number.</summary>
+    [Fact]
+    public void A_number_is_entered_when_the_player_presses_Enter_or_clicks_elsewhere()
+    {
+        using var host = new Host();
+        List<string> entered = [];
+        NumberField? field = null;
+        host.Load("Form", scene =>
+        {
+            SceneObject root = scene.Create("Screen");
+            root.Add<RectTransform>(r => r.RootLayer = 1).Fill();
+            field = root.NumberField("Number", Anchor.Middle, 0, 0, 100, 40);
+            field.Entered += entered.Add;
+        });
+        host.Step(0.02f);
+
+        Type("0.5");
+        Assert.Equal([], entered);
+        Post(InputEvent.KeyDown(Key.Enter));
+        Assert.Equal(["0.5"], entered);
+        Type("7");
+        Post(InputEvent.PointerDown(default));
+        Assert.Equal(["0.5", "0.57"], entered);
+        Type("");
+        Post(InputEvent.KeyDown(Key.Tab));
+        Assert.Equal(2, entered.Count);
+
+        void Type(string text)
+        {
+            field!.Press();
+            foreach (char letter in text)
+                Post(InputEvent.Typed(letter));
+        }
+
+        void Post(InputEvent e)
+        {
+            host.Input.Post(e);
+            host.Step(0.02f);
+        }
+    }
+}
