@@ -98,7 +98,8 @@ public static class PathConnections
         path.Nodes[1].Position = start + Vector3.Cross(Vector3.UnitY, fromCenter).Normalized() * turn;
         path.Nodes[2].Position = end - Vector3.Cross(Vector3.UnitY, toCenter).Normalized() * turn;
         path.Nodes[3].Position = end;
-        path.WayPointsCountPerCurve = Math.Max((int)MathF.Round(radius * angle / waypointOffset), creator.Paths.wayPointTurnCurveCount);
+        float count = MathF.Round(radius * angle / waypointOffset);
+        path.WayPointsCountPerCurve = Math.Max(float.IsFinite(count) ? (int)count : 1, creator.Paths.wayPointTurnCurveCount);
         path.ConnectedLaneIndex = targetLaneIndex;
         path.PathSpeedLimit = speedLimit;
         path.Priority = priority;

@@ -36,11 +36,13 @@ public static class RoundaboutWalkways
         float turn = Angles.Turn(from, (end - center).Flat());
         if (isFar && turn > 0)
             turn -= 360; // the walkway is longer than half the ring
-        int count = (int)MathF.Ceiling(radius * Rotations.Radians(MathF.Abs(turn)) / roundabout.PedestrianNodeSpacing);
+        float count = MathF.Ceiling(radius * Rotations.Radians(MathF.Abs(turn)) / roundabout.PedestrianNodeSpacing);
+        if (!float.IsFinite(count))
+            count = 1;
         List<Vector3> points = [];
         for (int i = 1; i < count; i++)
         {
-            float part = (float)i / count;
+            float part = i / count;
             Vector3 point = center + Vector3.Transform(from, Rotations.Yaw(turn * part)) * radius;
             points.Add(point with { Y = float.Lerp(start.Y, end.Y, part) });
         }
