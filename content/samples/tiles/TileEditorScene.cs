@@ -47,6 +47,7 @@ static class TileEditorScene
         });
         TileOrders.Add(manager, screen, start);
         TileEditorScreen.AddHelp(screen, manager);
+        TileEditorScreen.AddShapeHelp(screen, placer);
         TileEditorScreen.AddTutorial(screen.Object);
         TileEditorScreen.AddTrafficButtons(screen.Object, t =>
         {
@@ -55,7 +56,9 @@ static class TileEditorScene
             t.Chunk = TileChunk.Add(scene, middle + chunk, grid);
             t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
-        camera.Object.Get<SampleKeys>()!.UsesEscape = () =>
+        var sampleKeys = camera.Object.Get<SampleKeys>()!;
+        LeaveQuestion.Add(sampleKeys.Reset, () => placer.HasBuilt);
+        sampleKeys.UsesEscape = () =>
             manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
     }
 

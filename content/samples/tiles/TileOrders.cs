@@ -40,6 +40,7 @@ static class TileOrders
             {
                 s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
                 s.selectorSettings = settings;
+                s.entityPathDrawerBaseTemplate = TownOrdersScene.CarLine;
                 s.Enabled = false;
             });
         var people = TownOrdersScene.AddSelector<PedestrianPathSelector, PedestrianCustomPathService>(

@@ -17,13 +17,14 @@ static class TileChunk
         o.Add<RectTransform>().Fill();
         var place = o.Panel("Place", Anchor.Middle, 0, 0, 176, 84);
         place.Text("A quarter, ready made", 14, Anchor.Top, 0, 8, 168, 20, align: Anchor.Middle);
-        var face = place.Button("Face", "On", 0, Anchor.Bottom, 0, 8, 76, 44, isMain: true);
+        var face = place.Button("Face", "On", 0, Anchor.Bottom, 0, 8, 110, 44, isMain: true);
         face.IsNavigable = false;
         var world = place.Add<WorldButton>(b =>
         {
             b.button = face;
             b.buttonText = face.Caption();
         });
+        place.Add<ChunkButton>(b => b.Text = face.Caption());
         o.Add<WorldInteractView>(v => v.worldButton = world);
     });
 
@@ -75,5 +76,36 @@ static class TileChunk
             for (var j = 0; j < i; j++)
                 if (Vector3.Distance(ends[i].Transform.Position, ends[j].Transform.Position) < 0.1f)
                     ends[i].SetMerge(ends[j]);
+    }
+}
+
+/// <summary>Says on the button of the block what a click does, and keeps the button within the window.</summary>
+sealed class ChunkButton : SceneComponent
+{
+    /// <summary>Room in canvas units that the panels at the edges of the window need.</summary>
+    const float Above = 80, Below = 190, Beside = 14;
+
+    public Label Text = null!;
+
+    /// <summary>This runs after the button has followed its place in the city.</summary>
+    public override int Order => 1;
+
+    protected override void LateFrame()
+    {
+        Text.Text = Text.Text switch
+        {
+            "On" => "Add it",
+            "Off" => "Remove it",
+            var other => other,
+        };
+        var place = Get<RectTransform>()!;
+        var window = VisibleWorld.Of(Host).WindowSize / Host.Ui.Scale;
+        var half = place.SizeDelta / 2;
+        var at = place.AnchoredPosition;
+        if (at.X < -half.X || at.X > window.X + half.X || at.Y < 0 || at.Y > window.Y)
+            return; // its block is out of view
+        place.AnchoredPosition = new(
+            Math.Clamp(at.X, half.X + Beside, window.X - half.X - Beside),
+            Math.Clamp(at.Y, half.Y + Below, window.Y - half.Y - Above));
     }
 }

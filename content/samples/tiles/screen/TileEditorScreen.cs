@@ -1,3 +1,4 @@
+using System.Collections;
 using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
@@ -7,6 +8,7 @@ static class TileEditorScreen
 {
     /// <summary>Distance from the lower edge, above the line that explains the keys.</summary>
     const float Bottom = 76;
+    const float ShapeHelpSeconds = 7;
     const float Element = 74, Gap = 6, MostTypes = 9, PageWidth = 84, PageHeight = 34;
 
     public static TileGameMobileUI Add(Scene scene, TileGameMobileInput touch, TileGridViewIconData icons, out Button start)
@@ -127,6 +129,30 @@ static class TileEditorScreen
             h.Modes = screen.gameModePanel;
             h.Text = text;
         });
+    }
+
+    /// <summary>Tells the player for a few seconds why a tile looks different from the one that he has chosen.</summary>
+    public static void AddShapeHelp(TileGameUI screen, RuntimeRoadTilePlacer placer)
+    {
+        var panel = screen.gameplayCanvas.Panel("Shape", Anchor.Bottom, 0, Bottom + Element + 24, 680, 36);
+        panel.Get<Image>()!.CatchesPointer = false;
+        panel.Filling("Text").Write(
+            "A tile takes the shape that fits its neighbours. Lay a road beside it, and it becomes a crossing.",
+            16,
+            null,
+            false,
+            Anchor.Middle);
+        panel.SetActive(false);
+        var shown = 0;
+        placer.ShapeChanged += () => screen.Host.StartRoutine(Show(++shown));
+
+        IEnumerator Show(int number)
+        {
+            panel.SetActive(true);
+            yield return new WaitRealSeconds(ShapeHelpSeconds);
+            if (number == shown && panel.Exists())
+                panel.SetActive(false);
+        }
     }
 
     /// <summary>Adds a button that starts all cars and people who have got a route.</summary>

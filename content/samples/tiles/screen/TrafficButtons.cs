@@ -55,5 +55,6 @@ sealed class TrafficButtons : SceneComponent
             tile.Object.DestroyNow();
         foreach (var tile in Lay())
             Placer.AddSegmentInternal(tile, canRecalcNeighbor: false);
+        Placer.HasBuilt = false;
     }
 }

@@ -21,6 +21,12 @@ public static class TownOrdersScene
         d.yOffset = 0.5f;
     }));
 
+    internal static readonly Template CarLine = new("Route", o => o.Add<CarRouteLine>(d =>
+    {
+        d.Line = AddLine(o);
+        d.Line.Width = 0.5f;
+    }));
+
     public static void Fill(Scene scene)
     {
         var camera = TownScene.AddCamera(scene);
@@ -53,6 +59,7 @@ public static class TownOrdersScene
         {
             s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
             s.selectorSettings.entitySelectionRadius = 3;
+            s.entityPathDrawerBaseTemplate = CarLine;
         });
     }
 

@@ -68,6 +68,26 @@ public sealed class TileEditorTest : IDisposable
         int Count(TemplateType type) => new Cell(3, 3).From(corner).Count(cell => TileAt(cell)?.TemplateType == type);
     }
 
+    /// <summary>There is no other scene in this test, so leaving fails with an error.</summary>
+    [Fact]
+    public void The_player_is_asked_before_he_leaves_a_town_that_he_has_built()
+    {
+        host.Tap(TileButton(TemplateType.Custom1));
+        ClickAsShown(new(19, 20));
+        host.Hit(Key.Escape);
+        Assert.Empty(Buttons());
+        host.Hit(Key.Escape);
+        Assert.Single(Buttons());
+        host.Hit(Key.Escape);
+        Assert.Empty(Buttons());
+        Assert.Equal([], host.LogLines.Errors);
+        host.Hit(Key.Escape);
+        host.Tap(Buttons().Single());
+        Assert.Single(host.LogLines.Errors);
+
+        IEnumerable<Button> Buttons() => host.FindAll<Button>().Where(static button => button.Object.Name == "Leave it");
+    }
+
     [Fact]
     public void Streets_end_before_a_tile_that_leads_elsewhere()
     {

@@ -29,6 +29,12 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     PreviewMeshBase? selectedMeshData;
 
     public bool TileSelected => selectedMeshData is not null;
+
+    /// <summary>Whether the player has placed or removed a tile.</summary>
+    public bool HasBuilt { get; set; }
+
+    /// <summary>Raised when a new tile has taken another shape than that of its template, because its neighbours don't fit it.</summary>
+    public event Action? ShapeChanged;
     public CollisionTileType CollisionTileType => tileGameSettings.CollisionTileType;
     public bool AutoRecalcAfterDestroy => tileGameSettings.AutoRecalcAfterDestroy;
     public bool AutoRecalcNeighbors => tileGameSettings.AutoRecalcNeighbors;
@@ -55,8 +61,12 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         preview.SwitchVisibleState(false);
         preview.SetY(0);
         AddSegmentInternal(building.CreateTile(selectedTileTemplate!, preview.Position, preview.Rotation), canRecalcNeighbor: true);
+        RuntimeRoadTile placed = TileUnder(preview.Position, preview.CurrentCellSize)!;
         if (AutoRecalcNeighbors)
-            building.CloseNeighborsOf(TileUnder(preview.Position, preview.CurrentCellSize)!);
+            building.CloseNeighborsOf(placed);
+        HasBuilt = true;
+        if (placed.TemplateType != selectedTileTemplate!.TemplateType)
+            ShapeChanged?.Invoke();
         return true;
     }
 
@@ -72,6 +82,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         Cell leftBottom = tile.LeftBottom;
         Cell cellSize = tile.CurrentCellSize;
         building.RemoveSegment(tile);
+        HasBuilt = true;
         if (AutoRecalcAfterDestroy)
             building.CloseNeighborsOf(leftBottom, cellSize);
         return true;
