@@ -1,5 +1,6 @@
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
@@ -326,6 +327,9 @@ public sealed class Town
     internal string Describe(Vector3 position) => TownMistake.Describe(position - place);
 
     internal Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
+
+    /// <summary>Whether the path belongs to the turning circle at the end of a road.</summary>
+    internal static bool IsOfDeadEnd(Path path) => path.Object.GetInParents<RoadSegment>()?.Object.Name == DeadEndName;
 
     static Vector2 Ground(Vector3 place) => new(place.X, place.Z);
 }

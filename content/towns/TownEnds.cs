@@ -33,24 +33,42 @@ static class TownEnds
     public static IEnumerable<TownMistake> FindMistakes(Town town) =>
         from node in Ends(town.Roads)
         where !node.NodeIsMerged
+        let road = node.Object.GetInParents<RoadSegment>()?.Object.Name
         from mistake in FindMistakes(node)
         select new TownMistake(
             node.Transform.Position,
-            $"The end of {node.Object.GetInParents<RoadSegment>()?.Object.Name} at {town.Describe(node.Transform.Position)}: {mistake}");
+            $"The end of {road} at {town.Describe(node.Transform.Position)}: {mistake.Text}")
+        {
+            Advice = road == Town.DeadEndName
+                ? "There is no room at this open end for cars to turn round. Join it to another road, or move it away."
+                : $"{road} {mistake.Advice}",
+        };
 
-    static IEnumerable<string> FindMistakes(TrafficNode node)
+    static IEnumerable<(string Text, string Advice)> FindMistakes(TrafficNode node)
     {
         for (var lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
         {
             if (!node.LaneExist(lane, externalDirection: true, checkForEmptyPaths: true))
-                yield return $"lane {lane} leads nowhere";
+            {
+                yield return (
+                    $"lane {lane} leads nowhere",
+                    "has a lane that doesn't go on here. Give both roads the same number of lanes.");
+            }
         }
         if (node.TryToGetConnectedExternalNode() is not { } next)
             yield break;
         if (next.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop)
-            yield return "it leads past the next end, because the two don't face each other";
+        {
+            yield return (
+                "it leads past the next end, because the two don't face each other",
+                "leads past the next road. Drag it away and back, so that the two ends meet.");
+        }
         else if (next.GetLaneCount(externalLanes: false) != node.GetLaneCount(externalLanes: true))
-            yield return $"its {node.GetLaneCount(externalLanes: true)} lanes meet {next.GetLaneCount(externalLanes: false)}";
+        {
+            yield return (
+                $"its {node.GetLaneCount(externalLanes: true)} lanes meet {next.GetLaneCount(externalLanes: false)}",
+                "and the next road have different numbers of lanes. Give both the same.");
+        }
     }
 
     /// <summary>Nodes with locked paths are used only inside their piece, as on a roundabout, so they aren't ends.</summary>

@@ -16,18 +16,27 @@ static class TownOverlaps
         {
             for (var j = 0; j < i; j++)
             {
-                var text = lanes[i].Crosses(lanes[j]) ? Describe(lanes[i], lanes[j]) : "";
-                if (text != "" && known.Add(text))
-                    yield return new(lanes[i].Middle, text);
+                if (lanes[i].Crosses(lanes[j]) && Describe(lanes[i], lanes[j]) is var mistake && known.Add(mistake.Text))
+                    yield return mistake;
             }
         }
     }
 
     /// <summary>Dead ends are added by the town itself, so its author doesn't know them by name.</summary>
-    static string Describe(Lane lane, Lane other) =>
-        lane.IsDeadEnd ? $"Cars can't turn round at {lane}, because of {other}"
-        : other.IsDeadEnd ? Describe(other, lane)
-        : $"{lane} lies on {other}: move them apart, or let their ends face each other";
+    static TownMistake Describe(Lane lane, Lane other)
+    {
+        if (!lane.IsDeadEnd && other.IsDeadEnd)
+            return Describe(other, lane);
+        return lane.IsDeadEnd
+            ? new(lane.Middle, $"Cars can't turn round at {lane}, because of {other}")
+            {
+                Advice = $"Cars can't turn round at this open end: {other.Name} is in the way. Join the two, or move one away.",
+            }
+            : new(lane.Middle, $"{lane} lies on {other}: move them apart, or let their ends face each other")
+            {
+                Advice = $"{lane.Name} lies on {other.Name}. Move them apart, or let their ends meet.",
+            };
+    }
 
     sealed class Lane(Path path, Vector3 origin)
     {
@@ -51,6 +60,9 @@ static class TownOverlaps
         /// <summary>Two lanes that meet at their ends are joined. Their ends may miss each other by a few centimetres.</summary>
         bool EndsAt(Vector3 intersection) =>
             Vector3.Distance(points[0], intersection) < Joint || Vector3.Distance(points[^1], intersection) < Joint;
+
+        /// <summary>The name that the road editor shows on the road.</summary>
+        public string Name => from is null ? "a road" : IsDeadEnd ? "another open end" : from.Object.Name;
 
         public override string ToString()
         {

@@ -11,9 +11,6 @@ static class FirstNetwork
     /// <summary>Positions in metres from the middle. All of it is visible between the panels, where it can be clicked.</summary>
     static readonly Vector3 crossroad = new(-25, 0, 20), parking = new(12, 0, -25);
 
-    /// <summary>Position of the hump beside the roads.</summary>
-    static readonly Vector3 hump = new(15, 0, 45);
-
     public static void Lay(RoadEditor editor)
     {
         var junction = Add(RoadSegmentType.DefaultCrossRoad, crossroad);
@@ -33,10 +30,4 @@ static class FirstNetwork
             Settings = settings,
         }, editor.Network);
     }
-
-    /// <summary>Adds a low hump with asphalt of its own, because streets are always flat.</summary>
-    public static void AddHump(SceneObject root) => CarsRamp.AddWithoutLanes(root, RoadEditorScene.Middle + hump);
-
-    /// <summary>Keeps the area of the hump free of houses.</summary>
-    public static void KeepFree(Town town) => town.Square(new(hump.X - 10, hump.Z - 26), new(hump.X + 10, hump.Z + 26));
 }

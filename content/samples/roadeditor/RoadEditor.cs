@@ -4,7 +4,8 @@ namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// The road editor: its network, the selected tool, and the selected parts. Tools change the network freely, and then call <see
-/// cref="MarkRoadsChanged"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step.
+/// cref="MarkRoadsChanged"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step. A step that
+/// fails is undone as a whole.
 /// </summary>
 sealed class RoadEditor
 {
@@ -12,19 +13,7 @@ sealed class RoadEditor
     readonly NetworkPart[] parts;
     readonly EditedStreets streets;
 
-    /// <summary>
-    /// The network as it was before pieces were created again, while the names of their parts were still valid. Null if that hasn't
-    /// happened in this step.
-    /// </summary>
-    JsonObject? networkBefore;
-
-    /// <summary>
-    /// The user's changes to walkways, as they were before pieces created their walkways again. Null if that hasn't happened in this step.
-    /// </summary>
-    JsonObject? walkwaysBefore;
-
-    Action? afterJoining;
-    bool isChanged, areRoadsChanged, needsRecreation;
+    EditorStep step = new();
 
     public RoadEditor(Scene scene, EditorSession session)
     {
@@ -71,6 +60,7 @@ sealed class RoadEditor
     {
         if (tool == Tool)
             return;
+        Tool.Stop();
         Tool.Leave();
         Selection.Clear();
         Tool = tool;
@@ -78,15 +68,40 @@ sealed class RoadEditor
 
     // ---- changes ----
 
+    /// <summary>
+    /// Runs an action of the user. If it fails, the network becomes as it was after the last step, and the user reads that. This returns
+    /// false then.
+    /// </summary>
+    public bool Try(Action action)
+    {
+        try
+        {
+            action();
+            return true;
+        }
+        catch (FormatException e)
+        {
+            Restore();
+            Say($"That doesn't work: {e.Message}. Your roads are as they were before.");
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The road editor has undone a step that failed: {e}");
+            Restore();
+            Say("That doesn't work here. Your roads are as they were before.");
+        }
+        return false;
+    }
+
     /// <summary>Has to be called after a change of the roads.</summary>
     public void MarkRoadsChanged()
     {
-        areRoadsChanged = true;
+        step.AreRoadsChanged = true;
         MarkChanged();
     }
 
     /// <summary>Has to be called after a change that doesn't affect the roads, so that they needn't be joined and drawn again.</summary>
-    public void MarkChanged() => isChanged = true;
+    public void MarkChanged() => step.IsChanged = true;
 
     /// <summary>
     /// Has to be called after the removal of something that had changed the roads round it, such as a walkway. The roads are created again
@@ -94,7 +109,7 @@ sealed class RoadEditor
     /// </summary>
     public void MarkForRecreation()
     {
-        needsRecreation = true;
+        step.NeedsRecreation = true;
         MarkRoadsChanged();
     }
 
@@ -104,7 +119,7 @@ sealed class RoadEditor
     /// </summary>
     public void Recreate(Action action)
     {
-        networkBefore ??= NetworkText.Write(Network, parts);
+        step.NetworkBefore ??= NetworkText.Write(Network, parts);
         action();
         MarkRoadsChanged();
     }
@@ -117,36 +132,39 @@ sealed class RoadEditor
     {
         foreach (var part in parts.OfType<TPart>())
         {
-            networkBefore!.Remove(part.Key);
+            step.NetworkBefore!.Remove(part.Key);
             if (part.Write(Network) is { } now)
-                networkBefore[part.Key] = now;
+                step.NetworkBefore[part.Key] = now;
         }
     }
 
     /// <summary>Runs an action after which pieces have new walkways. The user's changes to the old walkways are applied again.</summary>
     public void RecreateWalkways(Action action)
     {
-        walkwaysBefore ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
+        step.WalkwaysBefore ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
         action();
         MarkForRecreation();
     }
 
     /// <summary>Runs an action later in the same step, when the paths between all pieces exist.</summary>
-    public void AfterJoining(Action action) => afterJoining += action;
+    public void AfterJoining(Action action) => step.AfterJoining += action;
 
-    /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged or typed.</summary>
+    /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged.</summary>
     public void ApplyChanges()
     {
-        if (!isChanged)
-            return;
-        isChanged = false;
+        if (step.IsChanged)
+            Try(FinishStep);
+    }
+
+    void FinishStep()
+    {
+        var finished = step;
+        step = new();
         session.Mistakes = [];
-        if (areRoadsChanged)
+        if (finished.AreRoadsChanged)
         {
-            areRoadsChanged = false;
-            Join();
-            afterJoining?.Invoke();
-            afterJoining = null;
+            Join(finished);
+            finished.AfterJoining?.Invoke();
             streets.Draw();
         }
         session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
@@ -160,32 +178,28 @@ sealed class RoadEditor
     }
 
     /// <summary>Creates the paths between the pieces again, and everything that refers to new parts.</summary>
-    void Join()
+    void Join(EditorStep finished)
     {
-        var before = networkBefore ?? NetworkText.Write(Network, parts);
-        networkBefore = null;
-        foreach (var (key, walkways) in walkwaysBefore ?? [])
-            before[key] = walkways!.DeepClone();
-        walkwaysBefore = null;
-        var readsWhole = needsRecreation || parts.Any(part => part.RefersToPieces && before.ContainsKey(part.Key));
-        needsRecreation = false;
-        if (!readsWhole)
+        var changed = finished.NetworkBefore ?? NetworkText.Write(Network, parts);
+        foreach (var (key, walkways) in finished.WalkwaysBefore ?? [])
+            changed[key] = walkways!.DeepClone();
+        if (!finished.NeedsRecreation && !parts.Any(part => part.RefersToPieces && changed.ContainsKey(part.Key)))
         {
             Network.Join();
             return;
         }
-        before[Pieces.Key] = Pieces.Write(Network);
-        Read(before.ToJsonString());
+        changed[Pieces.Key] = Pieces.Write(Network);
+        Read(changed.ToJsonString());
     }
 
-    /// <summary>Restores the network as it was after the last step.</summary>
-    public void CancelDrag()
+    /// <summary>Restores the network as it was after the last step, and ends whatever the user is doing.</summary>
+    public void Restore()
     {
-        isChanged = areRoadsChanged = false;
-        networkBefore = walkwaysBefore = null;
-        afterJoining = null;
+        step = new();
+        Tool.Stop();
         if (session.Network is { } last)
             Read(last);
+        streets.Draw();
         BeginRevision();
     }
 
@@ -194,8 +208,8 @@ sealed class RoadEditor
         if (!session.CanUndo)
             return;
         session.Undo();
-        CancelDrag();
-        streets.Draw();
+        session.Mistakes = [];
+        Restore();
         Say("Taken back.");
     }
 

@@ -33,9 +33,7 @@ static class RoadEditorScene
         scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // tells which cars may park
         var camera = SampleStage.Add(scene, Name, "Click  put down", "Stick and A  put down");
         camera.Object.Add<GamepadPointer>();
-        var lawn = scene.Create("Lawn");
-        TownGround.AddLawn(lawn, Middle);
-        FirstNetwork.AddHump(lawn);
+        TownGround.AddLawn(scene.Create("Lawn"), Middle);
         var view = EditorView.Add(scene, camera, session.ViewPlace ?? Middle, session.ViewHeight);
         var editor = new RoadEditor(scene, session);
         DebugDraw.IsOn = true;
@@ -51,9 +49,9 @@ static class RoadEditorScene
         scene.Create("Editor").Add<EditorFrames>(f => f.Step = () =>
         {
             pointer.Follow();
-            if (!pointer.IsHeld && scene.Host.Ui.Focus.Edited is null)
+            if (!pointer.IsHeld)
                 editor.ApplyChanges();
-            screen.Refresh();
+            screen.Refresh(pointer.IsDragging);
             editor.Tool.Draw();
             foreach (var mistake in editor.Mistakes)
                 EditorMarks.Mistake(mistake.Place);

@@ -22,7 +22,7 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
 
     public void Add(object target, int depth = 0)
     {
-        foreach (var field in PublicSettings.Of(target.GetType()))
+        foreach (var field in PublicSettings.Of(target.GetType()).Where(static field => SettingNames.IsShown(field.Name)))
             AddValue(NameOf(field.Name), field.Type, () => field.Read(target), value => field.Write(target, value), depth);
     }
 
@@ -128,23 +128,26 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
     {
         var field = row.NumberField("Value", Anchor.Right, 10 + StepWidth, 0, FieldWidth, Height - 6);
         field.SetWithoutEvent(TextOf(number));
-        field.Changed += text =>
+        field.Entered += text =>
         {
-            if (float.TryParse(text, CultureInfo.InvariantCulture, out var written) && MathF.Abs(written) <= SettingsText.Farthest)
-            {
-                write(written);
-                changed();
-            }
+            if (float.TryParse(text, CultureInfo.InvariantCulture, out var typed))
+                Enter(typed);
+            else
+                field.SetWithoutEvent(TextOf(number));
         };
         AddStep("–", 10 + StepWidth + FieldWidth, -step);
         AddStep("+", 10, step);
 
         void AddStep(string sign, float right, float by) =>
-            row.Button(sign, sign, 0, Anchor.Right, right, 0, StepWidth, Height - 6, TextSize).Clicked += () =>
-            {
-                number += by;
-                field.Text = TextOf(number);
-            };
+            row.Button(sign, sign, 0, Anchor.Right, right, 0, StepWidth, Height - 6, TextSize).Clicked += () => Enter(number + by);
+
+        void Enter(float value)
+        {
+            number = Math.Clamp(value, -SettingsText.Farthest, SettingsText.Farthest);
+            field.SetWithoutEvent(TextOf(number));
+            write(number);
+            changed();
+        }
     }
 
     void AddChoice(SceneObject row, Enum choice, Action<object> write)

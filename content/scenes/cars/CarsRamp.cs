@@ -48,16 +48,6 @@ static class CarsRamp
         path.CreatePath(createNewWaypoints: true);
     }
 
-    /// <summary>Adds a hump without lanes. It runs from south to north.</summary>
-    public static void AddWithoutLanes(SceneObject root, Vector3 middle)
-    {
-        AddGround(root,
-        [
-            middle - new Vector3(0, EndDepth, HalfTop + Slope), middle + new Vector3(0, Height, -HalfTop),
-            middle + new Vector3(0, Height, HalfTop), middle + new Vector3(0, -EndDepth, HalfTop + Slope),
-        ]);
-    }
-
     /// <summary>Adds the hump itself, with a collider on which wheels roll.</summary>
     static void AddGround(SceneObject root, Vector3[] line)
     {

@@ -9,6 +9,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
@@ -43,7 +44,7 @@ public sealed class OrdersTest : IDisposable
         host.Tap(ScreenPlace(road));
         host.StepFor(0.2f);
         Assert.Equal(PathStatus.OnTheWay, Cars.entityCustomPathService.GetStatus(car));
-        Assert.True(host.FindAll<EntityPathLineDrawer>().Single().lineRenderer.Points.Length > 2);
+        AssertFollowsRoads(host.FindAll<Content.CarRouteLine>().Single().Line.Points);
         Cars.SelectEntity(car);
         Assert.Equal(Entity.Null, Cars.SelectedEntity);
         Assert.Equal([onTheWay], Outlines());
@@ -60,6 +61,14 @@ public sealed class OrdersTest : IDisposable
         host.ExpectWithin(60, () => Vector3.Distance(goal, PlaceOf(car)) > 20);
         Assert.Empty(Outlines());
         Assert.Equal([], host.LogLines.Errors);
+    }
+
+    void AssertFollowsRoads(Vector3[] line)
+    {
+        Assert.True(line.Length > 2);
+        Path[] lanes = [.. host.FindAll<Path>()];
+        Assert.All(line.Zip(line.Skip(1), (from, to) => (from + to) / 2), place =>
+            Assert.InRange(lanes.Min(lane => Vector3.Distance(PathHelper.GetAttachPoint(lane, place), place)), 0, 2));
     }
 
     [Fact]

@@ -15,16 +15,18 @@ sealed class DrivenCar : SceneComponent
     static readonly float[] besideLane = [7.5f, 9, 11, 14];
 
     SimpleFollowCamera trail = null!;
-    Path[] lanes = [];
+
+    /// <summary>The lanes beside which the car can stand, the best first, and all on which cars drive.</summary>
+    Path[] lanes = [], driven = [];
 
     /// <summary>The car stands beside the road that is nearest to the given position, but not at a junction.</summary>
     public static void Add(Scene scene, Camera eye, RoadParent roads, Vector3 near) => scene.Create("Player's car").Add<DrivenCar>(c =>
     {
         c.trail = eye.Get<SimpleFollowCamera>()!;
+        c.driven = [.. TownPieces.PathsOf(roads).Where(static path => path.WayPoints.Count > 1)];
         c.lanes =
         [
-            .. TownPieces.PathsOf(roads)
-                .Where(static path => path.PathRoadType == PathRoadType.StraightRoad && path.WayPoints.Count > 1)
+            .. c.driven.Where(static path => path.PathRoadType == PathRoadType.StraightRoad && !Town.IsOfDeadEnd(path))
                 .OrderBy(static path => path.EnterOfCrossroad)
                 .ThenBy(path => Vector3.Distance(path.GetMiddlePosition(), near)),
         ];
@@ -59,6 +61,6 @@ sealed class DrivenCar : SceneComponent
         List<Collider> found = [];
         var notGround = Layers.Everything & ~Layers.Mask(Layers.Ground, Layers.TrafficNode, Layers.PedestrianNode);
         PhysicsWorld.Of(Host).FindInBall(place + new Vector3(0, 1, 0), Room, found, notGround);
-        return found.Count == 0 && !lanes.Any(lane => Vector3.Distance(PathHelper.GetAttachPoint(lane, place), place) < besideLane[0] - 1);
+        return found.Count == 0 && !driven.Any(lane => Vector3.Distance(PathHelper.GetAttachPoint(lane, place), place) < besideLane[0] - 1);
     }
 }

@@ -35,9 +35,7 @@ static class DrivenTown
             town.Root.DestroyNow();
             return false;
         }
-        FirstNetwork.KeepFree(town);
         town.Finish();
-        FirstNetwork.AddHump(town.Root);
         foreach (var part in parts)
             part.Finish(town, network);
         AddCity(scene, session, town);

@@ -35,6 +35,9 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     const string Loss = "parking places";
 
+    /// <summary>Distance in metres that a lane of a turning circle needs from the middle line of a parked car.</summary>
+    const float RoomToTurn = 2.2f;
+
     public override string Key => "parking";
 
     protected override List<Record>? WriteRecord(EditedNetwork network)
@@ -143,6 +146,27 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             TownBusStop.Furnish(piece, line);
         else if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.Parking)
             TownParking.LeadWalkwayRound(piece, line);
+    }
+
+    /// <summary>Finds open ends at which cars would hit parked ones when they turn round.</summary>
+    public override IEnumerable<TownMistake> FindMistakes(EditedNetwork network)
+    {
+        Path[] turns = [.. network.Paths.Where(Town.IsOfDeadEnd)];
+        return from piece in network.Pieces
+               from line in piece.Parking.lineDatas
+               let place = line.LineData.Find(place => turns.Any(turn => Touches(turn, place, line.ParkingLineSettings.PlaceSize.Z)))
+               where place is not null
+               select new TownMistake(
+                   place.Transform.Position,
+                   $"Cars that turn round at this open end would hit parked ones of {piece.Object.Name}. "
+                   + "Move the places away from the end, or join it to another road.");
+    }
+
+    static bool Touches(Path turn, TrafficNode place, float length)
+    {
+        var half = place.Transform.Forward * (length / 2);
+        return new[] { place.Transform.Position - half, place.Transform.Position, place.Transform.Position + half }
+            .Any(part => Vector3.Distance(PathHelper.GetAttachPoint(turn, part).OnGround(), part.OnGround()) < RoomToTurn);
     }
 
     static TempParkingPathData? Read(AccessPath? path)

@@ -8,10 +8,9 @@ namespace Streethaul.Content.Samples;
 /// <summary>The pieces of road. All other parts refer to them, so they are written first.</summary>
 sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 {
-    /// <summary>
-    /// Largest number of lanes. Every lane of a crossroad is connected to all others, so more of them would take minutes.
-    /// </summary>
-    public const int MostLanes = 50;
+    /// <summary>Largest number of pieces whose middles lie within a few metres, and this distance.</summary>
+    const int MostOnOneSpot = 40;
+    const float OneSpot = 10;
 
     /// <summary>The settings of a new piece of each kind.</summary>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
@@ -111,8 +110,19 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 
     protected override void ReadRecord(List<PieceRecord> record, EditedNetwork network)
     {
+        CheckRoom(record);
         foreach (var piece in record)
             BuiltPiece.Read(piece.Source, Read(piece, network));
+    }
+
+    /// <summary>Every end is compared with all others near by, so hundreds of pieces in one place would take minutes.</summary>
+    static void CheckRoom(List<PieceRecord> record)
+    {
+        foreach (var piece in record)
+        {
+            if (record.Count(other => Vector3.Distance(other.Position, piece.Position) < OneSpot) > MostOnOneSpot)
+                throw new FormatException($"more than {MostOnOneSpot} pieces lie on one spot");
+        }
     }
 
     public RoadSegmentCreator Read(PieceRecord record, EditedNetwork network)
@@ -123,10 +133,11 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         {
             EditorPieces.SetUp(creator, record.Type);
             SettingsText.Read(creator, record.Settings);
-            if (creator.laneCount > MostLanes || creator.backwardLaneCount > MostLanes || creator.subLaneCount > MostLanes)
-                throw new FormatException($"piece {record.Number} has more lanes than {MostLanes}");
-            if (creator.Get<Roundabout>() is { } roundabout)
-                SettingsText.Read(roundabout, record.Roundabout);
+            SettingLimits.Apply(creator);
+            if (creator.Get<Roundabout>() is not { } roundabout)
+                return;
+            SettingsText.Read(roundabout, record.Roundabout);
+            SettingLimits.Apply(roundabout);
         });
         if (record.Lights is { } lights)
             LightGroups.Read(piece.trafficLightCrossroad!, lights);
@@ -155,6 +166,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
             node.Transform.LocalPosition = nodes[i].Position;
             node.Transform.LocalRotation = nodes[i].Rotation;
             SettingsText.Read(node, nodes[i].Settings);
+            SettingLimits.Apply(node);
             node.ClearEmptyLanes();
             node.Resize();
             if (nodes[i].Light is { } group)
@@ -187,6 +199,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
             throw new FormatException("a path needs two points");
         SettingsText.Read(path, SettingsText.Write(new Path()));
         SettingsText.Read(path, record.Settings);
+        SettingLimits.Apply(path);
         while (path.Nodes.Count < record.Points.Count)
             path.AddNode();
         while (path.Nodes.Count > record.Points.Count)

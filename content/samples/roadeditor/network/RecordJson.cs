@@ -24,7 +24,13 @@ static class RecordJson
                 ? number
                 : throw new JsonException("a number is missing or out of reach");
 
-        public override void Write(Utf8JsonWriter writer, float value, JsonSerializerOptions options) => writer.WriteNumberValue(value);
+        /// <summary>What couldn't be read again isn't written.</summary>
+        public override void Write(Utf8JsonWriter writer, float value, JsonSerializerOptions options)
+        {
+            if (!(MathF.Abs(value) <= SettingsText.Farthest))
+                throw new FormatException("it is too far away");
+            writer.WriteNumberValue(value + 0f); // adding 0 turns -0 into 0
+        }
     }
 
     sealed class Place : JsonConverter<Vector3>

@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Path = Streethaul.Sim.Roads.Path;
@@ -38,6 +39,41 @@ static class RouteGaps
 
     /// <summary>Returns whether the road ends after this lane.</summary>
     static bool IsOpen(Path lane) => lane.ConnectedTrafficNode is { NodeIsMerged: false } && !TownLine.PathsAfter(lane).Any();
+
+    /// <summary>Returns the lanes with which a route can go on after this one. Where a road ends, vehicles turn round.</summary>
+    public static IEnumerable<Path> LanesAfter(Path lane) => IsOpen(lane)
+        ? lane.ConnectedTrafficNode!.Lanes.SelectMany(static side => side.paths).Where(next => TurnsRound(lane, next))
+        : TownLine.PathsAfter(lane);
+
+    /// <summary>
+    /// Finds the shortest way from a lane to another, and returns all lanes after the first one. Null if there is none.
+    /// </summary>
+    /// <param name="route">The way avoids the lanes of this route if it can.</param>
+    public static Path[]? FindWay(Path from, Path to, TrafficRoute route) => FindWay(from, to, route.Routes) ?? FindWay(from, to, []);
+
+    static Path[]? FindWay(Path from, Path to, IReadOnlyCollection<Path> avoided)
+    {
+        var search = new RouteSearch<Path>(200);
+        search.Begin(from, 0);
+        while (search.TryTakeBest(out var lane))
+        {
+            if (lane == to)
+                return [.. search.RouteTo(lane).Skip(1)];
+            foreach (var next in LanesAfter(lane))
+            {
+                if (next == to || !avoided.Contains(next) && !PassesPlace(next, to))
+                    search.Relax(lane, next, next.GetPathLength(), 0);
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Whether the lane leads to a parking place, or to a stop at which the way doesn't end.</summary>
+    static bool PassesPlace(Path lane, Path to) =>
+        StandsBesideRoad(lane.ConnectedTrafficNode) && lane.ConnectedTrafficNode != to.SourceTrafficNode;
+
+    public static bool StandsBesideRoad(TrafficNode? node) =>
+        node?.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
 
     /// <summary>Returns a message that helps the user to close the gap after this lane.</summary>
     public static string DescribeGap(TrafficRoute route, Path lane) =>

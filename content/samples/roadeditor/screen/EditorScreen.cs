@@ -3,12 +3,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>The editor's panels and buttons.</summary>
 sealed class EditorScreen
 {
-    const float ButtonHeight = 40, LineHeight = 24;
+    const float ButtonHeight = 40;
     const float NewsSeconds = 8;
-    const int MostMistakes = 8;
-
-    /// <summary>Offset from the middle of the screen, because the right panel is wider than the left one.</summary>
-    const float OffsetToMiddle = -30;
 
     readonly RoadEditor editor;
     readonly ToolPanel tools;
@@ -16,7 +12,7 @@ sealed class EditorScreen
     readonly Button undo;
     readonly Label news;
     readonly KeyHint keys;
-    readonly SceneObject? mistakes;
+    readonly MistakesPanel? mistakes;
     string shownKeys = "", shownNews = "";
     float newsAge;
 
@@ -27,7 +23,7 @@ sealed class EditorScreen
         var root = scene.Create("Screen");
         root.Add<RectTransform>(r => r.RootLayer = 4).Fill();
         tools = new(root, editor);
-        settings = new(root, editor);
+        settings = new(root, editor, view.Camera);
         keys = hints.Child("Keys")!.Get<KeyHint>()!;
         news = AddNews(root);
 
@@ -35,7 +31,7 @@ sealed class EditorScreen
         AddButton(bar, "Drive", 0, () => editor.Drive(view), isMain: true).ShortcutKey = Key.F5;
         undo = AddButton(bar, "Undo", 1, editor.Undo);
         AddButton(bar, "Start over", 2, editor.StartOver);
-        this.mistakes = editor.Mistakes.Count > 0 ? AddMistakes(root, editor.Mistakes, view) : null;
+        mistakes = editor.Mistakes.Count > 0 ? new(root, editor.Mistakes, view) : null;
     }
 
     static Button AddButton(SceneObject bar, string text, int place, Action press, bool isMain = false)
@@ -53,22 +49,6 @@ sealed class EditorScreen
         return panel.Filling("Text", 12, 0, 12).Write("", 15, null, false, Anchor.Middle);
     }
 
-    /// <summary>Lists the mistakes. A click on one moves the view there.</summary>
-    static SceneObject AddMistakes(SceneObject root, IReadOnlyList<TownMistake> mistakes, EditorView view)
-    {
-        var count = Math.Min(mistakes.Count, MostMistakes);
-        var panel = root.Panel("Mistakes", Anchor.Top, OffsetToMiddle, 62, 620, 44 + count * LineHeight);
-        panel.Text("Cars can't drive here yet. Click to see where:", 16, Anchor.TopLeft, 14, 8, 500, 24, Look.Bad, bold: true);
-        for (var i = 0; i < count; i++)
-        {
-            var mistake = mistakes[i];
-            panel.Button($"{i}", mistake.Text, 0, Anchor.TopLeft, 8, 36 + i * LineHeight, 604, LineHeight - 2, 12).Clicked += () =>
-                view.LookAt(mistake.Place);
-        }
-        panel.Button("Close", "×", 0, Anchor.TopRight, 8, 8, 26, 24, 16).Clicked += () => panel.SetActive(false);
-        return panel;
-    }
-
     void ShowNews()
     {
         newsAge += news.Host.Time.UnscaledDelta;
@@ -83,13 +63,13 @@ sealed class EditorScreen
         news.Object.Transform.Parent!.Object.SetActive(editor.News != "");
     }
 
-    public void Refresh()
+    public void Refresh(bool isDragging)
     {
         tools.Refresh();
-        settings.Refresh();
+        settings.Refresh(isDragging);
         undo.Interactable = editor.CanUndo;
         if (editor.Mistakes.Count == 0)
-            mistakes?.SetActive(false);
+            mistakes?.Close();
         ShowNews();
         if (editor.Tool.Keys != shownKeys)
         {

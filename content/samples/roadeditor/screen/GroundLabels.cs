@@ -23,7 +23,10 @@ sealed class GroundLabels
         if (at.Z <= 0)
             return;
         if (used == labels.Count)
+        {
             labels.Add(root.Text("", TextSize, Anchor.BottomLeft, 0, 0, Width, Height, bold: true, align: Anchor.Middle));
+            labels[used].CatchesPointer = false; // the user clicks what lies below
+        }
         var label = labels[used++];
         label.Text = text;
         label.Object.SetActive(true);

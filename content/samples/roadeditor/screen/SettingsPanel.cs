@@ -1,20 +1,38 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Content.Samples;
 
-/// <summary>The panel on the right, with the settings of what is selected.</summary>
+/// <summary>
+/// The panel with the settings of what is selected. It is only a title until the user opens it. It lies on the side of the screen where
+/// the selected part isn't, and disappears while something is dragged.
+/// </summary>
 sealed class SettingsPanel
 {
-    const float Width = 330, Top = 68, Bottom = 112, Inset = 8;
+    const float Width = 390, Edge = 14, Top = 68, Bottom = 112, Inset = 8, TitleHeight = 32;
 
-    readonly SceneObject panel, rows;
+    readonly SceneObject panel, window, rows;
+    readonly Button title;
     readonly HashSet<string> open = [];
     readonly RoadEditor editor;
+    readonly Camera camera;
     (int Revision, string Selected)? shown;
+    string selected = "";
+    EditorTool? tool;
+    bool isOpen;
 
-    public SettingsPanel(SceneObject screen, RoadEditor editor)
+    public SettingsPanel(SceneObject screen, RoadEditor editor, Camera camera)
     {
         this.editor = editor;
-        panel = screen.Panel("Settings", Anchor.TopRight, 14, Top, Width, 0, Look.Panel);
-        var window = panel.Filling("Window", 0, Inset, 0, Inset);
+        this.camera = camera;
+        panel = screen.Panel("Settings", Anchor.TopRight, Edge, Top, Width, 0, Look.Panel);
+        title = panel.Button("Open", "", 0, Anchor.TopLeft, Inset, Inset, Width - 2 * Inset, TitleHeight, 16);
+        title.IsNavigable = false;
+        title.Clicked += () =>
+        {
+            isOpen = !isOpen;
+            shown = null;
+        };
+        window = panel.Filling("Window", 0, Inset, 0, TitleHeight + 2 * Inset);
         window.Add<Image>(i => i.Color = Color.Clear);
         window.Add<RectMask>();
         rows = window.Box("Rows", Anchor.TopLeft, 0, 0, Width, 0);
@@ -24,17 +42,33 @@ sealed class SettingsPanel
     }
 
     /// <summary>Creates the rows again if the selection has changed, or if its parts were created again.</summary>
-    public void Refresh()
+    public void Refresh(bool isDragging)
     {
+        var settings = editor.Tool.Settings;
+        panel.SetActive(settings.Count > 0 && !isDragging);
+        if (!panel.IsActive)
+            return;
         Fit();
-        var now = (editor.Revision, $"{editor.Tool.Keys} {string.Join(' ', editor.Selection.Names)}");
+        var now = (editor.Revision, $"{editor.Tool.Name} {string.Join(' ', editor.Selection.Names)} {settings.Count}");
         if (shown == now)
             return;
         shown = now;
+        isOpen &= tool == editor.Tool;
+        tool = editor.Tool;
+        if (selected != now.Item2)
+        {
+            selected = now.Item2;
+            rows.Get<RectTransform>()!.AnchoredPosition = default;
+            KeepClear();
+        }
+        title.Caption().Text = $"{settings[0].Title}: settings {(isOpen ? "–" : "+")}";
+        Fill(isOpen ? settings : []);
+    }
+
+    void Fill(IReadOnlyList<ToolSettings> settings)
+    {
         foreach (var row in rows.Transform.Children.ToArray())
             row.Object.DestroyNow();
-        var settings = editor.Tool.Settings;
-        panel.SetActive(settings.Count > 0);
         foreach (var part in settings)
             Add(part);
         // The Tab key is used by the tools, so it mustn't move the focus here.
@@ -45,15 +79,44 @@ sealed class SettingsPanel
     /// <summary>Makes the panel only as high as its rows, so that the ground below it can be seen and clicked.</summary>
     void Fit()
     {
+        window.SetActive(isOpen);
         var place = panel.Get<RectTransform>()!;
         var room = place.Parent!.Size.Y - Top - Bottom;
-        place.SizeDelta = place.SizeDelta with { Y = MathF.Min(rows.Get<RectTransform>()!.Size.Y + 2 * Inset, room) };
+        var height = TitleHeight + 2 * Inset + (isOpen ? rows.Get<RectTransform>()!.Size.Y + Inset : 0);
+        place.SizeDelta = place.SizeDelta with { Y = MathF.Min(height, room) };
     }
+
+    /// <summary>Moves the panel to the left side, next to the tools, if it would cover the selected part on the right.</summary>
+    void KeepClear()
+    {
+        var scale = panel.Scene.Host.Ui.Scale;
+        var room = panel.Get<RectTransform>()!.Parent!.Size.X;
+        var isBelow = editor.Selection.Of<SceneComponent>().Select(PlaceOf).Any(place =>
+            camera.WorldToScreen(place).X / scale > room - Width - 4 * Edge);
+        panel.Get<RectTransform>()!.Place(
+            isBelow ? Anchor.TopLeft : Anchor.TopRight,
+            isBelow ? ToolPanel.Width + 2 * Edge : Edge,
+            Top,
+            Width,
+            0);
+    }
+
+    static Vector3 PlaceOf(SceneComponent part) =>
+        part is RoadSegmentCreator piece ? piece.GetCenterPoint() : part.Object.Transform.Position;
 
     void Add(ToolSettings part)
     {
-        var group = new ObjectRows(rows, Width, open, part.Changed, () => shown = null);
+        var group = new ObjectRows(rows, Width, open, () => Change(part), () => shown = null);
         group.AddTitle(part.Title);
         group.Add(part.Target);
+    }
+
+    /// <summary>Each change of a setting is a step of its own.</summary>
+    void Change(ToolSettings part)
+    {
+        SettingLimits.Apply(part.Target);
+        if (editor.Try(part.Changed))
+            editor.ApplyChanges();
+        shown = null;
     }
 }

@@ -3,7 +3,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>The panel on the left, with all tools, and the buttons of the selected one below them.</summary>
 sealed class ToolPanel
 {
-    const float Width = 270, Inset = 10, Gap = 6, ToolHeight = 34, ButtonHeight = 28;
+    public const float Width = 270;
+    const float Inset = 10, Gap = 6, ToolHeight = 34, ButtonHeight = 28;
     const float Column = (Width - 2 * Inset - Gap) / 2;
 
     readonly RoadEditor editor;
@@ -90,7 +91,7 @@ sealed class ToolPanel
             column++;
             button.IsNavigable = false;
             button.DisplayEnabled = null;
-            button.Clicked += () => editor.Tool.Buttons[index].Press();
+            button.Clicked += () => editor.Try(() => editor.Tool.Buttons[index].Press());
             shown.Add(button);
         }
         var below = now.Count > 0 ? top + ButtonHeight + Inset : 0;

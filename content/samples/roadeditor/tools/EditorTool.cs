@@ -70,6 +70,12 @@ abstract class EditorTool(RoadEditor editor)
         return true;
     }
 
+    /// <summary>
+    /// Ends everything that waits for another click, and a drag without <see cref="EndDrag"/>. Called when another tool is selected, and
+    /// when the network is restored.
+    /// </summary>
+    public virtual void Stop() { }
+
     /// <summary>Called when another tool is selected.</summary>
     public virtual void Leave() { }
 

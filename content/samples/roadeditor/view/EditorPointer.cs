@@ -14,6 +14,11 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     PointerPlace? pressed;
     Vector2 pressedAt;
 
+    /// <summary>
+    /// Whether the user was typing a number at the end of the last frame. Then the key that ends the typing does nothing else.
+    /// </summary>
+    bool wasTyping;
+
     public bool IsDragging { get; private set; }
 
     /// <summary>Whether the left mouse button is held, on the ground or on a panel.</summary>
@@ -29,9 +34,12 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
 
     public void Follow()
     {
-        FollowMouse();
-        if (Ui.Focus.Edited is null)
-            FollowKeys();
+        if (!editor.Try(FollowMouse) || !wasTyping && !editor.Try(FollowKeys))
+        {
+            IsDragging = false;
+            pressed = null;
+        }
+        wasTyping = Ui.Focus.Edited is not null;
     }
 
     // ---- the mouse ----
@@ -114,7 +122,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     void CancelDrag()
     {
         IsDragging = false;
-        editor.CancelDrag();
+        editor.Restore();
     }
 
     /// <summary>
@@ -127,6 +135,6 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
             CancelDrag();
             return true;
         }
-        return editor.Tool.Deselect();
+        return wasTyping || editor.Tool.Deselect();
     }
 }

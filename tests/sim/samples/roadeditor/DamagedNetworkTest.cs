@@ -52,6 +52,17 @@ public sealed class DamagedNetworkTest : IDisposable
         Assert.Empty(editor.Network.Root.GetInChildren<RoadSegmentCreator>());
     }
 
+    /// <summary>Every end is compared with all others near by, so this file would take minutes.</summary>
+    [Fact]
+    public void Hundreds_of_pieces_on_one_spot_are_refused()
+    {
+        using var host = new Host();
+        RoadEditor editor = Open(host);
+        var crossroad = new JsonObject { ["type"] = "DefaultCrossRoad", ["position"] = new JsonArray(1000, 0, 1000) };
+        var network = new JsonObject { ["pieces"] = new JsonArray([.. Enumerable.Range(0, 400).Select(_ => crossroad.DeepClone())]) };
+        Assert.Throws<FormatException>(() => NetworkText.Read(network.ToJsonString(), editor.Network, [new PiecesPart()]));
+    }
+
     static IEnumerable<JsonNode> ValuesOf(JsonNode node)
     {
         IEnumerable<JsonNode?> parts = node switch

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 
@@ -16,6 +17,22 @@ public abstract class EditorTest : IDisposable
         host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
         editor = made!;
         editor.StartOver();
+    }
+
+    /// <summary>Adds a hump of 0.6 m to the ground, 15 m east and 45 m north of the middle. It slopes to the north and south.</summary>
+    internal static void AddHump(Scene scene)
+    {
+        const float halfWidth = 6;
+        Vector3[] line = [new(0, -0.05f, -20), new(0, 0.6f, -5), new(0, 0.6f, 5), new(0, -0.05f, 20)];
+        var side = new Vector3(halfWidth, 0, 0);
+        SceneObject hump = scene.Create("Hump");
+        hump.Layer = Layers.Ground;
+        hump.Transform.Position = RoadEditorScene.Middle + new Vector3(15, 0, 45);
+        hump.Add<MeshCollider>(c => c.Mesh = Content.MeshBuilder.Build("Hump", shape =>
+        {
+            for (int i = 1; i < line.Length; i++)
+                shape.Quad(line[i - 1] - side, line[i] - side, line[i] + side, line[i - 1] + side, Color.White);
+        }));
     }
 
     public void Dispose()

@@ -39,7 +39,7 @@ public sealed class LightsToolTest : EditorTest
         editor.Recreate(() => Crossroad.Recalculate());
         editor.ApplyChanges();
         AssertOwnPhase();
-        editor.CancelDrag();
+        editor.Restore();
         AssertOwnPhase();
 
         Press("Remove group");

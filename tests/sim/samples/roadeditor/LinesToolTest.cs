@@ -77,7 +77,7 @@ public sealed class LinesToolTest : EditorTest
     public void A_street_that_is_drawn_across_a_hump_follows_the_ground()
     {
         editor.StartOver();
-        FirstNetwork.AddHump(editor.Network.Root);
+        AddHump(editor.Network.Root.Scene);
         host.Step(0.02f);
         Click(new(15, 10));
         Click(new(15, 80));

@@ -320,6 +320,7 @@ public sealed class ParkingToolTest : EditorTest
         MoveRoad(At(2, 0), new(20, 0, 10));
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
+        Assert.Empty(EditorSession.Of(host).Mistakes);
 
         EntityManager entities = DefaultWorldHolder.Of(host).Entities;
         Query cars = entities.Query().All<TrafficTag, SpeedComponent>();

@@ -88,5 +88,5 @@ static class WalkwayNames
         .Where(static node => RoadOf(node) is null)
         .Select(node => (Node: node, Distance: Vector3.Distance(GeneratedPosition(node, piece).OnGround(), place)))
         .Where(static found => found.Distance < Reach)
-        .MinBy(static found => found.Distance).Node;
+        .OrderBy(static found => found.Distance).FirstOrDefault().Node;
 }

@@ -98,6 +98,7 @@ sealed class LightsTool : EditorTool
     public override void DragTo(PointerPlace at) => drag?.To(at.Ground);
 
     public override void EndDrag() => drag = null;
+    public override void Stop() => drag = null;
 
     // ---- drawing ----
 

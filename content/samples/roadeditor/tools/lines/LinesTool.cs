@@ -204,6 +204,10 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         return true;
     }
 
+    public override void Stop() => clickedPoint = -1;
+
+    public override void Leave() => EndLine();
+
     // ---- building ----
 
     void Build()

@@ -6,14 +6,20 @@ namespace Streethaul.Content.Samples;
 /// <summary>The buttons of the nodes tool. Some of them need another click on the ground.</summary>
 sealed class NodeOperations(RoadEditor editor)
 {
-    sealed record Waiting(string Button, string Hint, Action<PointerPlace> Click);
+    /// <param name="CanPress">Whether what the click refers to is still selected.</param>
+    sealed record PendingClick(string Button, string Hint, Action<PointerPlace> Click, Func<bool> CanPress);
 
-    Waiting? waiting;
+    /// <summary>The button that waits for a click. It no longer does when its road is gone.</summary>
+    PendingClick? Pending
+    {
+        get => field = field?.CanPress() == true ? field : null;
+        set;
+    }
     bool pullsLanes;
 
     /// <summary>Explains what the next click does. Null if no button waits for one.</summary>
     public string? NextClick =>
-        pullsLanes ? "Drag  a lane out of a node     Esc  let go" : waiting is { Hint: var hint } ? $"Click  {hint}     Esc  let go" : null;
+        pullsLanes ? "Drag  a lane out of a node     Esc  let go" : Pending is { Hint: var hint } ? $"Click  {hint}     Esc  let go" : null;
 
     EditedNetwork Network => editor.Network;
     IReadOnlyList<TrafficNode> Nodes => editor.Selection.Of<TrafficNode>();
@@ -40,7 +46,11 @@ sealed class NodeOperations(RoadEditor editor)
     ];
 
     ToolButton Wait(string text, string hint, Action<PointerPlace> click, Func<bool> canPress) =>
-        new(text, () => waiting = waiting?.Button == text ? null : new(text, hint, click), () => waiting?.Button == text, canPress);
+        new(
+            text,
+            () => Pending = Pending?.Button == text ? null : new(text, hint, click, canPress),
+            IsOn: () => Pending?.Button == text,
+            canPress);
 
     delegate ref bool Preference();
 
@@ -56,17 +66,17 @@ sealed class NodeOperations(RoadEditor editor)
     /// <summary>Runs the operation that waits for a click. Returns false if there is none.</summary>
     public bool TakeClick(PointerPlace at)
     {
-        if (waiting is not { } operation)
+        if (Pending is not { } operation)
             return false;
-        waiting = null;
+        Pending = null;
         editor.Recreate(() => operation.Click(at));
         return true;
     }
 
     public bool CancelWaiting()
     {
-        var had = waiting is not null || pullsLanes;
-        waiting = null;
+        var had = Pending is not null || pullsLanes;
+        Pending = null;
         pullsLanes = false;
         return had;
     }
@@ -134,6 +144,7 @@ sealed class NodeOperations(RoadEditor editor)
             null,
             autoMerge: true);
         Network.Adopt(crossroad);
+        FreePieces.AddLightPosts(crossroad);
         editor.Selection.Clear();
     });
 

@@ -181,6 +181,12 @@ sealed class NodesTool : EditorTool
 
     public override bool Deselect() => operations.CancelWaiting() || base.Deselect();
 
+    public override void Stop()
+    {
+        drag = null;
+        operations.CancelWaiting();
+    }
+
     public override void Leave()
     {
         foreach (var road in BentRoads)

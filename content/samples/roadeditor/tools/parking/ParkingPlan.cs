@@ -79,7 +79,10 @@ sealed class ParkingPlan
         var (before, after) = RoomBeside(settings, settings.NodeDirection);
         var room = road.Length - before - after;
         if (room < 0)
-            return "This road is too short for that.";
+        {
+            return $"This road is {road.Length:0} m long, and needs {before + after:0} m for that. "
+                + "Drag its end with tool 2, Nodes, to make it longer.";
+        }
         settings.PlaceCount = Math.Clamp(settings.PlaceCount, 1, 1 + (int)(room / settings.GetLocalLineOffset(1).Length()));
         var length = LengthOf(settings);
         var first = Math.Clamp(road.FromPiece(road.Piece.Transform.ToLocal(ground)).Z, before, before + room - length);

@@ -189,7 +189,7 @@ sealed class ParkingTool : EditorTool
         Editor.RecreateWalkways(() => Build(road, plan));
         Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
             ? $"Built {plan.Settings.PlaceCount} parking places."
-            : "Built a stop.");
+            : "Built a stop. Now draw a line that leads there, with tool 7, Routes: without one, no bus comes.");
         plan = null;
     }
 
@@ -236,6 +236,8 @@ sealed class ParkingTool : EditorTool
         plan = null;
         return true;
     }
+
+    public override void Stop() => drag = null;
 
     // ---- drawing ----
 

@@ -12,24 +12,30 @@ sealed class PiecePreview(RoadEditor editor)
 
     PieceRecord? shown;
     Vector3[][] lanes = [];
+    PieceEnd[] ends = [];
+
+    public PieceEnd[] EndsOf(PieceRecord record)
+    {
+        Prepare(record);
+        return ends;
+    }
 
     public void Draw(PieceRecord record, Vector3 place, Quaternion rotation)
     {
-        if (shown != record)
-        {
-            shown = record;
-            lanes = LanesOf(record);
-        }
+        Prepare(record);
         foreach (var lane in lanes)
             GroundGizmos.Line([.. lane.Select(point => place + Vector3.Transform(point, rotation))], TownPieces.LaneWidth - 0.4f, color);
     }
 
-    Vector3[][] LanesOf(PieceRecord record)
+    void Prepare(PieceRecord record)
     {
+        if (shown == record)
+            return;
+        shown = record;
         var piece = editor.Pieces.Read(record with { Number = 0, Position = aside, Rotation = Quaternion.Identity }, editor.Network);
-        Vector3[][] found = [.. piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
+        lanes = [.. piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
             .Select(static path => path.WaypointPositions.Select(static point => point - aside).ToArray())];
+        ends = PieceEnd.Of(piece);
         editor.Network.Remove(piece);
-        return found;
     }
 }

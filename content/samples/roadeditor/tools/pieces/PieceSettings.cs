@@ -18,9 +18,6 @@ static class PieceSettings
             }),
             new("Road", piece, () =>
             {
-                piece.laneCount = Math.Min(piece.laneCount, PiecesPart.MostLanes);
-                piece.backwardLaneCount = Math.Min(piece.backwardLaneCount, PiecesPart.MostLanes);
-                piece.subLaneCount = Math.Min(piece.subLaneCount, PiecesPart.MostLanes);
                 if (lanes != (piece.laneCount, piece.subLaneCount))
                     TownPieces.MakeRoom(piece);
                 Recalculate(piece, editor);

@@ -12,9 +12,20 @@ sealed class PiecesTool : EditorTool
     /// <summary>Distance in metres from the middle of a lane within which a click selects its piece.</summary>
     const float HalfLane = TownPieces.LaneWidth / 2 + 0.5f;
 
+    /// <summary>Half the length in metres of a new road. A bus stop has room beside it, and a crossroad in its middle.</summary>
+    const float HalfRoad = 30;
+
+    static readonly PieceRecord[] kinds = [.. PieceNames.All.Keys.Select(static kind => new PieceRecord
+    {
+        Type = kind,
+        Settings = kind is RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomStraightRoad
+            ? new() { [nameof(RoadSegmentCreator.crossroadWidth)] = HalfRoad }
+            : null,
+    })];
+
     readonly PieceOperations operations;
     readonly PiecePreview preview;
-    readonly List<(RoadSegmentCreator Piece, Vector3 Place)> dragged = [];
+    readonly List<(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation)> dragged = [];
     PieceRecord? chosen;
     Vector3 dragStart;
     PiecePosition? hovered;
@@ -34,7 +45,7 @@ sealed class PiecesTool : EditorTool
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
-        .. PieceNames.All.Select(kind => Choice(kind.Value, new PieceRecord { Type = kind.Key })),
+        .. kinds.Select(kind => Choice(PieceNames.All[kind.Type], kind)),
         .. Network.Templates.Select((template, i) => Choice($"Template {i + 1}", template)),
         new("Turn", Turn, CanPress: () => !Selection.IsEmpty || chosen is not null, BeginsGroup: true),
         .. operations.Buttons,
@@ -64,7 +75,11 @@ sealed class PiecesTool : EditorTool
         if (chosen is not { } record)
             return null;
         if (PieceAt(at) is not { } piece)
-            return new(Snap(at.Ground), Rotations.Yaw(yaw));
+        {
+            var turn = Rotations.Yaw(yaw);
+            var joined = EndSnapping.Find(preview.EndsOf(record), at.Ground, turn, EndSnapping.FreeEnds(Network, []));
+            return joined is { } end ? new(end.Place, end.Rotation) : new(Snap(at.Ground), turn);
+        }
         if (!RoadJunction.CanSplit(piece) || !RoadJunction.Is(record.Type))
             return null;
         var (place, rotation) = RoadJunction.PlaceOn(piece, at.Ground);
@@ -108,7 +123,7 @@ sealed class PiecesTool : EditorTool
             Selection.Choose(piece);
     }
 
-    /// <summary>Snaps to the grid, so that the ends of pieces face each other.</summary>
+    /// <summary>Snaps to the grid. This counts only where no end is near to which the piece can be joined.</summary>
     static Vector3 Snap(Vector3 ground) => SegmentSnapping.SnapPosition(ground, evenSizeSnapping: false, EditorPieces.Grid);
 
     /// <summary>Returns the piece whose handle or lane is at the pointer.</summary>
@@ -140,7 +155,8 @@ sealed class PiecesTool : EditorTool
             Selection.Choose(piece, at.Adds);
         dragStart = at.Ground;
         dragged.Clear();
-        dragged.AddRange(Selection.Of<RoadSegmentCreator>().Select(static piece => (piece, piece.Transform.Position)));
+        dragged.AddRange(Selection.Of<RoadSegmentCreator>()
+            .Select(static piece => (piece, piece.Transform.Position, piece.Transform.Rotation)));
         return true;
     }
 
@@ -149,13 +165,33 @@ sealed class PiecesTool : EditorTool
         var offset = (at.Ground - dragStart).OnGround();
         Editor.Recreate(() =>
         {
-            foreach (var (piece, place) in dragged)
+            foreach (var (piece, place, rotation) in PositionsAt(offset))
             {
-                piece.ChangeCreatorPosition(Snap(place + offset) - piece.Transform.Position);
+                piece.Transform.Place(place, rotation);
                 NodeMoves.LetNeighboursFollow(piece);
             }
         });
     }
+
+    /// <summary>
+    /// Returns where the dragged pieces are for this movement of the pointer. If one of them comes near the end of another road, all go
+    /// there. Only a single piece turns for it.
+    /// </summary>
+    IEnumerable<(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation)> PositionsAt(Vector3 offset)
+    {
+        var others = EndSnapping.FreeEnds(Network, [.. dragged.Select(static moved => moved.Piece)]).ToArray();
+        foreach (var (piece, place, rotation) in dragged)
+        {
+            if (EndSnapping.Find(PieceEnd.Of(piece), place + offset, rotation, others, turns: dragged.Count == 1) is not { } joined)
+                continue;
+            return dragged.Count == 1
+                ? [(piece, joined.Place, joined.Rotation)]
+                : dragged.Select(moved => (moved.Piece, moved.Place + joined.Place - place, moved.Rotation));
+        }
+        return dragged.Select(moved => (moved.Piece, Snap(moved.Place + offset), moved.Rotation));
+    }
+
+    public override void EndDrag() => dragged.Clear();
 
     public override void KeyDown(Key key)
     {
@@ -193,12 +229,33 @@ sealed class PiecesTool : EditorTool
         return true;
     }
 
+    public override void Stop() => dragged.Clear();
+
+    public override void Leave() => chosen = null;
+
     public override void Draw()
     {
         PieceMarks.Draw(Editor);
         foreach (var piece in Selection.Of<RoadSegmentCreator>())
             EditorMarks.Outline(piece);
-        if (chosen is { } record && hovered is { } position)
-            preview.Draw(record, position.Place, position.Rotation);
+        foreach (var (piece, _, _) in dragged)
+            DrawJoints(PieceEnd.Of(piece), piece.Transform.Position, piece.Transform.Rotation, piece);
+        if (chosen is not { } record || hovered is not { } position)
+            return;
+        preview.Draw(record, position.Place, position.Rotation);
+        if (position.Road is null)
+            DrawJoints(preview.EndsOf(record), position.Place, position.Rotation);
+    }
+
+    /// <summary>Marks the ends that will be joined to others when the piece stays here.</summary>
+    void DrawJoints(PieceEnd[] ends, Vector3 place, Quaternion rotation, RoadSegmentCreator? moved = null)
+    {
+        var others = Network.Nodes.Where(node => EditedNetwork.PieceOf(node) != moved).ToArray();
+        foreach (var end in ends)
+        {
+            var at = place + Vector3.Transform(end.Place, rotation);
+            if (others.Any(other => Vector3.Distance(other.Transform.Position, at) < EditedNetwork.MergeDistance / 2))
+                EditorMarks.Joint(at);
+        }
     }
 }

@@ -18,13 +18,14 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     public override string Name => "Routes";
 
     public override string Keys => Chosen is null
-        ? "Click  the first lane of a new route, or a route to select it"
-        : "Click  lanes in driving order, or again to remove one     Drag  where a lane change starts and ends";
+        ? "Click  a stop or a lane to begin a route, or a route to select it"
+        : "Click  where it leads next, or a lane again to remove it     Drag  where a lane change starts and ends";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
         new("New", Begin),
         new("Remove", Delete, CanPress: () => Chosen is not null),
+        new("Close the round", Close, CanPress: () => Chosen is { } route && !IsRound(route)),
     ];
 
     public override IReadOnlyList<ToolSettings> Settings =>
@@ -32,7 +33,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 
     // ---- the selected route ----
 
-    const string Prefix = "route ";
+    const string Prefix = "route ", RoundIsClosed = "The round is closed. Press Drive, and its vehicles come.";
 
     TrafficPublicRoute[] All => RoutesPart.Of(Network);
 
@@ -49,7 +50,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     {
         Selection.Clear();
         beginsRoute = true;
-        Editor.Say("Click the first lane of the new route.");
+        Editor.Say("Click the first stop or lane of the new route.");
     }
 
     public override void Delete()
@@ -90,6 +91,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         route.AddPath(lane);
         Selection.Choose(NameOf(route));
         beginsRoute = false;
+        Editor.Say("Now click the next stop, or a lane on the way there.");
         Editor.MarkRoadsChanged();
     }
 
@@ -104,11 +106,37 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         Editor.MarkRoadsChanged();
     }
 
+    /// <summary>Adds the lane, and all lanes on the way there. If it lies beside the last one, the vehicle changes lanes.</summary>
     void AddLane(TrafficPublicRoute route, Path lane)
     {
         var last = route.Routes[^1];
-        route.AddPath(lane);
-        Editor.Say(RouteGaps.FindGaps(route).Contains(last) ? $"No path leads there. {RouteGaps.DescribeGap(route, last)}" : "");
+        if (lane.SourceTrafficNode != last.SourceTrafficNode && RouteGaps.FindWay(last, lane, route) is { } way)
+            Append(route, way);
+        else
+            route.AddPath(lane);
+        Editor.Say(
+            RouteGaps.FindGaps(route).Contains(last) ? $"No way leads there. {RouteGaps.DescribeGap(route, last)}"
+            : IsRound(route) ? RoundIsClosed
+            : "Click the next stop or lane, or press \"Close the round\".");
+    }
+
+    static void Append(TrafficPublicRoute route, IEnumerable<Path> way) =>
+        route.Restore([.. route.Routes, .. way], [.. route.RouteChangeLaneTransitions]);
+
+    static bool IsRound(TrafficPublicRoute route) => !RouteGaps.FindGaps(route).Contains(route.Routes[^1]);
+
+    /// <summary>Leads the route back to its first lane.</summary>
+    void Close()
+    {
+        var route = Chosen!;
+        if (RouteGaps.FindWay(route.Routes[^1], route.Routes[0], route) is not { } way)
+        {
+            Editor.Say("No way leads from here back to the first lane.");
+            return;
+        }
+        Append(route, way.SkipLast(1));
+        Editor.MarkRoadsChanged();
+        Editor.Say(RoundIsClosed);
     }
 
     /// <summary>
@@ -122,13 +150,11 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             .Select(lane => (Lane: lane, Distance: DistanceTo(lane, at.Ground)))
             .Where(static found => found.Distance < LaneReach)
             .OrderByDescending(found => last is not null && RouteGaps.LeadsTo(last, found.Lane))
-            .ThenBy(static found => StandsBesideRoad(found.Lane.SourceTrafficNode) || StandsBesideRoad(found.Lane.ConnectedTrafficNode))
+            .ThenBy(static found =>
+                RouteGaps.StandsBesideRoad(found.Lane.SourceTrafficNode) || RouteGaps.StandsBesideRoad(found.Lane.ConnectedTrafficNode))
             .ThenBy(static found => found.Distance)
             .FirstOrDefault().Lane;
     }
-
-    static bool StandsBesideRoad(TrafficNode? node) =>
-        node?.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
 
     static float DistanceTo(Path lane, Vector3 ground) =>
         Vector3.Distance(PathHelper.GetAttachPoint(lane, ground).OnGround(), ground.OnGround());
@@ -157,6 +183,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     }
 
     public override void EndDrag() => held = null;
+    public override void Stop() => held = null;
+    public override void Leave() => beginsRoute = false;
 
     // ---- drawing ----
 
@@ -181,8 +209,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     /// </summary>
     IEnumerable<Path> LanesToAdd(TrafficPublicRoute route)
     {
-        Path[] behind = route.Routes is [.., var last] ? [.. TownLine.PathsAfter(last)] : [];
-        return Network.Paths.Where(lane => !route.Routes.Contains(lane) && !StandsBesideRoad(lane.ConnectedTrafficNode)
+        Path[] behind = route.Routes is [.., var last] ? [.. RouteGaps.LanesAfter(last)] : [];
+        return Network.Paths.Where(lane => !route.Routes.Contains(lane) && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode)
             && (route.ShouldShowPath(lane) || behind.Contains(lane)));
     }
 }

@@ -77,6 +77,13 @@ sealed class WalkwaysTool : EditorTool
 
     public override void Delete() => operations.Delete();
     public override bool Deselect() => operations.Deselect() || base.Deselect();
+
+    public override void Stop()
+    {
+        drag = null;
+        operations.Deselect();
+    }
+
     public override void Leave() => Walkways.Unselect();
 
     // ---- drawing ----

@@ -1,0 +1,30 @@
+using System.Text.Json.Nodes;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// What the user has changed since the last step was saved. If the step fails, this is dropped as a whole, so that nothing of it affects
+/// the next one.
+/// </summary>
+sealed class EditorStep
+{
+    /// <summary>
+    /// The network as it was before pieces were created again, while the names of their parts were still valid. Null if that hasn't
+    /// happened.
+    /// </summary>
+    public JsonObject? NetworkBefore { get; set; }
+
+    /// <summary>
+    /// The user's changes to walkways, as they were before pieces created their walkways again. Null if that hasn't happened.
+    /// </summary>
+    public JsonObject? WalkwaysBefore { get; set; }
+
+    public bool IsChanged { get; set; }
+    public bool AreRoadsChanged { get; set; }
+
+    /// <summary>Whether the roads have to be created again, because something is gone that had changed them, such as a walkway.</summary>
+    public bool NeedsRecreation { get; set; }
+
+    /// <summary>Runs when the paths between all pieces exist.</summary>
+    public Action? AfterJoining { get; set; }
+}
