@@ -9,6 +9,12 @@ public sealed record PersistentFolder(string Path)
     /// <summary>The folder of the saved company, or null if it isn't saved.</summary>
     public string? CompanyPath => KeepsCompany ? Path : null;
 
+    /// <summary>A sentence for the player about a file that couldn't be written.</summary>
+    /// <param name="content">What the file holds, such as "Your roads".</param>
+    public string ExplainFailure(string content) => CanBeWritten()
+        ? $"{content} could not be saved: is the disk full?"
+        : $"{content} could not be saved, because the game's folder can't be written.";
+
     /// <summary>
     /// Whether files can be created there. They can't if the disk can only be read, for example, or if the folder belongs to another user.
     /// </summary>

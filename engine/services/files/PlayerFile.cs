@@ -141,6 +141,6 @@ public sealed class PlayerFile
             return;
         isFailing = true;
         Log.Warning($"{path} can't be written: {error.Message}");
-        Notices.Of(host).Say($"{content} could not be saved: is the disk full?");
+        Notices.Of(host).Say(host.Service<PersistentFolder>()!.ExplainFailure(content));
     }
 }

@@ -19,7 +19,7 @@ public static class PlayerPicture
         catch (Exception e)
         {
             Log.Warning($"{file} can't be written: {e.Message}");
-            return "Your picture could not be saved: is the disk full?";
+            return folder.ExplainFailure("Your picture");
         }
     }
 }
