@@ -10,6 +10,9 @@ namespace Streethaul.Tests;
 /// <summary>A running game with all its screens, in an empty garage with three jobs.</summary>
 sealed class PlayedGame : IDisposable
 {
+    /// <summary>A map tile with an empty layer of the name "water": a place without streets, and so without jobs.</summary>
+    static readonly byte[] lonelyTile = [0x1A, 9, 0x0A, 5, .. "water"u8, 0x78, 2];
+
     public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     public PlayedGame()
@@ -19,7 +22,7 @@ sealed class PlayedGame : IDisposable
         tables.uiData = ScreenRecords.Data;
         tables.TextureData = ScreenRecords.Pictures;
         Host.SetService(tables);
-        Host.Web.AnswerLocally(ServerSettings.BuiltIn, static _ => new(200, [], []));
+        Host.Web.AnswerLocally(ServerSettings.BuiltIn, static _ => new(200, [], lonelyTile));
         Host.DefineScene("Vaduv", static _ => { });
         Host.Load("Shell", static s =>
         {
