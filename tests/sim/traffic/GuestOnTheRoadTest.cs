@@ -34,6 +34,36 @@ public class GuestOnTheRoadTest
         Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1);
     }
 
+    /// <summary>
+    /// The vehicle reaches over into the car's lane, and can't drive on because the car has stopped right before it. The car behind that
+    /// one used to leave it no room to back up, and all of them stood there.
+    /// </summary>
+    [Fact]
+    public void A_car_in_the_way_of_a_foreign_vehicle_backs_up_after_the_one_close_behind_it()
+    {
+        using var traffic = new TrafficWorld();
+        int[] streets = [.. new TestTown(traffic, block: 200, lit: false).Streets.Take(2)];
+        Entity behind = traffic.AddCar(streets[0], 100), car = traffic.AddCar(streets[0], 100.5f + TestCar.Length);
+        Entity vehicle = AddGuest(traffic, streets[1], 0.5f);
+        Entity part = AddGuest(traffic, streets[0], (102 + 2 * TestCar.Length) / traffic.Graph.GetPathData(streets[0]).PathLength);
+        ref CarHashData covered = ref traffic.Entities.Write<TrafficGuestComponent>(part).Seen;
+        covered.MainEntity = vehicle;
+        ref CarHashData seen = ref traffic.Entities.Write<TrafficGuestComponent>(vehicle).Seen;
+        seen.Position = covered.Position;
+        seen.ObstacleEntity = car;
+
+        LocalTransform start = traffic.Entities.Read<LocalTransform>(car);
+        float farthest = 0, nearest = float.MaxValue;
+        for (int i = 0; i < 10 * Second; i++)
+        {
+            traffic.Step();
+            farthest = MathF.Max(farthest, Vector3.Dot(start.Position - TestCar.PlaceOf(traffic, car), start.Forward));
+            nearest = MathF.Min(nearest, Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, behind)));
+        }
+        Assert.InRange(farthest, 1, 10);
+        Assert.InRange(nearest, TestCar.Length, TestCar.Length + 0.6f);
+    }
+
     /// <summary>Paths that cross every turn that the car can take at the end of its street.</summary>
     static IEnumerable<int> PathsAcross(TrafficWorld traffic, int street) =>
         traffic.Graph.GetConnectedPaths(street)

@@ -27,6 +27,9 @@ readonly struct CyclicObstacles(
     /// <summary>Seconds for which a ring has to stand until its cars close up, and seconds that they have for it.</summary>
     const float RingPatience = 5, SecondsToCloseUp = 4;
 
+    /// <summary>Metres between two cars within which the rear one keeps the other from backing up.</summary>
+    const float CloseBehind = 2.5f;
+
     readonly FreeGround ground = new(entities);
 
     /// <summary>Whether the car may be waiting for another one.</summary>
@@ -37,7 +40,7 @@ readonly struct CyclicObstacles(
     /// <summary>
     /// Makes the car back up if it is the one of its ring that has to. A car that backs out of its parking place returns there. Without
     /// such a car, the one farthest from its path's end backs up first; the next one only if the first can't, or if a queue stands close
-    /// behind the first.
+    /// behind the first. If none can, a car that stands close behind one of them makes room for it.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
@@ -49,7 +52,8 @@ readonly struct CyclicObstacles(
             return false;
         bool returns = CanReturnToPlace(mine);
         Vector3 destination = returns ? graph.GetStartPosition(mine.PathIndex) : Vector3.Zero;
-        if (!IsFirstOfRing(mine, returns, next, out Entity waitingCar)
+        Entity waitingCar = next.Entity;
+        if (!KeepsFromBackingUp(mine, next) && !IsFirstOfRing(mine, returns, next, out waitingCar)
             || !returns
                 && !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out destination))
             return false;
@@ -89,6 +93,30 @@ readonly struct CyclicObstacles(
             next = ObstacleOf(link);
             if (next == car)
                 return true;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// Whether the car ahead belongs to a ring in which none can back up, and would make room there if this one didn't stand close behind
+    /// it.
+    /// </summary>
+    bool KeepsFromBackingUp(in CarHashData mine, in CarHashData ahead)
+    {
+        if (Vector3.DistanceSquared(mine.ForwardPoint, ahead.BackwardPoint) > CloseBehind * CloseBehind
+            || !entities.Has<TrafficAvoidanceComponent>(ahead.Entity))
+            return false;
+        CarHashData link = ahead;
+        for (int i = 0; i < LongestRing; i++)
+        {
+            CarHashData before = link;
+            if (!IsHeldUp(ObstacleOf(before), out link)
+                || link.Entity == mine.Entity
+                || CanReturnToPlace(link)
+                || MakesRoomFor(before, link) && CanBackUp(link))
+                return false;
+            if (link.Entity == ahead.Entity)
+                return MakesRoomFor(before, ahead);
         }
         return false;
     }
