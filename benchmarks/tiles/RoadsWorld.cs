@@ -13,7 +13,7 @@ sealed class RoadsWorld : IDisposable
 {
     readonly Host host = new();
     readonly RuntimeRoadManagerCustom manager;
-    bool hasChanged;
+    readonly Query[] roadEntities;
 
     public RoadsWorld()
     {
@@ -24,15 +24,20 @@ sealed class RoadsWorld : IDisposable
         while (!manager.Init)
             host.Step(0.02f);
         MapRoads.ReserveMemory(manager);
-        manager.OnComplete += () => hasChanged = true;
-        manager.OnRemoved += _ => hasChanged = true;
+        manager.MillisecondsPerFrame = MapRoads.MillisecondsPerFrame;
+        roadEntities =
+        [
+            Entities.Query().Present<TrafficNodeComponent>(),
+            Entities.Query().Present<NodeSettingsComponent>(),
+            Entities.Query().Present<LightHandlerComponent>(),
+        ];
     }
 
     public RuntimeRoadManagerCustom Manager => manager;
     public EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
     public int Errors => host.LogLines.Errors.Count();
 
-    public int RoadEntities => Count<TrafficNodeComponent>() + Count<NodeSettingsComponent>() + Count<LightHandlerComponent>();
+    public int RoadEntities => roadEntities.Sum(query => query.Count);
 
     /// <summary>These numbers must not grow when the same roads are added and removed repeatedly.</summary>
     public (int Paths, int Joints, int Entities, int Links) Size =>
@@ -50,7 +55,7 @@ sealed class RoadsWorld : IDisposable
     /// <returns>Milliseconds of the main thread for each frame in which roads were added.</returns>
     public List<double> Add(List<RuntimeSegmentCustom> roads)
     {
-        manager.AddSegmentsBatched(roads, null, MapRoads.PiecesPerFrame);
+        manager.AddSegmentsBatched(roads, null, MapRoads.PiecesAtOnce);
         return StepWhile(() => manager.InProgress);
     }
 
@@ -67,14 +72,13 @@ sealed class RoadsWorld : IDisposable
         List<double> times = [];
         while (isGoingOn())
         {
-            hasChanged = false;
+            var before = RoadEntities;
             var start = ThreadClock.Milliseconds;
             host.Step(0.02f);
-            if (hasChanged)
-                times.Add(ThreadClock.Milliseconds - start);
+            var time = ThreadClock.Milliseconds - start;
+            if (RoadEntities != before)
+                times.Add(time);
         }
         return times;
     }
-
-    int Count<T>() => Entities.Query().Present<T>().Count;
 }

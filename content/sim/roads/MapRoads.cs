@@ -9,10 +9,14 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class MapRoads : SceneComponent, ITrafficRoads
 {
-    /// <summary>
-    /// With this number, adding and removing roads takes less than a millisecond per frame, and a tile is complete after two seconds.
-    /// </summary>
+    /// <summary>How many pieces are removed in a frame. It takes less than a millisecond, and a tile is gone after two seconds.</summary>
     internal const int PiecesPerFrame = 16;
+
+    /// <summary>How many pieces a worker prepares at once. They are added in one frame or more.</summary>
+    internal const int PiecesAtOnce = 64;
+
+    /// <summary>Time for adding pieces in a frame. With it, a tile is complete after two seconds.</summary>
+    internal const double MillisecondsPerFrame = 1;
 
     /// <summary>While the loading screen covers the city, frames may be slow, so more is done in each.</summary>
     const int PiecesPerCoveredFrame = 128, StepsPerCoveredFrame = 8;
@@ -68,7 +72,8 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         {
             roads.IsHandedOver = true;
             var isAdded = false;
-            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, IsCovered ? PiecesPerCoveredFrame : PiecesPerFrame);
+            manager.MillisecondsPerFrame = IsCovered ? double.PositiveInfinity : MillisecondsPerFrame;
+            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, IsCovered ? PiecesPerCoveredFrame : PiecesAtOnce);
             while (!isAdded)
                 yield return null;
             if (!roads.IsUnwanted)

@@ -17,32 +17,36 @@ static class UnlitJunctions
     public static IEnumerator MarkSlowly(IReadOnlyList<MapTileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         var junctions = tiles.SelectMany(tile => tile.Pieces).Where(piece => piece is { LightCrossroad: true, TrafficLightEnabled: false });
+        List<int> paths = [];
         foreach (var some in junctions.Chunk(PiecesPerFrame))
         {
             foreach (var junction in some)
                 if (junction.TakenPaths is not null)
-                    Mark(junction, manager.Host.EntityWorld!.Entities);
+                    Mark(junction, paths, manager.Host.EntityWorld!.Entities);
             yield return null;
         }
     }
 
-    static void Mark(RuntimeSegmentCustom junction, EntityManager entities)
+    static void Mark(RuntimeSegmentCustom junction, List<int> paths, EntityManager entities)
     {
         foreach (var arm in junction.Nodes)
         {
-            List<int> paths = [.. PathsOver(junction, arm)];
+            paths.Clear();
+            AddPathsOver(junction, arm, paths);
             if (arm.ConnectedExternalNode is { Owner: { TakenPaths: not null } street } end)
-                paths.AddRange(PathsOver(street, end));
+                AddPathsOver(street, end, paths);
             SetPaths(arm.CrosswalkNodeLeft, paths, entities);
             SetPaths(arm.CrosswalkNodeRight, paths, entities);
         }
     }
 
-    /// <summary>Returns the paths that lead into or out of a piece at one of its ends, where pedestrians cross.</summary>
-    static IEnumerable<int> PathsOver(RuntimeSegmentCustom piece, TrafficNodeData end) =>
-        from path in piece.AllPaths
-        where path.ConnectedNodeIndex == end.LocalNodeIndex || piece.HasLocalPathIndex(end, path.LocalPathIndex)
-        select piece.GetPathIndex(path);
+    /// <summary>Adds the paths that lead into or out of a piece at one of its ends, where pedestrians cross.</summary>
+    static void AddPathsOver(RuntimeSegmentCustom piece, TrafficNodeData end, List<int> paths)
+    {
+        foreach (var path in piece.AllPaths)
+            if (path.ConnectedNodeIndex == end.LocalNodeIndex || piece.HasLocalPathIndex(end, path.LocalPathIndex))
+                paths.Add(piece.GetPathIndex(path));
+    }
 
     static void SetPaths(PedestrianNodeData? kerb, List<int> paths, EntityManager entities)
     {

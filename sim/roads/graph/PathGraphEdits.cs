@@ -135,8 +135,15 @@ public sealed partial class PathGraphSystem
             GetPathData(sourcePathIndex).IntersectedCount++;
         }
 
-        public void SortIntersection(int pathIndex) =>
-            allIntersectedPaths[pathIndex].Sort(new DistanceComparer(GetStartPosition(pathIndex)));
+        /// <summary>PERF: a path has few crossings, and the library's sort allocates memory at each call.</summary>
+        public void SortIntersection(int pathIndex)
+        {
+            var comparer = new DistanceComparer(GetStartPosition(pathIndex));
+            Span<IntersectPathInfo> crossings = allIntersectedPaths[pathIndex];
+            for (int i = 1; i < crossings.Length; i++)
+                for (int j = i; j > 0 && comparer.Compare(crossings[j - 1], crossings[j]) > 0; j--)
+                    (crossings[j - 1], crossings[j]) = (crossings[j], crossings[j - 1]);
+        }
 
         /// <summary>Removes a path and its links to the paths before and after it. Parallel and crossing paths still refer to it, so all
         /// paths of a street have to be removed together.</summary>

@@ -74,6 +74,7 @@ public sealed class RuntimeRoadsTest : IDisposable
             foreach (var tile in gone)
                 Remove(tile);
             random.Shuffle(gone);
+            manager.MillisecondsPerFrame = round % 2 == 0 ? 0 : double.PositiveInfinity;
             foreach (var tile in gone)
                 Add(tile);
             Assert.Equal(town, Describe());
@@ -153,12 +154,15 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.True(closed.Waypoints[0].Z > 0 && closed.Waypoints[^1].Z > 0);
     }
 
-    [Fact]
-    public void Roads_that_are_removed_while_they_are_added_leave_nothing_behind()
+    [Theory]
+    [InlineData(2, double.PositiveInfinity)] // between two batches
+    [InlineData(0, 0)] // in the middle of a batch
+    public void Roads_that_are_removed_while_they_are_added_leave_nothing_behind(int batch, double millisecondsPerFrame)
     {
         var tile = Tile(-Border, Border);
         bool isOver = false;
-        manager.AddSegmentsBatched(tile, _ => isOver = true, 2);
+        manager.MillisecondsPerFrame = millisecondsPerFrame;
+        manager.AddSegmentsBatched(tile, _ => isOver = true, batch);
         StepWhile(() => EntityCount() == 0);
         Assert.True(manager.InProgress);
         manager.RemoveSegments(tile);

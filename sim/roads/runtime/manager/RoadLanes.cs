@@ -17,6 +17,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         ComponentType.Of<DynamicBuffer<PathConnectionElement>>(),
         .. CullComponentsExtension.GetComponentSet(),
     ];
+    readonly UsedBuffers<PathConnectionElement> usedBuffers = new(entities);
 
     /// <param name="partner">The end of another piece at the same place, if there is one.</param>
     public void Add(TEnd end, TEnd? partner)
@@ -88,7 +89,10 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
         var lanes = joint.LanesOf(end, isExternal);
         foreach (RoadLane lane in lanes)
             if (!joint.IsShared(lane))
+            {
+                usedBuffers.TakeFrom(lane.Node);
                 entities.Destroy(lane.Node);
+            }
         lanes.Clear();
     }
 
@@ -102,11 +106,13 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
 
     void UpdateLanesOf(RoadJoint<TEnd> joint, TEnd end, TEnd? partner)
     {
-        foreach (var (index, lane) in joint.LanesOf(end, isExternal: false).Index())
-            UpdateLane(joint, lane, into: end, outOf: joint.IsShared(lane) ? partner : null, index);
-        foreach (var (index, lane) in joint.LanesOf(end, isExternal: true).Index())
-            if (!joint.IsShared(lane))
-                UpdateLane(joint, lane, into: null, outOf: end, index);
+        var own = joint.LanesOf(end, isExternal: false);
+        for (int i = 0; i < own.Count; i++)
+            UpdateLane(joint, own[i], into: end, outOf: joint.IsShared(own[i]) ? partner : null, i);
+        var external = joint.LanesOf(end, isExternal: true);
+        for (int i = 0; i < external.Count; i++)
+            if (!joint.IsShared(external[i]))
+                UpdateLane(joint, external[i], into: null, outOf: end, i);
     }
 
     void UpdateLane(RoadJoint<TEnd> joint, RoadLane lane, TEnd? into, TEnd? outOf, int index)
@@ -122,6 +128,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     Entity Create(TEnd end, int lane, bool isExternal)
     {
         Entity entity = entities.Create(nodeTypes);
+        usedBuffers.GiveTo(entity);
         var transform = GetPlace(end, lane, isExternal);
         entities.Write<LocalTransform>(entity) = transform;
         entities.Write<LocalToWorld>(entity).Value = transform.ToMatrix();

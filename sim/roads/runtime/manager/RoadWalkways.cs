@@ -8,6 +8,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool sharesNodes)
 {
     readonly List<Entity> linked = [], linkedByOther = [];
+    readonly UsedBuffers<NodeConnectionDataElement> usedBuffers = new(entities);
 
     /// <summary>The two sides of the road at each joint, by the joint's index.</summary>
     readonly List<RoadSide[]> sides = [];
@@ -98,6 +99,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             side.Node = Entity.Null;
         }
         destroyed.Add(entity);
+        usedBuffers.TakeFrom(entity);
         entities.Destroy(entity);
     }
 
@@ -157,6 +159,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     {
         TrafficNodeData? trafficNode = node.Owner?.GetConnectedNode(node);
         Entity entity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
+        usedBuffers.GiveTo(entity);
         var transform = LocalTransform.At(node.Position, trafficNode?.Rotation ?? Quaternion.Identity);
         entities.Write<LocalTransform>(entity) = transform;
         entities.Write<LocalToWorld>(entity).Value = transform.ToMatrix();

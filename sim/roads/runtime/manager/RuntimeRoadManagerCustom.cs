@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
@@ -36,7 +37,13 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     CustomPedestrianNodes customNodes = null!;
     RoadBatch? batch;
     Task? preparing;
+    IEnumerator? adding;
     int adds;
+
+    /// <summary>
+    /// Milliseconds of a frame after which the rest of a batch is added in the next frame. By default, a batch is added at once.
+    /// </summary>
+    public double MillisecondsPerFrame { get; set; } = double.PositiveInfinity;
 
     /// <summary>The manager that woke last.</summary>
     public static RuntimeRoadManagerCustom? Instance => Host.Current?.Service<RuntimeRoadManagerCustom>();
@@ -186,8 +193,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         {
             Prepare(NextOf(order, count < 1 ? order.Count : count));
             yield return preparing;
-            if (add == adds)
-                FinishBatch();
+            while (add == adds && !AddBatch(MillisecondsPerFrame))
+                yield return null;
         }
         onResult?.Invoke(segments);
     }
@@ -218,18 +225,27 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         var next = new RoadBatch(segments);
         batch = next;
+        adding = roads!.Add(next);
         preparing = Workers.Run(() => preparation.Prepare(next));
     }
 
-    /// <summary>Adds the prepared batch to the world. Waits for the worker thread if the batch isn't ready yet.</summary>
-    void FinishBatch()
+    void FinishBatch() => AddBatch(double.PositiveInfinity);
+
+    /// <summary>
+    /// Adds the prepared batch to the world, and returns false if the time wasn't enough. Waits for the worker thread if the batch isn't
+    /// ready yet.
+    /// </summary>
+    bool AddBatch(double milliseconds)
     {
         if (batch is not { } finished)
-            return;
+            return true;
+        long start = Stopwatch.GetTimestamp();
         try
         {
             preparing!.GetAwaiter().GetResult();
-            roads!.Add(finished);
+            while (adding!.MoveNext())
+                if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > milliseconds)
+                    return false;
         }
         catch (Exception e)
         {
@@ -240,6 +256,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         batch = null;
         if (WarmupComplete)
             OnComplete?.Invoke();
+        return true;
     }
 
     static InvalidOperationException StillInProgress() => new("Manager still in progress. Check InProgress flag");

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
@@ -11,6 +12,12 @@ sealed class RuntimeRoads
     readonly RuntimeRoadLanes lanes;
     readonly RoadPaths paths;
     readonly RoadUsers users;
+
+    // Filled anew by each removal.
+    readonly List<RuntimeSegmentCustom> present = [];
+    readonly HashSet<int> removedPaths = [];
+    readonly HashSet<Entity> removedNodes = [];
+    readonly HashSet<EntityPair> removedWalkways = [];
 
     public RuntimeRoads(EntityManager entities, PathGraphSystem.Singleton graph, TrafficNodeResolverSystem.RuntimePathDataRef pathNodes,
         PathHashMapSystem.Singleton? pathHashMap, OpenRoadEnds? openEnds, bool sharesLanes = true)
@@ -29,54 +36,66 @@ sealed class RuntimeRoads
     /// <summary>If set, these nodes are linked to roads near them.</summary>
     public CustomPedestrianNodes? CustomNodes { get; set; }
 
-    public void Add(RoadBatch batch)
+    /// <summary>Adds the batch in small steps, after each of which the game may go on for a frame.</summary>
+    public IEnumerator Add(RoadBatch batch)
     {
-        var records = CollectionsMarshal.AsSpan(batch.Paths);
+        // A path may lead onto a lane of another segment, so all lanes come first.
         foreach (RuntimeSegmentCustom segment in batch.Segments)
         {
             allSegments.Add(segment);
             lights.Add(segment);
             lanes.Add(segment);
+            yield return null;
         }
+        int path = 0, crossing = 0;
         foreach (RuntimeSegmentCustom segment in batch.Segments)
         {
-            paths.Add(segment, records[..segment.AllPaths.Count]);
-            records = records[segment.AllPaths.Count..];
-        }
-        foreach (var (segment, crossing) in batch.Crossings)
-            paths.Add(segment, crossing);
-        foreach (RuntimeSegmentCustom segment in batch.Segments)
-        {
+            paths.Add(segment, CollectionsMarshal.AsSpan(batch.Paths).Slice(path, segment.AllPaths.Count));
+            path += segment.AllPaths.Count;
+            for (; crossing < batch.Crossings.Count && batch.Crossings[crossing].Segment == segment; crossing++)
+                paths.Add(segment, batch.Crossings[crossing].Crossing);
             if (segment.LightCrossroad)
                 paths.SortCrossings(segment);
             Walkways.Add(segment);
-        }
-        foreach (RuntimeSegmentCustom segment in batch.Segments)
-        {
             Walkways.Connect(segment);
             CustomNodes?.AddRoad(segment);
+            yield return null;
         }
     }
 
     /// <summary>Skips segments that aren't in the world.</summary>
     public void Remove(List<RuntimeSegmentCustom> segments)
     {
-        var present = segments.FindAll(allSegments.Remove);
+        FindPresent(segments);
         if (present.Count == 0)
             return;
-        users.DestroyTraffic([.. present.SelectMany(segment => segment.TakenPaths ?? [])]);
-        var pedestrianNodes = new HashSet<Entity>();
-        var removedWalkways = new HashSet<EntityPair>();
+        users.DestroyTraffic(removedPaths);
         foreach (RuntimeSegmentCustom segment in present)
         {
             CustomNodes?.RemoveRoad(segment);
-            Walkways.Remove(segment, pedestrianNodes, removedWalkways);
+            Walkways.Remove(segment, removedNodes, removedWalkways);
             paths.Remove(segment);
             lanes.Remove(segment);
             lights.Remove(segment);
         }
         OpenEnds(present);
-        users.DestroyPedestrians(pedestrianNodes, removedWalkways);
+        users.DestroyPedestrians(removedNodes, removedWalkways);
+    }
+
+    void FindPresent(List<RuntimeSegmentCustom> segments)
+    {
+        present.Clear();
+        removedPaths.Clear();
+        removedNodes.Clear();
+        removedWalkways.Clear();
+        foreach (RuntimeSegmentCustom segment in segments)
+        {
+            if (!allSegments.Remove(segment))
+                continue;
+            present.Add(segment);
+            foreach (int path in segment.TakenPaths ?? [])
+                removedPaths.Add(path);
+        }
     }
 
     public void OpenEnds(List<RuntimeSegmentCustom> segments)
