@@ -225,7 +225,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         var next = new RoadBatch(segments);
         batch = next;
-        adding = roads!.Add(next);
+        adding = roads!.AddSlowly(next);
         preparing = Workers.Run(() => preparation.Prepare(next));
     }
 

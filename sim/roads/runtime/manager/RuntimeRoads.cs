@@ -36,8 +36,14 @@ sealed class RuntimeRoads
     /// <summary>If set, these nodes are linked to roads near them.</summary>
     public CustomPedestrianNodes? CustomNodes { get; set; }
 
+    public void Add(RoadBatch batch)
+    {
+        for (var adding = AddSlowly(batch); adding.MoveNext();)
+        { }
+    }
+
     /// <summary>Adds the batch in small steps, after each of which the game may go on for a frame.</summary>
-    public IEnumerator Add(RoadBatch batch)
+    public IEnumerator AddSlowly(RoadBatch batch)
     {
         // A path may lead onto a lane of another segment, so all lanes come first.
         foreach (RuntimeSegmentCustom segment in batch.Segments)
