@@ -37,7 +37,15 @@ public sealed class PedestrianCustomPathStructuralSystem : PathComponentSystem<P
         Entities.Remove<PathAgentComponent>(pedestrian);
         Entities.Remove<PathAgentUpdateState>(pedestrian);
         Entities.Remove<PedestrianPathfindingSystem.PathRequest>(pedestrian);
-        // The pedestrian counts as arrived, so that he gets a next node.
-        Entities.SetEnabled<ReachTargetTag>(pedestrian, true);
+        // A pedestrian at his node counts as arrived, so that he gets a next one. Others are still on the way to theirs.
+        if (IsAtNode(pedestrian))
+            Entities.SetEnabled<ReachTargetTag>(pedestrian, true);
+    }
+
+    bool IsAtNode(Entity pedestrian)
+    {
+        var destination = Entities.Read<DestinationComponent>(pedestrian);
+        var distanceSQ = Vector3.DistanceSquared(Entities.Read<LocalToWorld>(pedestrian).Position, destination.Value);
+        return ReachTestSystem.IsReached(distanceSQ, destination, Entities.Singleton<DestinationConfigReference>().Config);
     }
 }

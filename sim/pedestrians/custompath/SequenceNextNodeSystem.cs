@@ -38,7 +38,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
             {
                 needsNextNode[i] = false;
                 hasTarget[i] = true;
-                PassBy(routes[i], destinations[i].DestinationNode);
+                PassBy(Entities, routes[i], destinations[i].DestinationNode);
                 // The pedestrian already stands at the end of his route.
                 if (routes[i].Length == 0)
                     hasReached[i] = true;
@@ -48,10 +48,13 @@ public sealed class SequenceNextNodeSystem : EntitySystem
         }
     }
 
-    /// <summary>Removes the first node of a route if the pedestrian was already there, or walking there, when he was sent.</summary>
-    public static void PassBy(DynamicBuffer<NodeSequenceElement> route, Entity node)
+    /// <summary>
+    /// Removes the first node of a route if the pedestrian has reached it, and nodes that no longer exist. Until then it stays, because he
+    /// has to set out for it again if something makes him turn back on the way.
+    /// </summary>
+    public static void PassBy(EntityManager entities, DynamicBuffer<NodeSequenceElement> route, Entity reached)
     {
-        if (route.Length > 0 && route[0].Entity == node)
+        while (route.Length > 0 && (route[0].Entity == reached || !entities.Has<NodeSettingsComponent>(route[0].Entity)))
             route.RemoveAt(0);
     }
 
@@ -61,17 +64,11 @@ public sealed class SequenceNextNodeSystem : EntitySystem
         float now,
         Entity pedestrian,
         ref DestinationComponent destination,
-        ref NextStateComponent next)
-    {
-        Entity node = route[0].Entity;
-        route.RemoveAt(0);
-        // The node may have been removed since the route was found.
-        if (entities.Has<NodeSettingsComponent>(node))
-            ProcessDefaultNodeSystem.SetNewDestination(
-                entities,
-                ref destination,
-                ref next,
-                VantrelMathematicsExtension.GetRandomGen(now, pedestrian.Index),
-                node);
-    }
+        ref NextStateComponent next) =>
+        ProcessDefaultNodeSystem.SetNewDestination(
+            entities,
+            ref destination,
+            ref next,
+            VantrelMathematicsExtension.GetRandomGen(now, pedestrian.Index),
+            route[0].Entity);
 }

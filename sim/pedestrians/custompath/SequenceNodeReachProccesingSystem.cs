@@ -23,7 +23,7 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
         }
         ref var destination = ref chunk.Write<DestinationComponent>()[i];
         Entity reached = destination.DestinationNode;
-        SequenceNextNodeSystem.PassBy(route, reached);
+        SequenceNextNodeSystem.PassBy(Entities, route, reached);
         // The pedestrian arrives once more in the next frame, and then his route is over.
         if (route.Length == 0)
             return true;

@@ -34,7 +34,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         foreach (int i in chunk)
         {
             distances[i].DestinationDistanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
-            if (distances[i].DestinationDistanceSQ >= ReachSquared(destinations[i]))
+            if (!IsReached(distances[i].DestinationDistanceSQ, destinations[i], config))
                 continue;
             if (IsOnlyPassed(destinations[i].DestinationNode))
                 needsNextNode[i] = true;
@@ -43,6 +43,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         }
     }
 
-    float ReachSquared(in DestinationComponent destination) =>
-        destination.CustomAchieveDistanceSQ == 0 ? config.AchieveDistanceSQ : destination.CustomAchieveDistanceSQ;
+    /// <summary>Whether a pedestrian at this squared distance in m² has reached his target.</summary>
+    public static bool IsReached(float distanceSQ, in DestinationComponent destination, DestinationConfig config) =>
+        distanceSQ < (destination.CustomAchieveDistanceSQ == 0 ? config.AchieveDistanceSQ : destination.CustomAchieveDistanceSQ);
 }

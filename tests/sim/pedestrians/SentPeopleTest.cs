@@ -108,6 +108,49 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal([north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
     }
 
+    /// <summary>He used to walk straight on to the node after it, or to count as arrived where he had come from.</summary>
+    [Fact]
+    public void A_pedestrian_who_is_frightened_back_on_the_route_sets_out_again_for_the_same_node()
+    {
+        Entity person = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(person, north);
+        foreach (Entity next in new[] { shortSide, north })
+        {
+            while (NodeAfter(person) != next)
+                Assert.NotEqual(north, NodeOf(person));
+            world.Step(3);
+            ref var destination = ref Entities.Write<DestinationComponent>(person);
+            destination = destination.SwapBack();
+            Assert.Equal(next, NodeAfter(person));
+            Assert.Equal([PathStatus.Found], reports);
+        }
+        WalkUntilComplete(person);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(person), new(0, 0, 20)), 0, 1.5f);
+    }
+
+    /// <summary>If his next node was a house, he used to vanish far from its door.</summary>
+    [Fact]
+    public void A_pedestrian_who_is_let_go_on_the_way_still_walks_to_his_node()
+    {
+        Entity person = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(person, north);
+        world.Step(0.1f);
+        Assert.True(service.RemoveFollowPath(person));
+        NodeAfter(person);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(person), default), 0, 1.1f);
+    }
+
+    Entity NodeOf(Entity person) => Entities.Read<DestinationComponent>(person).DestinationNode;
+
+    /// <summary>Lets the pedestrian reach his node, and returns the one that he walks to then.</summary>
+    Entity NodeAfter(Entity person)
+    {
+        Entity present = NodeOf(person);
+        for (int i = 0; i < 60 * 50 && NodeOf(person) == present; i++)
+            world.Step(0.02f);
+        return NodeOf(person);
+    }
+
     /// <summary>A pedestrian used to walk back and forth at a resting place.</summary>
     [Fact]
     public void A_pedestrian_rests_at_a_resting_place_on_the_route_and_leaves_one_at_once_when_sent_away()
