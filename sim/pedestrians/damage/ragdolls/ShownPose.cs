@@ -5,7 +5,6 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Translates the animation of a crowd skin into the state of an animator.</summary>
 readonly struct ShownPose(EntityManager entities, float timestamp)
 {
-    readonly NpcRigType rigType = entities.Singleton<MiscConversionSettingsReference>().Config.PedestrianRigType;
     readonly AnimatorDataProviderSystem.Singleton states = entities.Singleton<AnimatorDataProviderSystem.Singleton>();
     readonly CrowdSkinProviderSystem.Singleton? skins =
         entities.HasSingleton<CrowdSkinProviderSystem.Singleton>() ? entities.Singleton<CrowdSkinProviderSystem.Singleton>() : null;
@@ -18,7 +17,7 @@ readonly struct ShownPose(EntityManager entities, float timestamp)
             return;
         }
         var animator = chunk.Read<SkinAnimatorData>()[i];
-        data.HybridSkin = rigType == NpcRigType.HybridAndGPU && chunk.Has<HybridLegacySkinTag>() && chunk.Enabled<HybridLegacySkinTag>()[i];
+        data.HybridSkin = chunk.Has<HybridLegacySkinTag>() && chunk.Enabled<HybridLegacySkinTag>()[i];
         if (animator.CurrentAnimationHash == 0 || data.HybridSkin)
             return;
         float length = skins.GetClipData(animator.SkinIndex, animator.CurrentAnimationHash).ClipLength;

@@ -16,8 +16,16 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
             entities.SetEnabled<MeshInstance>(person, false);
         if (!entities.Has<SceneObjectRef>(person))
             return;
-        PedestrianSceneObject.Remove(commands, entities, person);
+        // The object stays until the commands run, because the ragdoll takes over its pose in this frame.
+        commands.Run(person, RemoveObject);
         commands.SetEnabled<HasSkinTag>(person, false);
+    }
+
+    static void RemoveObject(EntityManager entities, Entity person)
+    {
+        var commands = new EntityCommandBuffer(entities);
+        PedestrianSceneObject.Remove(commands, entities, person);
+        commands.Playback();
     }
 
     /// <param name="animator">Animator of the ragdoll at the end of getting up.</param>
