@@ -56,8 +56,7 @@ public abstract class HybridLoader : BeginSimulationSystemBase
             o.Get<NpcHybridEntityRef>()?.Initialize(person, Entities);
             HybridEntityUtils.SetEntity(GetCommandBuffer(), o, person, enableTransform: true);
         }
-        GetCommandBuffer().SetEnabled<CopyTransformToSceneObject>(person, true);
-        GetCommandBuffer().Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+        PedestrianSceneObject.Follow(GetCommandBuffer(), Entities, person);
         Mark(person, o);
     }
 }

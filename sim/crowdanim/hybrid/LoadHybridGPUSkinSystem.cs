@@ -90,8 +90,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         HybridEntityUtils.SetEntity(commands, o, person, enableTransform: true);
         commands.Set(person, new AnimatorRef { Value = link.Animator });
         commands.SetEnabled<AnimatorRef>(person, true);
-        commands.SetEnabled<CopyTransformToSceneObject>(person, true);
-        commands.Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+        PedestrianSceneObject.Follow(commands, Entities, person);
         commands.SetEnabled<GPUSkinTag>(person, false);
         commands.SetEnabled<MeshInstance>(person, false);
         return true;

@@ -3,9 +3,19 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Removes the scene object that shows a pedestrian.</summary>
+/// <summary>Gives the scene object that shows a pedestrian to him, and removes it.</summary>
 public static class PedestrianSceneObject
 {
+    /// <summary>
+    /// Lets the object follow the pedestrian. If game code took him over before he had one, he follows the object instead.
+    /// </summary>
+    public static void Follow(EntityCommandBuffer commands, EntityManager entities, Entity person)
+    {
+        bool isTaken = entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person);
+        commands.SetEnabled<CopyTransformToSceneObject>(person, !isTaken);
+        commands.Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+    }
+
     /// <summary>
     /// Returns the object to its pool at once. Game code that has taken over the pedestrian loses him, because it moves him through this
     /// object.

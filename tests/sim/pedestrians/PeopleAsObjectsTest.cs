@@ -8,6 +8,7 @@ using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -73,8 +74,11 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    [Fact]
-    public void A_character_that_a_scene_has_placed_walks_among_pedestrians_on_request()
+    /// <param name="isAtDoor">The nearest node is the door of a house. He used to go in and stay there.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_character_that_a_scene_has_placed_walks_among_pedestrians_on_request(bool isAtDoor)
     {
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowOnlyInView;
         town.Settings.pedestrianRigType = NpcRigType.PureGPU;
@@ -84,6 +88,9 @@ public sealed class PeopleAsObjectsTest : IDisposable
         npc.Transform.Position = new(20, 0, 5);
         town.Host.StepFor(1);
         Assert.Equal(new(20, 0, 5), npc.Transform.Position);
+        if (isAtDoor)
+            Entities.Write<NodeSettingsComponent>(NodeHashMapSystem.GetClosestNode(new(20, 0, 5), out _, iterateAllOnFail: true)).NodeType =
+                PedestrianNodeType.House;
 
         npc.ActivateNpc();
         town.Host.StepFor(8);
@@ -134,6 +141,26 @@ public sealed class PeopleAsObjectsTest : IDisposable
 
         Vector3[] GetPlaces() => [.. all.Select(one => Entities.Read<LocalTransform>(one).Position)];
     }
+
+    [Fact]
+    public void A_game_can_move_a_pedestrian_whom_it_took_over_before_he_had_a_scene_object()
+    {
+        town.Settings.pedestrianRigType = NpcRigType.HybridOnRequestAndGPU;
+        StartOnGround(out _);
+        town.Host.StepFor(1);
+        var person = Entities.Query().All<PedestrianMovementSettings, InViewOfCameraTag>().ToArray()[0];
+        Assert.Null(ObjectOf(person));
+        Assert.True(PedestrianInteractUtils.RemoveFromSimulation(person));
+        town.Host.StepUntil(() => ObjectOf(person) is not null);
+        var body = ObjectOf(person)!.Transform;
+        body.Position += new Vector3(0, 0, 3);
+        var place = body.Position;
+        town.Host.StepFor(1);
+        Assert.Equal(place, body.Position);
+        Assert.Equal(place, Entities.Read<LocalTransform>(person).Position);
+    }
+
+    static SceneObject? ObjectOf(Entity person) => Entities.Read<SceneObjectRef>(person).GetValue();
 
     [Fact]
     public void A_game_keeps_a_pedestrian_who_is_out_of_view_and_loses_one_who_falls()
@@ -230,6 +257,25 @@ public sealed class PeopleAsObjectsTest : IDisposable
         var seen = Entities.Read<SceneObjectRef>(person).GetValue()!;
         Assert.InRange(Vector3.Distance(seen.Transform.Position, Entities.Read<LocalTransform>(person).Position), 0, 0.2f);
         Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    /// <summary>He used to begin in the resting pose, with straight arms and legs.</summary>
+    [Theory]
+    [InlineData(NpcRigType.HybridLegacy)]
+    [InlineData(NpcRigType.HybridAndGPU)]
+    public void A_pedestrian_who_is_shown_by_a_scene_object_falls_from_the_pose_that_it_had(NpcRigType rig)
+    {
+        town.Settings.pedestrianRigType = rig;
+        StartOnGround(out var spawner);
+        town.Host.StepFor(2);
+        var person = Entities.Query().All<InViewOfCameraTag, HybridLegacySkinTag, HasSkinTag>().ToArray()
+            .First(static one => Entities.Read<StateComponent>(one).MovementState == MovementState.Walking);
+        var before = Entities.Read<AnimatorRef>(person).Value!.GetCurrentState(0);
+        Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
+        town.Host.StepUntil(() => spawner.GetRagdoll(person) is not null);
+        var after = spawner.GetRagdoll(person)!.CurrentAnimator!.GetCurrentState(0);
+        Assert.Equal(before.Hash, after.Hash);
+        Assert.InRange(after.NormalizedTime - before.NormalizedTime, 0, 0.2f);
     }
 
     /// <summary>Before the second hit, the world's origin moves while the pedestrian lies on the ground.</summary>

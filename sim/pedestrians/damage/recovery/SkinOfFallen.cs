@@ -63,8 +63,7 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
 
     void ShowSceneObject(EntityCommandBuffer commands, Entity person)
     {
-        commands.SetEnabled<CopyTransformToSceneObject>(person, true);
-        commands.Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
+        PedestrianSceneObject.Follow(commands, entities, person);
         if (hybridSkinFactory?.Get(entities.Read<PedestrianCommonSettings>(person).SkinIndex) is not { } skin)
             return;
         if (Settings.RigType == NpcRigType.HybridShapeGPU)
