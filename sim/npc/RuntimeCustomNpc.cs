@@ -137,19 +137,25 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         states!.PlayAnimation(animator, AnimationState.Idle);
     }
 
-    /// <summary>Returns a destination at the node. If the node is full, the character can go on to the next one.</summary>
+    /// <summary>
+    /// Returns a destination at the node. If the node is full, the character can go on to the next one. From the door of a house he goes
+    /// there at once, because inside he would leave the simulation again.
+    /// </summary>
     DestinationComponent DestinationAt(Entity node, Vector3 place)
     {
         var next = EntityManager.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length > 0
             ? links[0].ConnectedEntity
             : node;
-        return new DestinationComponent
+        var destination = new DestinationComponent
         {
             Value = place,
             DestinationNode = node,
             PreviousDestination = EntityManager.TryRead(next, out LocalTransform neighbour) ? neighbour.Position : place,
             PreviuosDestinationNode = next,
         };
+        return EntityManager.TryRead(node, out NodeSettingsComponent settings) && settings.RemovesPedestrians
+            ? destination.SwapBack()
+            : destination;
     }
 
     void Change(Action<EntityCommandBuffer> record)

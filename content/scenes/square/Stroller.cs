@@ -39,10 +39,7 @@ public sealed class Stroller : SceneComponent
         while (true)
         {
             yield return new WaitSeconds(StandSeconds);
-            npc.ActivateNpc();
-            yield return new WaitSeconds(WalkSeconds);
-            while (IsOnBench)
-                yield return null;
+            yield return Walk();
             if (interactable.Activate())
             {
                 Gesture(1);
@@ -50,11 +47,19 @@ public sealed class Stroller : SceneComponent
                 Gesture(0);
                 interactable.Deactivate();
             }
-            yield return new WaitSeconds(WalkSeconds);
-            while (IsOnBench)
-                yield return null;
+            yield return Walk();
             npc.DeactivateNpc();
             Gesture(0);
+        }
+    }
+
+    IEnumerator Walk()
+    {
+        for (var end = Host.Time.Now + WalkSeconds; Host.Time.Now < end || IsOnBench;)
+        {
+            // At the door of a house he leaves the simulation, and turns round.
+            npc.ActivateNpc();
+            yield return null;
         }
     }
 

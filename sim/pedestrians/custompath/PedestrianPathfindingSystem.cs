@@ -102,10 +102,8 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
             return PathStatus.NotFound;
         }
 
-        /// <summary>Pedestrians enter a house or a parked car and disappear there, so no route may lead through these nodes.</summary>
-        bool RemovesPedestrians(Entity node) =>
-            Entities.TryRead(node, out NodeSettingsComponent settings)
-            && settings.NodeType is (PedestrianNodeType.House or PedestrianNodeType.CarParking);
+        /// <summary>No route may lead through such a node.</summary>
+        bool RemovesPedestrians(Entity node) => Entities.TryRead(node, out NodeSettingsComponent settings) && settings.RemovesPedestrians;
 
         void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
         {

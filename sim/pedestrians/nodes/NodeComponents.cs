@@ -33,6 +33,9 @@ public struct NodeSettingsComponent
 
     public readonly bool IsAvailableForSpawnInVision => CanSpawnInVision;
 
+    /// <summary>Pedestrians enter a house or a parked car, and disappear there.</summary>
+    public readonly bool RemovesPedestrians => NodeType is PedestrianNodeType.House or PedestrianNodeType.CarParking;
+
     public readonly bool IsAvailableForGroup(PedestrianGroupType group) => (group & AllowedGroups) != 0;
 
     public readonly bool CanSpawn(XorShift random) => VantrelMathematicsExtension.ChanceDropped(ChanceToSpawn, random);

@@ -56,6 +56,8 @@ public class SquareTest
         Assert.All(watch.Rests, seconds => Assert.InRange(seconds, 14, 21));
 
         host.EntityWorld!.GetOrCreate<PedestrianEntitySpawnerSystem>().Enabled = false;
+        // The stroller would come back at once, and could take a seat.
+        host.FindAll<RuntimeCustomNpc>().Single().Object.SetActive(false);
         host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
         host.StepFor(0.2f);
         Assert.Equal(0, watch.TakenPlaces);
