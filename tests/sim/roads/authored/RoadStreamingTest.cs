@@ -62,6 +62,31 @@ public class RoadStreamingTest
         Assert.InRange(Entities.Query().All<TrafficTag, SceneObjectRef>().Count, town.Cars / 2, town.Cars);
     }
 
+    /// <summary>They used to walk in circles.</summary>
+    [Fact]
+    public void Pedestrians_are_removed_together_with_their_walkways()
+    {
+        var town = new TestTownScene
+        {
+            Cars = 0,
+            Roads = authored =>
+            {
+                authored.Add<RoadSceneAuthoring>();
+                authored.Add<RoadStreamingConfigAuthoring>(c => c.sectionCellSize = 40);
+                StreetGrid.Build(authored, LitCross.Cycles);
+            },
+        };
+        town.Start(seed: 1);
+        Query people = Entities.Query().All<DestinationComponent>();
+        int atFirst = people.Count;
+        foreach (Vector3 place in tour)
+        {
+            Stay(town, place);
+            Assert.True(people.ToArray().All(person => Entities.Exists(Entities.Read<DestinationComponent>(person).DestinationNode)));
+        }
+        Assert.InRange(people.Count, 1, atFirst);
+    }
+
     /// <summary>Cars can spawn anywhere along these streets, so each street is cut at every border between two sections.</summary>
     [Fact]
     public void Streets_lead_into_other_sections_as_soon_as_those_are_loaded()
