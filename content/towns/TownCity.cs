@@ -139,7 +139,7 @@ class TownCity
         authored.Add<PedestrianBenchConfigAuthoring>(c => c.Config = PeopleValues.Benches);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
-        var people = PeopleOfDrive.Author(authored, settings, People);
+        var people = PeopleOfDrive.Author(authored, settings, Reach, People);
         authored.Get<PedestrianTalkSpawnerConfigAuthoring>()!.Config = new() { OnlyOnWalkways = true };
         people.pedestrianSettingsConfig!.talkingPedestrianSpawnChance = ChanceOfTalkers;
         TownNavigation.Author(authored, people, traffic);

@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Tests.Sim;
 using Xunit;
@@ -31,6 +32,7 @@ public class SectionsSceneTest
         MeshRenderer[] level = [.. host.FindAll<MeshRenderer>().Where(IsHouseOrTree)];
         Assert.DoesNotContain(level, authored => authored.IsVisible);
         Query shown = entities.Query().All<MeshInstance, SceneSection, LocalToWorld>();
+        Query people = entities.Query().All<DestinationComponent>();
         var seen = new HashSet<int>();
         for (int second = 0; second < 80; second++)
         {
@@ -52,6 +54,8 @@ public class SectionsSceneTest
                 if (distance < 99 || distance > 121 + ChunkDiagonal)
                     Assert.Equal(distance < 99, places.Contains(place));
             }
+            // Pedestrians without a node would walk in circles.
+            Assert.True(people.ToArray().All(person => entities.Exists(entities.Read<DestinationComponent>(person).DestinationNode)));
             if (second % 5 == 0)
                 Assert.NotEmpty(RoadStreamingTest.FindLinks());
         }

@@ -10,6 +10,7 @@ sealed class GameplayRecord
 {
     GeneralSettingData? forSticks;
     TrafficCarSpawnerConfig? traffic;
+    PedestrianSpawnerConfig? people;
 
     public GeneralSettingData Settings { get; init; } = new();
 
@@ -23,10 +24,10 @@ sealed class GameplayRecord
     public DriveReach Reach { get; init; } = new(Visible: 75, Most: 125, Cars: 20, CarsAtOnce: 4);
 
     public TrafficCarSpawnerConfig Traffic => traffic ??= TrafficValues.Spawner(Reach);
-    public PedestrianSpawnerConfig People { get; } = new()
+    public PedestrianSpawnerConfig People => people ??= new()
     {
         minPedestrianCount = 120,
-        maxPedestrianPerNode = 1.25f,
+        maxPedestrianPerNode = Reach.PeopleForEachNode,
         maxSpawnCountByIteration = 60,
         minMaxSpawnDelay = new(0.3f, 0.6f),
         ragdollPoolSize = 2, // for each skin

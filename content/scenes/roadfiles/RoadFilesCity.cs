@@ -10,7 +10,9 @@ namespace Streethaul.Content;
 /// <summary>Cars and people for streets that are added while the city runs.</summary>
 static class RoadFilesCity
 {
-    static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 40, CarsAtOnce: 4);
+    /// <summary>Everybody appears in view here, so there are as many people for each node as at the start.</summary>
+    static readonly DriveReach reach =
+        new(Visible: 400, Most: 550, Cars: 40, CarsAtOnce: 4) { PeopleForEachNode = PeopleValues.FirstForEachNode };
 
     /// <summary>There are no traffic lights. Ends of streets stay open, as the street of another file may continue there.</summary>
     static readonly RawRoadSettings roads = new()

@@ -35,7 +35,7 @@ public static class RulesScene
     /// </summary>
     const float LongRoad = 120;
 
-    static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 100, CarsAtOnce: 4);
+    static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 100, CarsAtOnce: 4) { PeopleForEachNode = 0 };
 
     /// <param name="detection">How cars detect each other. Without casts they can't detect broken-down cars, so there are none.</param>
     /// <param name="junctionRules">Changes how cars decide who has right of way.</param>

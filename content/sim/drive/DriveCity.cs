@@ -86,6 +86,7 @@ static class DriveCity
         var baked = baking.Finish();
         if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation)
             LeaveDrawingToScene(baked);
+        PeopleOfDrive.CullNodesLikePeople(baked);
         OwnCullDistances.AddTo(baked);
         SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
     }

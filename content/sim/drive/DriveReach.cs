@@ -18,10 +18,17 @@ sealed record DriveReach(float Visible, float Most, int Cars, int CarsAtOnce)
     public float CarsForEachNode { get; init; } = 1.65f;
 
     /// <summary>
-    /// All of a small town is simulated and drawn at once. Its number of cars is right for the whole town, however little of it is out of
-    /// view.
+    /// The most people for each pedestrian node out of view. Over all nodes, that is about as many as at the start. With 0 there is no
+    /// limit, and the city keeps the number of people from its start.
     /// </summary>
-    public static DriveReach WholeTown(int cars) => new(Visible: 350, Most: 500, cars, CarsAtOnce: 4) { CarsForEachNode = 0 };
+    public float PeopleForEachNode { get; init; } = 1.25f;
+
+    /// <summary>
+    /// All of a small town is simulated and drawn at once. Its numbers of cars and people are right for the whole town, however little of
+    /// it is out of view.
+    /// </summary>
+    public static DriveReach WholeTown(int cars) =>
+        new(Visible: 350, Most: 500, cars, CarsAtOnce: 4) { CarsForEachNode = 0, PeopleForEachNode = 0 };
 
     public static DriveReach Of(Host host) => levels[GraphicsSettings.Of(host).Quality];
 }

@@ -14,6 +14,7 @@ sealed class LateRoadsCity
     readonly CityServices services;
     readonly CitySettingsSimulationInitializer features;
     readonly TrafficCarPoolGlobal hulls;
+    readonly DriveReach reach;
 
     /// <summary>Everything below this object is baked into entities.</summary>
     public SceneObject Authored { get; }
@@ -27,6 +28,7 @@ sealed class LateRoadsCity
         TrafficCarPoolPreset cars)
     {
         this.services = services;
+        this.reach = reach;
         Authored = services.Object.Scene.Create("EntitySubScene");
         features = Authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = settings);
         Traffic = DriveCity.AddTraffic(Authored, features, reach);
@@ -37,7 +39,7 @@ sealed class LateRoadsCity
     public PedestrianSpawnerConfigHolder AddPeople(CrosswalkConfig crosswalks)
     {
         Authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = crosswalks);
-        return PeopleOfDrive.Author(Authored, features);
+        return PeopleOfDrive.Author(Authored, features, reach);
     }
 
     /// <param name="peopleForEachNode">Number of pedestrians at the start for each pedestrian node.</param>

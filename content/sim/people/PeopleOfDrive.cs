@@ -13,18 +13,20 @@ static class PeopleOfDrive
     public static PedestrianSpawnerConfigHolder Author(
         SceneObject authored,
         CitySettingsInitializerBase features,
+        DriveReach reach,
         PedestrianSettingsConfig? settings = null)
     {
         settings ??= PeopleValues.People;
+        var host = authored.Scene.Host;
         var templates = new PedestrianTemplateEntityData
         {
             pedestrianEntityTemplateData =
-                new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(DriveReach.Of(authored.Scene.Host))] } }
+                new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(reach, DriveReach.Of(host))] } }
         };
         var people = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
             h.pedestrianSettingsConfig = settings;
-            h.pedestrianSpawnerConfig = PeopleValues.Spawner(GraphicsSettings.Of(authored.Scene.Host).Quality);
+            h.pedestrianSpawnerConfig = PeopleValues.Spawner(GraphicsSettings.Of(host).Quality, reach);
             h.pedestrianTemplateEntityData = templates;
         });
         authored.Add<PedestrianEntityTemplateAuthoring>(t =>
@@ -55,7 +57,26 @@ static class PeopleOfDrive
         float visible = DriveReach.Of(start.Scene.Host).Visible;
         world.Entities.Add(world.Entities.Create(), new CrowdViewDistance(visible * PeopleValues.ShareOfSight));
         var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
-        spawner.OnInitialized += () => FillStreets(spawner, forEachNode);
+        spawner.OnInitialized += () =>
+        {
+            FillStreets(spawner, forEachNode);
+            if (people.pedestrianSpawnerConfig!.maxPedestrianPerNode == 0)
+                KeepStreetsFull(spawner, people);
+        };
+    }
+
+    /// <summary>
+    /// Lets a town's pedestrian nodes come into view together with the people there. People appear at nodes out of view, so in a small town
+    /// they need not appear before the player's eyes.
+    /// </summary>
+    public static void CullNodesLikePeople(EntityManager baked)
+    {
+        var people = baked.Query().Present<PedestrianMovementSettings, CullSharedConfig>().WithTemplates().ToArray();
+        if (people.Length == 0)
+            return;
+        var distances = baked.Read<CullSharedConfig>(people[0]);
+        foreach (var node in baked.Query().Present<NodeSettingsComponent, CullStateComponent>().ToArray())
+            baked.Add(node, distances);
     }
 
     /// <summary>Adds factories for people who have scene objects, besides being drawn as a crowd.</summary>
@@ -73,8 +94,19 @@ static class PeopleOfDrive
     static void FillStreets(PedestrianEntitySpawnerSystem spawner, float forEachNode) =>
         spawner.Spawn(isInitialSpawn: true, (int)(forEachNode * spawner.NodeCount) - spawner.PedestrianCount);
 
-    /// <summary>Pedestrians exist as far away as cars, but on slow machines they are drawn only up to a shorter distance.</summary>
-    static Template Person(DriveReach reach) => new("Person", o =>
+    /// <summary>Replaces everybody who leaves, so that the town never has fewer people than at its start.</summary>
+    static void KeepStreetsFull(PedestrianEntitySpawnerSystem spawner, PedestrianSpawnerConfigHolder people)
+    {
+        var least = people.pedestrianSpawnerConfig!.minPedestrianCount;
+        if (spawner.PedestrianCount > least)
+            people.Object.Get<PedestrianSpawnerConfigAuthoring>()!.ChangeDensity(spawner.PedestrianCount, destroyOnReduce: false);
+    }
+
+    /// <summary>
+    /// Pedestrians exist as far away as cars. In a place whose roads are loaded only near the player, they would have nowhere to go farther
+    /// away. On slow machines they are drawn only up to a shorter distance.
+    /// </summary>
+    static Template Person(DriveReach reach, DriveReach ofMachine) => new("Person", o =>
     {
         o.Add<PedestrianAuthoring>();
         o.Add<CullStateEntityAuthoring>(c =>
@@ -83,7 +115,7 @@ static class PeopleOfDrive
             c.overrideCullConfig = true;
             c.ignoreY = true;
             c.maxDistance = reach.Most;
-            c.visibleDistance = reach.Visible * PeopleValues.ShareOfSight;
+            c.visibleDistance = MathF.Min(reach.Visible, ofMachine.Visible * PeopleValues.ShareOfSight);
         });
     });
 

@@ -31,10 +31,10 @@ static class PeopleValues
     /// <summary>Number of pedestrians by level of quality. It grows with the distance in <see cref="DriveReach"/>.</summary>
     static readonly int[] counts = [1100, 1300, 1600, 2000];
 
-    public static PedestrianSpawnerConfig Spawner(int quality) => new()
+    public static PedestrianSpawnerConfig Spawner(int quality, DriveReach reach) => new()
     {
-        minPedestrianCount = counts[quality],
-        maxPedestrianPerNode = 1.25f, // counts only nodes out of sight; over all nodes, that is about as many as at the start
+        minPedestrianCount = reach.PeopleForEachNode > 0 ? counts[quality] : 0,
+        maxPedestrianPerNode = reach.PeopleForEachNode,
         maxSpawnCountByIteration = 60,
         minMaxSpawnDelay = new(0.3f, 0.6f),
         ragdollPoolSize = 1, // for each skin

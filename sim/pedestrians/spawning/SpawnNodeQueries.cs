@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Queries for the nodes at which pedestrians may spawn.</summary>
 sealed class SpawnNodeQueries(EntityManager entities, CullState spawnState)
 {
-    readonly Query unseen = Unseen(Nodes(entities), spawnState), permitted = Permit(Nodes(entities).None<CulledEventTag>(), spawnState);
+    readonly Query permitted = Permit(Nodes(entities).None<CulledEventTag>(), spawnState);
 
     /// <summary>All nodes, wherever the player is.</summary>
     public Query All { get; } = Nodes(entities);
@@ -15,10 +15,10 @@ sealed class SpawnNodeQueries(EntityManager entities, CullState spawnState)
     public Query InRange { get; } = Nodes(entities).None<CulledEventTag>();
 
     /// <summary>
-    /// Nodes where pedestrians may spawn during the game, out of the player's view. If he sees all nodes,
-    /// pedestrians spawn in view, or a small town would never be filled again.
+    /// Nodes where pedestrians may spawn during the game: doors, and nodes out of the player's view. If there are none, pedestrians spawn
+    /// in view, or a small town would never be filled again.
     /// </summary>
-    public Query Permitted => unseen.IsEmpty ? InRange : permitted;
+    public Query Permitted => permitted.IsEmpty ? InRange : permitted;
 
     /// <summary>Nodes in range with a limited number of places.</summary>
     public Query Limited { get; } = entities.Query()
@@ -30,13 +30,6 @@ sealed class SpawnNodeQueries(EntityManager entities, CullState spawnState)
             .All<NodeAvailableTag>()
             .Present<NodeSettingsComponent, DynamicBuffer<NodeConnectionDataElement>>()
             .Absent<CustomSpawnerTag>();
-
-    static Query Unseen(Query nodes, CullState state) => state switch
-    {
-        CullState.CloseToCamera => nodes.All<InPermittedRangeTag>(),
-        CullState.PreInitInCamera => nodes.Any<PreInitInCameraTag, InPermittedRangeTag>(),
-        _ => nodes,
-    };
 
     static Query Permit(Query nodes, CullState state) => state switch
     {

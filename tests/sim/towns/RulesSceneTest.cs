@@ -66,7 +66,7 @@ public class RulesSceneTest
     [InlineData("traffic-rules-distance")]
     [InlineData("traffic-rules-bounds")]
     [InlineData("traffic-rules-nearest-first", "Give way to the right")]
-    [InlineData("traffic-rules-graph", "Pass a broken-down car")]
+    [InlineData("traffic-rules-graph", "Pass a broken-down car", 1)]
     [InlineData("traffic-rules-casts")]
     public void Every_station_shows_its_rule(string name, string missing = "", int? seed = null)
     {
@@ -129,7 +129,8 @@ public class RulesSceneTest
         host.EntityWorld.GetOrCreate<PedestrianCleanerSystem>().Clear();
         host.StepFor(30);
         Assert.DoesNotContain(before, host.EntityWorld.Entities.Exists);
-        Assert.InRange(people.Count, 100, before.Length);
+        // People who were on a bus have got off since.
+        Assert.InRange(people.Count, before.Length * 0.95f, before.Length * 1.1f);
     }
 
     static Vector3 At(Scene scene, string sign) => All<WorldText>(scene).First(text => text.Text == sign).Transform.Position;

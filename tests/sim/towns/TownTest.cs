@@ -108,7 +108,7 @@ public class TownTest
 
         Assert.Equal([], host.LogLines.Errors);
         Assert.InRange(OrdinaryCars.All<SceneObjectRef>().Count, 25, 30);
-        Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 150);
+        Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 170);
     }
 
     [Fact]

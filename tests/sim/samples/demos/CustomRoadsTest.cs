@@ -4,6 +4,7 @@ using Streethaul.Content;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples.Demos.CustomRoads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Splines;
@@ -36,6 +37,20 @@ public sealed class CustomRoadsTest : IDisposable
         }
         Assert.Empty(unseen);
         Assert.Empty(host.LogLines.Errors);
+    }
+
+    /// <summary>Only few nodes are out of view there. They used to get as few people as if there were no others.</summary>
+    [Fact]
+    public void The_town_fills_again_after_all_people_were_removed()
+    {
+        Load();
+        var people = host.EntityWorld!.Entities.Query().All<PedestrianMovementSettings>();
+        int atFirst = people.Count;
+        host.EntityWorld.GetOrCreate<PedestrianCleanerSystem>().Clear();
+        host.StepFor(0.2f);
+        Assert.InRange(people.Count, 0, atFirst / 2);
+        host.StepFor(20);
+        Assert.InRange(people.Count, atFirst * 0.95f, atFirst);
     }
 
     [Fact]
