@@ -14,6 +14,7 @@ namespace Streethaul.Tests.Sim;
 public sealed class KnockedDownTest : IDisposable
 {
     const float Block = 150;
+    const float AboveRoof = 3.8f; // metres above the ground
 
     readonly Host host = new() { Random = new SeededRandom(4), IsRepeatable = true };
     readonly HashSet<object> hits = [];
@@ -77,6 +78,34 @@ public sealed class KnockedDownTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
 
         void Drive() => body.Velocity = Vector3.UnitZ * (speed / 3.6f);
+    }
+
+    /// <summary>The truck used to carry him along. He got up on its roof, and ran off above the street.</summary>
+    [Fact]
+    public void A_pedestrian_who_lands_on_the_truck_falls_to_the_street_and_gets_up_there()
+    {
+        var people = Entities.Query().All<StateComponent, HasSkinTag>().None<CustomMovementTag>();
+        host.StepUntil(() => people.Count > 0);
+        var victim = people.ToArray()[0];
+        var body = truck.Get<Body>()!;
+        body.Place(new(60, 0, 20), Quaternion.Identity);
+        Put(victim, new(60, 0, 28));
+        Until(() => Fallen(victim) is not null, 4, Drive);
+        var limbs = Fallen(victim)!.Object.GetInChildren<Body>().ToArray();
+        var toRoof = body.Position + new Vector3(0, AboveRoof, TruckShape.CabBox.Center.Z) - limbs[0].Position;
+        foreach (var limb in limbs)
+        {
+            limb.Place(limb.Position + toRoof, limb.Rotation);
+            limb.Velocity = body.Velocity;
+        }
+        host.StepFor(0.3f);
+        Assert.InRange(limbs[0].Position.Y, TruckShape.CabBox.Max.Y, AboveRoof);
+
+        Until(() => limbs[0].Position.Y < 0.5f, 3, Drive);
+        Until(() => Fallen(victim) is null, 12);
+        Assert.InRange(PlaceOf(victim).Y, -0.1f, 0.1f);
+
+        void Drive() => body.Velocity = Vector3.UnitZ * 10;
     }
 
     static Vector3 PlaceOf(Entity person) => Entities.Read<LocalTransform>(person).Position;

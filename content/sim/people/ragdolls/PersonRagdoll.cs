@@ -20,5 +20,6 @@ static class PersonRagdoll
         o.Add<PedestrianRagdoll>();
         CostsOnce.Add(o);
         o.Add<FallsInFront>();
+        o.Add<FallsOffVehicles>();
     });
 }

@@ -5,7 +5,11 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>The ragdoll of a pedestrian who has been knocked down. It reports when its time on the ground is over.</summary>
 public sealed class PedestrianRagdoll : RagdollBase
 {
-    const float LegLength = 1; // metres, a little more than the longest legs
+    const float FarthestGround = 10; // metres
+
+    /// <summary>Pedestrians get up on the street, not on a vehicle that stands above or below them.</summary>
+    public static readonly int Ground =
+        ~Layers.Mask(Layers.Ragdolls, Layers.People, Layers.Vaduv, Layers.Trailer, Layers.Traffic);
 
     bool isActivated;
 
@@ -49,7 +53,7 @@ public sealed class PedestrianRagdoll : RagdollBase
 
     /// <summary>Returns the ground below the hips. At the height of the hips the pedestrian would walk a little above the street.</summary>
     protected override Vector3 PlaceToStand(Vector3 hips) =>
-        PhysicsWorld.Of(Host).Raycast(hips, -Vector3.UnitY, LegLength, out var ground, ~Layers.Mask(Layers.Ragdolls, Layers.People))
+        PhysicsWorld.Of(Host).Raycast(hips, -Vector3.UnitY, FarthestGround, out var ground, Ground)
             ? ground.Point
             : hips;
 }

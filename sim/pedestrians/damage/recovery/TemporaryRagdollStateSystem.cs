@@ -113,7 +113,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
             health.TemporalRagdoll = false;
             if (health.DamageType == config.DamageTypeIndex)
                 health.DamageType = -1;
-            body.Standup(makeRaycast: true);
+            body.Standup(makeRaycast: true, PedestrianRagdoll.Ground);
         }
     }
 
