@@ -114,6 +114,9 @@ public enum AvoidanceFlags : byte
     WaitedForPlayer = 2,
     NextPath = 4,
     LeftAvoidance = 8,
+
+    /// <summary>The car had no room to back up, so it drives round the obstacle from where it stands.</summary>
+    HasNoRoomBehind = 16,
 }
 
 /// <summary>Sends a car to a point off the road graph. Removed when the car is to follow its path again.</summary>

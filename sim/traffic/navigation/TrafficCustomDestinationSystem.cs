@@ -56,6 +56,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             var inputs = chunk.Read<VehicleInputReader>();
             var bounds = chunk.Read<BoundsComponent>();
             var transforms = chunk.Read<LocalTransform>();
+            var obstacles = chunk.Read<TrafficObstacleComponent>();
             foreach (int i in chunk)
             {
                 ref var target = ref targets[i];
@@ -75,7 +76,9 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 bool arrived = destination.DistanceToWaypoint < target.AchieveDistance
                     || target.ReverseMovement
                         && (HasBackedPast(target.Destination, measured, transforms[i])
-                            || IsBlockedBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i]));
+                            || !obstacles.IsEmpty
+                                && obstacles[i].Ignore
+                                && IsBlockedBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i]));
                 if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;
@@ -112,6 +115,9 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         static bool HasBackedPast(Vector3 target, Vector3 measured, in LocalTransform transform) =>
             Vector3.Dot(target - measured, transform.Forward) > 0;
 
+        /// <summary>
+        /// Only cars that ignore obstacles check this. Others wait until the one behind makes room, or until their time is up.
+        /// </summary>
         bool IsBlockedBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, in SpeedComponent speed) =>
             RoomBehind.FindBehind(Ground, car, transform, bounds, speed.ValueAbs, DeltaTime) != Entity.Null;
 

@@ -391,7 +391,8 @@ public class GettingFreeTest
 
     /// <summary>
     /// A broad obstacle blocks the lane. The car first waits for oncoming cars, then drives round the obstacle and returns to its lane.
-    /// The player gets some time to drive on by himself. A car that gets stuck halfway reverses and tries again.
+    /// The player gets some time to drive on by himself. A car that gets stuck halfway reverses and tries again. A car close before the
+    /// obstacle has to back up first, also if the next one stands close behind it.
     /// </summary>
     [Theory]
     [InlineData(TrafficObstacleType.Static, false)]
@@ -399,7 +400,12 @@ public class GettingFreeTest
     [InlineData(TrafficObstacleType.Player, false)]
     [InlineData(TrafficObstacleType.Static, false, true)]
     [InlineData(TrafficObstacleType.Dynamic, false)]
-    public void A_car_drives_round_an_obstacle_in_its_lane(TrafficObstacleType kind, bool hasOncomingCar, bool getsStuck = false)
+    [InlineData(TrafficObstacleType.Static, false, false, true)]
+    public void A_car_drives_round_an_obstacle_in_its_lane(
+        TrafficObstacleType kind,
+        bool hasOncomingCar,
+        bool getsStuck = false,
+        bool isInQueue = false)
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
@@ -414,7 +420,10 @@ public class GettingFreeTest
             TurnIntoParkedCar();
         else
             traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = kind });
-        Entity car = traffic.AddCar(street, 50);
+        const float closeBefore = 86;
+        Entity car = traffic.AddCar(street, isInQueue ? closeBefore : 50);
+        if (isInQueue)
+            traffic.AddCar(street, closeBefore - TestCar.Length - 0.5f);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         AddDisabled<TrafficCustomRaycastTargetTag>();
         AddDisabled<TrafficAvoidanceTag>();
@@ -485,6 +494,26 @@ public class GettingFreeTest
             Entity other = traffic.AddCar(oncoming, traffic.Graph.GetPathData(oncoming).PathLength - 120);
             traffic.Entities.Write<TrafficSettingsComponent>(other).MaxSpeed = 5;
         }
+    }
+
+    /// <summary>In cities where cars see only what their casts hit, such rings stayed shut and grew into jams.</summary>
+    [Theory]
+    [InlineData(8, 3)]
+    [InlineData(0.5f, 0)]
+    public void A_car_that_closes_up_to_open_a_ring_drives_on_as_far_as_there_is_room(float gap, float metres)
+    {
+        using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
+        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity car = traffic.AddCar(street, 50), next = traffic.AddCar(street, 50 + TestCar.Length + gap);
+        traffic.Entities.AddIdleState(next, TrafficIdleState.UserCreated);
+        traffic.Entities.Add(car, new TrafficRaycastObstacleComponent { HasObstacle = true, ObstacleEntity = next, Distance = gap });
+        traffic.Entities.Add<TrafficCustomRaycastTargetTag>(car);
+        traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
+        traffic.Entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = float.MaxValue;
+        Vector3 start = TestCar.PlaceOf(traffic, car);
+        traffic.Step(3 * Second);
+        Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), metres, metres + gap);
     }
 
     /// <summary>The street runs north at x = 0, and the car meets a round obstacle of 2 m.</summary>

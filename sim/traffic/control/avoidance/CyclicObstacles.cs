@@ -40,7 +40,8 @@ readonly struct CyclicObstacles(
     /// <summary>
     /// Makes the car back up if it is the one of its ring that has to. A car that backs out of its parking place returns there. Without
     /// such a car, the one farthest from its path's end backs up first; the next one only if the first can't, or if a queue stands close
-    /// behind the first. If none can, a car that stands close behind one of them makes room for it.
+    /// behind the first. If none can, a car that stands close behind one of them makes room for it. A car backs up until the one that waits
+    /// for it can drive on. If that one backed up too, both would only shunt.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
@@ -48,12 +49,14 @@ readonly struct CyclicObstacles(
         if (!config.ResolveCyclicObstacle
             || !IsHeldUp(car, out CarHashData mine)
             || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
-            || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity)
+            || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
+            || next.HasState(State.MakesRoom) && ObstacleOf(next) == car)
             return false;
         bool returns = CanReturnToPlace(mine);
         Vector3 destination = returns ? graph.GetStartPosition(mine.PathIndex) : Vector3.Zero;
         Entity waitingCar = next.Entity;
-        if (!KeepsFromBackingUp(mine, next) && !IsFirstOfRing(mine, returns, next, out waitingCar)
+        bool goesOn = mine.HasState(State.MakesRoom) && ObstacleOf(next) == car;
+        if (!goesOn && !KeepsFromBackingUp(mine, next) && !IsFirstOfRing(mine, returns, next, out waitingCar)
             || !returns
                 && !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out destination))
             return false;
@@ -63,8 +66,15 @@ readonly struct CyclicObstacles(
         avoidance.LetsPassUntil = now + SecondsToLetPass;
         events.AddEvent(returns
             ? AvoidanceEvents.ReturnToPlace(car, destination)
-            : AvoidanceEvents.CyclicReverse(car, destination, config));
+            : AvoidanceEvents.CyclicReverse(car, AlongPath(mine.PathIndex, destination), config));
         return true;
+    }
+
+    /// <summary>In a turn, a car that backed up in a straight line would still stand in the way, or reach another lane.</summary>
+    Vector3 AlongPath(int path, Vector3 behind)
+    {
+        Vector3 onPath = graph.GetClosestPoint(path, behind);
+        return onPath == graph.GetStartPosition(path) ? behind : onPath;
     }
 
     /// <summary>
@@ -148,7 +158,7 @@ readonly struct CyclicObstacles(
 
     /// <summary>Whether the waiting car gains room if the other backs up. It doesn't if it queues behind the other.</summary>
     bool MakesRoomFor(in CarHashData waitingCar, in CarHashData car) =>
-        (config.CountSeenObstacles || waitingCar.PathIndex != car.PathIndex)
+        (config.CountSeenObstacles || waitingCar.PathIndex != car.PathIndex || waitingCar.HasState(State.BacksUp))
         && Vector3.Dot(waitingCar.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
 
     bool GoesBefore(in CarHashData other, in CarHashData mine)

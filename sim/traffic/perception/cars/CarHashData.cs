@@ -67,6 +67,12 @@ public enum State : ushort
 
     /// <summary>The car stands only because another car goes first.</summary>
     GivesWay = 1024,
+
+    /// <summary>The car has backed up for its obstacle, and waits for it to drive past.</summary>
+    MakesRoom = 2048,
+
+    /// <summary>The car backs up, or waits until it can.</summary>
+    BacksUp = 4096,
 }
 
 public static class CarHashDataExtension

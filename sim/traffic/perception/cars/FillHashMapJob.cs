@@ -20,6 +20,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         var obstacles = chunk.Read<TrafficObstacleComponent>();
         var lights = chunk.Read<TrafficLightDataComponent>();
         var casts = chunk.Read<TrafficRaycastObstacleComponent>();
+        var avoidances = chunk.Read<TrafficAvoidanceComponent>();
         var trailers = chunk.Read<TrailerDataComponent>();
         var laneChanges = changeLaneSupported ? chunk.Read<TrafficChangeLaneComponent>() : default;
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
@@ -50,6 +51,10 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             car.States = common | OwnStates(car, states[i], lights[i]);
             if ((obstacles[i].ObstacleType & GivingWay) != 0)
                 car.States |= State.GivesWay;
+            if (path.PathDirection == Roads.PathForwardType.Backward)
+                car.States |= State.BacksUp;
+            if (!avoidances.IsEmpty && avoidances[i].LetsPass != Entity.Null && avoidances[i].LetsPass == car.ObstacleEntity)
+                car.States |= State.MakesRoom;
             if (!car.HasState(State.IsIdle))
                 car.States &= ~State.ParkingCar;
             cars.ShowRear(car);

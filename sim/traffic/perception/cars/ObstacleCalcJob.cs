@@ -67,7 +67,14 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 && Now < avoidances[i].ClosesUpUntil
                 // A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.
                 && (paths[i].PathDirection == PathForwardType.Backward
-                    || HasRoomAhead(car, paths[i].DestinationWayPoint, speeds.IsEmpty ? 0 : speeds[i].Value)))
+                    || RoomAhead.IsFree(
+                        Ground,
+                        car.Entity,
+                        car.Position,
+                        car.Bounds,
+                        paths[i].DestinationWayPoint,
+                        speeds.IsEmpty ? 0 : speeds[i].Value,
+                        FrameTime)))
             {
                 result = ObstacleResult.None;
                 approach = new ApproachData { ApproachType = ApproachType.Default };
@@ -93,15 +100,6 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     {
         Entity other = RoomBehind.FindBehind(Ground, car, transform, bounds, speed, FrameTime);
         return other == Entity.Null ? ObstacleResult.None : new ObstacleResult(other, ObstacleType.DefaultPath);
-    }
-
-    /// <summary>Whether the car would touch nothing if it drove on a little and only then braked. In a bend, it turns meanwhile.</summary>
-    bool HasRoomAhead(in CarHashData car, Vector3 waypoint, float speed)
-    {
-        const float braking = 7; // metres per second squared
-        float step = Reaction.StoppingDistance(gap: 1, speed, braking, FrameTime);
-        Vector3 direction = (waypoint - car.Position).Flat().Normalized();
-        return Ground.HasRoomFor(car.Entity, car.Position + direction * step, Rotations.Look(direction), car.Bounds.Extents);
     }
 
     /// <summary>Whether the car still waits for another one to drive past. Ends the wait after its time, or if that car is gone.</summary>

@@ -25,6 +25,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     internal required TrafficObstacleSystem.Singleton Obstacles { get; init; }
     internal required AvoidanceManoeuvres Manoeuvres { get; init; }
     internal required CyclicObstacles CyclicObstacles { get; init; }
+    internal required FreeGround Ground { get; init; }
+    internal required float FrameTime { get; init; }
     float Now => Manoeuvres.CurrentTimestamp;
 
     /// <summary>The result of continuing a move for one frame.</summary>
@@ -44,8 +46,19 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                 state = FindsObstacle(car, lights[i].LightStateOfTargetNode, out TrafficObstacleType kind)
                     ? DriveRound(car, kind)
                     : CheckStuck(car, inputs[i].Throttle);
+            if (state == AvoidanceState.Default && car.Ray.HasObstacle && Now < car.Avoidance.ClosesUpUntil)
+                car.Ray.IgnoreTarget = HasRoomAhead(car);
         }
     }
+
+    bool HasRoomAhead(in AvoidingCar car) => RoomAhead.IsFree(
+        Ground,
+        car.Entity,
+        car.Transform.Position,
+        car.Bounds,
+        car.Path.DestinationWayPoint,
+        car.Speed,
+        FrameTime);
 
     MoveResult ContinueMove(in AvoidingCar car)
     {
@@ -220,6 +233,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         Manoeuvres.IgnoreCollisionAvoidance(ref car.Avoidance);
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
         Events.RemoveEventTag(car.Entity);
+        if (car.LastMove.DestinationState == DestinationState.Expired)
+            car.Avoidance.Flags |= AvoidanceFlags.HasNoRoomBehind;
         return car.Avoidance.PreviousState;
     }
 

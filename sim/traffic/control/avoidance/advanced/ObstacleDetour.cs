@@ -42,7 +42,7 @@ readonly struct ObstacleDetour
 
         float gap =
             Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
-        if (gap < Config.MaxDistanceToObstacle)
+        if (gap < Config.MaxDistanceToObstacle && !avoidance.Flags.HasFlag(AvoidanceFlags.HasNoRoomBehind))
         {
             Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
             avoidance.PreviousState = avoidance.State;

@@ -51,6 +51,8 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             Events = events,
             Obstacles = obstacles,
             Manoeuvres = manoeuvres,
+            Ground = new FreeGround(Entities),
+            FrameTime = World.Time.DeltaTime,
             CyclicObstacles = new CyclicObstacles(
                 Entities,
                 graph,

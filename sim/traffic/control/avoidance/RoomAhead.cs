@@ -1,0 +1,22 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+static class RoomAhead
+{
+    /// <summary>Whether the car would touch nothing if it drove on a little and only then braked. In a bend, it turns meanwhile.</summary>
+    internal static bool IsFree(
+        FreeGround ground,
+        Entity car,
+        Vector3 position,
+        in BoundsComponent bounds,
+        Vector3 waypoint,
+        float speed,
+        float frameTime)
+    {
+        const float braking = 7; // metres per second squared
+        float step = Reaction.StoppingDistance(gap: 1, speed, braking, frameTime);
+        Vector3 direction = (waypoint - position).Flat().Normalized();
+        return ground.HasRoomFor(car, position + direction * step, Rotations.Look(direction), bounds.Extents);
+    }
+}
