@@ -15,6 +15,12 @@ static class TruckCameras
         CameraRig[] cameras = [Cockpit(truck, cab), back, Orbital(truck), NoCamera(truck)];
         foreach (var rig in cameras)
             rig.Enabled = false;
+        truck.Add<TreeHider>(t =>
+        {
+            t.driver = cameras[0];
+            t.outside = cameras[1..3];
+            t.truck = truck.Transform;
+        });
         return truck.Add<TruckCameraFunctions>(f =>
         {
             f.cameras = cameras;
@@ -99,10 +105,7 @@ static class TruckCameras
             c.rig = rig;
             c.truck = truck.Get<Body>()!;
         });
-        rig.Object.Add<TreeHider>(t =>
-        {
-            t.rig = rig;
-            t.truck = truck.Transform;
-        });
+        // The camera may come so close to a house that it would look out from under an awning.
+        rig.Object.Add<RollsUpAwnings>(a => a.Box = new(default, Vector3.One));
     }
 }

@@ -27,27 +27,32 @@ public sealed class DrivingViewTest
         Assert.True(inView.Get<MeshRenderer>()!.IsVisible);
     }
 
-    [Fact]
-    public void A_tree_that_stops_the_truck_stays_visible_though_it_stands_between_it_and_the_camera()
+    [Theory]
+    [InlineData("CockpitCamera", 0, 7)]
+    [InlineData("OrbitalCamera", 0, 10)]
+    [InlineData("OrbitalCamera", 0.5f, 4)] // it stops the truck
+    public void A_tree_before_a_camera_shows_its_trunk_alone_until_the_truck_has_left(string camera, float x, float z)
     {
-        SceneObject atTheTruck = null!, inView = null!;
+        SceneObject inView = null!, besideTheRoad = null!;
         using var drive = new TestDrive(build: s =>
         {
-            atTheTruck = s.Create("TreeAndBin");
-            atTheTruck.Transform.Position = new(4, 0, 6);
-            new PropGroup("TreeAndBin", (Props.Bin, default, 0), (Props.Trees[0], new(-4, 0, 0), 0)).Fill(atTheTruck);
-            inView = Props.Trees[1].Place(s, new(0, 0, 10), yaw: 0);
+            inView = s.Create("TreeAndBin");
+            inView.Transform.Position = new(x - 4, 0, z);
+            new PropGroup("TreeAndBin", (Props.Planter, default, 0), (Props.Trees[0], new(4, 0, 0), 0)).Fill(inView);
+            besideTheRoad = Props.Trees[1].Place(s, new(5.5f, 0, z), yaw: 0);
         });
-        var rig = drive.Host.Find("OrbitalCamera")!.Get<CameraRig>()!;
-        rig.Orbit = new(180, 14);
-        rig.FollowOffset = new(0, 1.5f, -9); // as near as a camera in front of a house comes
+        int Triangles(SceneObject tree) => tree.Get<MeshRenderer>()!.Mesh!.Triangles.Length / 3;
+        var (whole, wholeBeside) = (Triangles(inView), Triangles(besideTheRoad));
+        var rig = drive.Host.Find(camera)!.Get<CameraRig>()!;
+        rig.Orbit = new(camera == "CockpitCamera" ? 0 : 180, 14);
         rig.Enabled = true;
-        drive.Truck.OnAccelerate(0.3f);
-        drive.Run(3);
-        drive.Truck.OnAccelerate(0);
         drive.Run(1);
-        Assert.False(inView.Get<MeshRenderer>()!.IsVisible);
-        Assert.True(atTheTruck.Get<MeshRenderer>()!.IsVisible);
+        Assert.InRange(Triangles(inView), 20, whole / 2);
+        if (camera == "CockpitCamera")
+            Assert.Equal(wholeBeside, Triangles(besideTheRoad));
+        drive.Truck.Transform.Position += 60 * Vector3.UnitZ;
+        drive.Run(3);
+        Assert.Equal(whole, Triangles(inView));
     }
 
     [Theory, InlineData(0), InlineData(300)]

@@ -3,33 +3,45 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Hides trees that stand between a following camera and the truck, and street lamps whose arm reaches in between. Signs are too thin
-/// to block the view.
+/// Keeps the truck's cameras out of the trees: a tree before the driver's eye, or between a following camera and the truck, loses its
+/// crown while it stands there. Street lamps whose arm reaches into the view are hidden. Signs are too thin to block it.
 /// </summary>
 public sealed class TreeHider : SceneComponent
 {
     const float CheckSeconds = 0.1f;
 
-    /// <summary>Metres around the line of sight in which objects are examined, and the width from which an object is a tree.</summary>
-    const float SearchRadius = 3.2f, TreeWidth = 1.8f;
+    /// <summary>Metres around the line of sight in which objects are examined, and the height at which trunks are searched for.</summary>
+    const float SearchRadius = 3.2f, TrunkHeight = 1.2f;
 
-    /// <summary>Height in metres at which trees are searched for. Lower parts are never hidden.</summary>
-    const float TrunkHeight = 1.2f;
+    /// <summary>
+    /// Metres before the driver's eye into which no crown may reach, and how close it may come to the line of sight: for the driver, and for
+    /// the cameras outside.
+    /// </summary>
+    const float DriverReach = 6, DriverMargin = 1.1f, OutsideMargin = 2.5f;
 
-    /// <summary>Height in metres from which a thin object is a street lamp, and how close its arm may come to the line of sight.</summary>
-    const float LampHeight = 5, ArmMargin = 0.6f;
+    /// <summary>
+    /// Metres of height from which an object is a street lamp, its greatest width, and how close its arm may come to the line of sight.
+    /// </summary>
+    const float LampHeight = 5, LampWidth = 1.8f, ArmMargin = 0.6f;
 
-    /// <summary>Metres between a vehicle and a trunk up to which the vehicle seems to touch it.</summary>
+    /// <summary>Metres between a vehicle and a lamp up to which the vehicle seems to touch it.</summary>
     const float TouchDistance = 0.25f;
 
-    /// <summary>Where objects are searched for, as shares of the distance from the camera to the truck.</summary>
-    static readonly float[] searchShares = [0, 0.125f, 0.25f, 0.375f, 0.5f];
+    /// <summary>Number of places on the line of sight at which objects are searched for.</summary>
+    const int Places = 5;
 
-    public CameraRig rig = null!;
+    /// <summary>The driver's eye, and the cameras that look at the truck from outside.</summary>
+    public CameraRig driver = null!;
+    public CameraRig[] outside = [];
     public Transform truck = null!;
 
+    readonly TreeCrowns crowns = new();
     readonly List<Collider> found = [], touching = [];
-    readonly HashSet<MeshRenderer> hidden = [], blocking = [];
+    readonly HashSet<Collider> examined = [];
+    readonly HashSet<MeshRenderer> hiddenLamps = [], lampsInView = [];
+
+    /// <summary>The trees that have lost a crown, with their whole meshes. Then those in view, with the meshes that they get.</summary>
+    readonly Dictionary<MeshRenderer, Mesh> bareTrees = [], treesInView = [];
     float sinceCheck;
 
     /// <summary>Runs after the camera has been placed.</summary>
@@ -41,44 +53,62 @@ public sealed class TreeHider : SceneComponent
         if (sinceCheck < CheckSeconds)
             return;
         sinceCheck = 0;
-        blocking.Clear();
-        if (rig.IsActiveAndEnabled)
-            FindBlocking();
-        foreach (var tree in hidden)
-            if (!blocking.Contains(tree))
-                tree.IsVisible = true;
-        hidden.Clear();
-        foreach (var tree in blocking)
-        {
-            tree.IsVisible = false;
-            hidden.Add(tree);
-        }
+        lampsInView.Clear();
+        treesInView.Clear();
+        examined.Clear();
+        if (driver.IsActiveAndEnabled)
+            FindInView(driver.Transform.Position, driver.Transform.Position + driver.Transform.Forward * DriverReach);
+        else if (Array.Find(outside, static rig => rig.IsActiveAndEnabled) is { } rig)
+            FindInView(rig.Transform.Position, truck.Position + 2 * Vector3.UnitY);
+        ShowLamps();
+        ShowTrees();
     }
 
-    void FindBlocking()
+    void FindInView(Vector3 eye, Vector3 end)
     {
-        foreach (var share in searchShares)
+        for (var i = 0; i < Places; i++)
         {
-            var center = Vector3.Lerp(rig.Transform.Position, truck.Position, share) with { Y = TrunkHeight };
+            var center = Vector3.Lerp(eye, end, i / (Places - 1f)) with { Y = TrunkHeight };
             PhysicsWorld.Of(Host).FindInBall(center, SearchRadius, found, Layers.Mask(Layers.Props));
             foreach (var collider in found)
-                if (collider.Object.Get<MeshRenderer>() is { Mesh.Bounds: var bounds } renderer
-                    && !blocking.Contains(renderer)
-                    && (IsTree(bounds) || IsInSight(bounds, collider.Transform))
-                    && !IsTouched(collider.Object))
-                    HideAboveGround(collider.Object);
+                if (collider is BoxCollider box && examined.Add(box) && box.Object.Get<MeshRenderer>() is { Mesh: not null } renderer)
+                    Examine(renderer, box, eye, end);
         }
     }
 
-    static bool IsTree(Bounds bounds) => MathF.Min(bounds.Size.X, bounds.Size.Z) > TreeWidth;
-
-    bool IsInSight(Bounds lamp, Transform lampTransform)
+    void Examine(MeshRenderer renderer, BoxCollider box, Vector3 eye, Vector3 end)
     {
-        if (lamp.Max.Y < LampHeight)
+        var trees = treesInView.GetValueOrDefault(renderer) ?? bareTrees.GetValueOrDefault(renderer) ?? renderer.Mesh!;
+        var (bare, leaves) = crowns.TakeOff(trees, box.Center);
+        if (leaves.Length > 0)
+        {
+            if (ReachesIntoView(leaves, box.Transform, eye, end, driver.IsActiveAndEnabled ? DriverMargin : OutsideMargin))
+                treesInView[renderer] = bare;
+        }
+        else if (!driver.IsActiveAndEnabled && IsLampInSight(trees.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
+            HideAboveGround(box.Object);
+    }
+
+    static bool ReachesIntoView(Vector3[] leaves, Transform tree, Vector3 eye, Vector3 end, float margin)
+    {
+        var (from, to) = (tree.ToLocal(eye), tree.ToLocal(end));
+        var line = to - from;
+        foreach (var leaf in leaves)
+        {
+            var share = Math.Clamp(Vector3.Dot(leaf - from, line) / line.LengthSquared(), 0, 1);
+            if (Vector3.DistanceSquared(leaf, from + line * share) < margin * margin)
+                return true;
+        }
+        return false;
+    }
+
+    static bool IsLampInSight(Bounds lamp, Transform lampTransform, Vector3 camera, Vector3 truck)
+    {
+        if (lamp.Max.Y < LampHeight || MathF.Min(lamp.Size.X, lamp.Size.Z) > LampWidth)
             return false;
         var reach = new Bounds(lamp.Center, lamp.Size + new Vector3(2 * ArmMargin));
-        var eye = lampTransform.ToLocal(rig.Transform.Position);
-        var target = lampTransform.ToLocal(truck.Position + 2 * Vector3.UnitY);
+        var eye = lampTransform.ToLocal(camera);
+        var target = lampTransform.ToLocal(truck);
         var steps = (int)(Vector3.Distance(eye, target) / ArmMargin) + 1;
         for (var i = 0; i < steps; i++)
             if (reach.Contains(Vector3.Lerp(eye, target, i / (float)steps)))
@@ -86,19 +116,19 @@ public sealed class TreeHider : SceneComponent
         return false;
     }
 
-    /// <summary>Trees can share an object with other props. It has a collider for each of them.</summary>
-    bool IsTouched(SceneObject props)
+    /// <summary>Whether a vehicle touches the lamp. It then stays visible, so that the player sees what stops the truck.</summary>
+    bool IsTouched(SceneObject lamp)
     {
-        foreach (var prop in props.GetInChildren<BoxCollider>())
-            if (prop.Object == props && IsTouched(prop))
+        foreach (var box in lamp.GetInChildren<BoxCollider>())
+            if (box.Object == lamp && IsTouched(box))
                 return true;
         return false;
     }
 
-    bool IsTouched(BoxCollider prop)
+    bool IsTouched(BoxCollider lamp)
     {
-        var center = prop.Transform.ToWorld(prop.Center) with { Y = TrunkHeight };
-        var radius = prop.Size.X / 2 + TouchDistance;
+        var center = lamp.Transform.ToWorld(lamp.Center) with { Y = TrunkHeight };
+        var radius = lamp.Size.X / 2 + TouchDistance;
         PhysicsWorld.Of(Host).FindInBall(center, radius, touching, Layers.Mask(Layers.Vaduv, Layers.Trailer));
         return touching.Count > 0;
     }
@@ -108,13 +138,44 @@ public sealed class TreeHider : SceneComponent
     {
         foreach (var part in o.GetInChildren<MeshRenderer>())
             if (part.Mesh is { } mesh && mesh.Bounds.Max.Y > TrunkHeight)
-                blocking.Add(part);
+                lampsInView.Add(part);
+    }
+
+    void ShowLamps()
+    {
+        foreach (var lamp in hiddenLamps)
+            if (!lampsInView.Contains(lamp))
+                lamp.IsVisible = true;
+        hiddenLamps.Clear();
+        foreach (var lamp in lampsInView)
+        {
+            lamp.IsVisible = false;
+            hiddenLamps.Add(lamp);
+        }
+    }
+
+    void ShowTrees()
+    {
+        foreach (var (tree, whole) in bareTrees)
+            if (!treesInView.ContainsKey(tree))
+            {
+                tree.Mesh = whole;
+                bareTrees.Remove(tree);
+            }
+        foreach (var (tree, bare) in treesInView)
+        {
+            bareTrees.TryAdd(tree, tree.Mesh!);
+            tree.Mesh = bare;
+        }
     }
 
     protected override void TurnedOff()
     {
-        foreach (var tree in hidden)
-            tree.IsVisible = true;
-        hidden.Clear();
+        lampsInView.Clear();
+        treesInView.Clear();
+        ShowLamps();
+        ShowTrees();
     }
+
+    protected override void Removed() => crowns.Destroy();
 }
