@@ -68,8 +68,8 @@ public static class Trailers
             l.hitch = hitch;
             l.tail = Parts.AddLamps(o, TrailerLamps.Tail, TrailerLamps.TailHalo);
             l.brake = Parts.AddLamps(o, TrailerLamps.Brake, TrailerLamps.BrakeHalo);
-            l.left = Parts.AddLamps(o, TrailerLamps.IndicatorLeft);
-            l.right = Parts.AddLamps(o, TrailerLamps.IndicatorRight);
+            l.left = Parts.AddLamps(o, TrailerLamps.IndicatorLeft, TrailerLamps.HaloLeft);
+            l.right = Parts.AddLamps(o, TrailerLamps.IndicatorRight, TrailerLamps.HaloRight);
         });
     }
 

@@ -18,10 +18,20 @@ static class TruckCockpit
         controller.currentSpeedLabel_Dashboard = Label(cab);
         controller.breakLightDash = Parts.AddMesh(cab, CockpitModel.BrakeLampMesh, TruckMaterials.Lamp, BrakeLamp);
 
+        AddSignalLamps(cab, controller.palloweLightController!);
+
         WetWindscreen.Add(cab);
         var map = Parts.AddMesh(cab, CockpitModel.ScreenMesh, MapPicture(truck.Scene.Host), Screen);
         map.Transform.LocalRotation = Rotations.Euler(0, ScreenYaw, 0);
         return cab;
+    }
+
+    static void AddSignalLamps(SceneObject cab, PalloweLightController lights)
+    {
+        var left = Parts.AddMesh(cab, CockpitModel.ArrowLeft, TruckMaterials.Lamp, SignalLamp(-1));
+        var right = Parts.AddMesh(cab, CockpitModel.ArrowRight, TruckMaterials.Lamp, SignalLamp(1));
+        lights.leftTurnLights = [.. lights.leftTurnLights, left];
+        lights.rightTurnLights = [.. lights.rightTurnLights, right];
     }
 
     static Material MapPicture(Host host)

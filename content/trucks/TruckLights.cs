@@ -23,8 +23,8 @@ static class TruckLights
             l.highBeamSpotlights = Beam(HeadlightBeam.High);
             l.brakeLights = Lamp(TruckLamps.BrakeLamps, TruckLamps.BrakeHalo);
             l.reverseLights = Lamp(TruckLamps.ReverseLamps);
-            l.leftTurnLights = Lamp(TruckLamps.IndicatorsLeft);
-            l.rightTurnLights = Lamp(TruckLamps.IndicatorsRight);
+            l.leftTurnLights = Lamp(TruckLamps.IndicatorsLeft, TruckLamps.HaloLeft);
+            l.rightTurnLights = Lamp(TruckLamps.IndicatorsRight, TruckLamps.HaloRight);
         });
     }
 }

@@ -5,6 +5,9 @@ namespace Streethaul.Content;
 /// </summary>
 static class HaloModel
 {
+    /// <summary>The alpha by which the shader knows a lamp that glows by day too.</summary>
+    const float ShinesByDay = 0.75f;
+
     static readonly Vector2[] corners = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
     /// <summary>
@@ -16,6 +19,16 @@ static class HaloModel
 
     /// <summary>Halos of a lamp on the right and of its twin on the left side of a vehicle.</summary>
     public static Mesh Pair(Vector3 right, float radius, Color color) => Build([right with { X = -right.X }, right], radius, color);
+
+    /// <summary>Halos of a turn signal's lamps. They are seen by day too.</summary>
+    public static Mesh OfSignal(params Vector3[] lamps)
+    {
+        var halo = Build(lamps, 0.7f, Color.Hex("ff8a1c"));
+        for (var i = 0; i < halo.Colors.Length; i++)
+            if (halo.Colors[i].A > 0)
+                halo.Colors[i] = halo.Colors[i].WithAlpha(ShinesByDay);
+        return halo;
+    }
 
     /// <summary>Joins two meshes of halos.</summary>
     public static Mesh Join(Mesh a, Mesh b)
@@ -35,9 +48,9 @@ static class HaloModel
 
     public static Mesh Moved(Mesh halo, Vector3 by) => Around(halo.Positions[0] + by, halo.Uv[2].X, halo.Colors[0]);
 
-    static Mesh Build(Vector3[] leftToRight, float radius, Color color)
+    static Mesh Build(Vector3[] lamps, float radius, Color color)
     {
-        var squares = leftToRight.SelectMany(lamp =>
+        var squares = lamps.SelectMany(lamp =>
             new[] { (At: lamp, Color: color.WithAlpha(1)), (At: lamp, Color: color.WithAlpha(0)) }).ToArray();
         return new()
         {
@@ -46,7 +59,14 @@ static class HaloModel
             Colors = [.. squares.SelectMany(s => corners.Select(_ => s.Color))],
             Uv = [.. squares.SelectMany(_ => corners.Select(corner => corner * radius))],
             Triangles = [.. squares.SelectMany((s, i) => (s.Color.A > 0 ? glow : streak).Select(corner => 4 * i + corner))],
-            Bounds = Bounds.FromMinMax(leftToRight[0] with { Y = 0 } - new Vector3(radius), leftToRight[^1] + new Vector3(radius)),
+            Bounds = BoundsOf(lamps, radius),
         };
+    }
+
+    /// <summary>Reaches down to the street, where the streaks lie.</summary>
+    static Bounds BoundsOf(Vector3[] lamps, float radius)
+    {
+        var lit = Bounds.Around(lamps);
+        return Bounds.FromMinMax(lit.Min with { Y = 0 } - new Vector3(radius), lit.Max + new Vector3(radius));
     }
 }

@@ -13,6 +13,9 @@ public static class TrailerLamps
     public static Mesh TailHalo { get; } = HaloModel.Pair(new(0.9f, 1.05f, Rear), 0.6f, Color.Hex("b01a12"));
     public static Mesh BrakeHalo { get; } = HaloModel.Pair(new(0.63f, 1.05f, Rear), 0.85f, Color.Hex("e02214"));
 
+    public static Mesh HaloLeft { get; } = HaloModel.OfSignal(new Vector3(-1.11f, 1.05f, Rear));
+    public static Mesh HaloRight { get; } = HaloModel.OfSignal(new Vector3(1.11f, 1.05f, Rear));
+
     /// <summary>Dull glass behind the lamps. It is always shown, so that lamps can be seen while they are off.</summary>
     public static Mesh Glass { get; } = BuildGlass();
 

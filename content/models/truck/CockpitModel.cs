@@ -16,6 +16,8 @@ public static class CockpitModel
     public static Mesh Needle { get; } = BuildNeedle();
     public static Mesh ScreenMesh { get; } = BuildScreen();
     public static Mesh BrakeLampMesh { get; } = BuildBrakeLamp();
+    public static Mesh ArrowLeft { get; } = BuildArrow("CockpitArrowLeft", -1);
+    public static Mesh ArrowRight { get; } = BuildArrow("CockpitArrowRight", 1);
     public static Mesh Windscreen { get; } = BuildWindscreen();
 
     static Mesh BuildInterior()
@@ -170,6 +172,19 @@ public static class CockpitModel
         var m = new MeshBuilder();
         m.Quad(new(-0.014f, -0.01f, 0), new(-0.014f, 0.01f, 0), new(0.014f, 0.01f, 0), new(0.014f, -0.01f, 0), Palette.TailLamp);
         return m.ToMesh("CockpitBrakeLamp");
+    }
+
+    /// <summary>The lamp that shows a turn signal. Both arrows together are the hazard lights.</summary>
+    static Mesh BuildArrow(string name, int side)
+    {
+        const float length = 0.026f, head = 0.023f, shaft = 0.01f;
+        var green = Color.Hex("35e06a").WithAlpha(Surface.Lamp);
+        var m = new MeshBuilder();
+        Vector3 tip = new(side * length, 0, 0), up = new(0, head, 0), down = new(0, -head, 0);
+        m.Triangle(side < 0 ? tip : down, up, side < 0 ? down : tip, green);
+        var left = side < 0 ? 0 : -length;
+        m.Quad(new(left, -shaft, 0), new(left, shaft, 0), new(left + length, shaft, 0), new(left + length, -shaft, 0), green);
+        return m.ToMesh(name);
     }
 
     static Matrix4x4 Tilted(float degrees) => Matrix4x4.CreateRotationX(Rotations.Radians(degrees));

@@ -18,5 +18,9 @@ public static class CockpitShape
     public const float ScreenWidth = 0.36f, ScreenHeight = 0.18f, ScreenYaw = 20;
 
     public static readonly Vector3 SpeedLabel = new(TruckShape.DriverEye.X, 1.962f, 2.46f);
+
+    /// <summary>The lamps of the turn signals, to the left (-1) and to the right (1) of the dial.</summary>
+    public static Vector3 SignalLamp(int side) => new(TruckShape.DriverEye.X + side * 0.152f, 1.992f, 2.462f);
+
     public static readonly Vector3 BrakeLamp = new(TruckShape.DriverEye.X + 0.135f, 2.03f, 2.466f);
 }

@@ -19,6 +19,9 @@ public static class TruckLamps
     public static Mesh TailHalo { get; } = HaloModel.Pair(new(0.95f, 0.6f, Rear), 0.55f, Color.Hex("b01a12"));
     public static Mesh BrakeHalo { get; } = HaloModel.Pair(new(0.69f, 0.6f, Rear), 0.8f, Color.Hex("e02214"));
 
+    public static Mesh HaloLeft { get; } = HaloModel.OfSignal(new(-HalfWidth, 0.59f, Front), new(-1.12f, 0.6f, Rear));
+    public static Mesh HaloRight { get; } = HaloModel.OfSignal(new(HalfWidth, 0.59f, Front), new(1.12f, 0.6f, Rear));
+
     public static Mesh Glass { get; } = BuildGlass();
 
     static Mesh BuildGlass()

@@ -1,13 +1,13 @@
 // Draws the glow in the air round a lamp. All four corners have the lamp's position; the first texture coordinate is their offset in the
 // picture.
-// If the alpha of their colour is 0, they are the lamp's long reflection on a wet street.
+// If the alpha of their colour is 0, they are the lamp's long reflection on a wet street. If it is neither 0 nor 1, the lamp glows by day too.
 #include view.glsl
 #vertex
 #include object.glsl
 out vec3 shown;
 out vec3 at; // x and y are divided by z, so that a reflection keeps its shape when it is moved towards the eye
 
-const float streetHeight = 0.08;
+const float streetHeight = 0.08, dayStrength = 0.6;
 
 void main() {
     vec3 middle = toWorld(placement(objectRow()), position);
@@ -16,7 +16,7 @@ void main() {
     // Near the camera the glow gets smaller. Otherwise it would fill the screen.
     vec2 spread = sign(uv) * min(abs(uv.x) * (1.0 + 0.25 * groundLight.w), 0.09 * distance(eye.xyz, middle));
     vec3 world = middle + toEye * 0.4 + across * spread.x + cross(across, toEye) * spread.y;
-    float strength = toSun.w, nearer = 1.0;
+    float strength = color.a > 0.5 && color.a < 0.9 ? max(toSun.w, dayStrength) : toSun.w, nearer = 1.0;
     if (color.a < 0.5) {
         // The reflection goes from the lamp's foot to behind its mirror image below the ground. It is moved along the line of sight up to
         // the street.
