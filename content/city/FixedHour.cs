@@ -12,6 +12,9 @@ public sealed class FixedHour
 
     public static FixedHour Of(Host host) => host.ServiceOrNew<FixedHour>();
 
+    /// <summary>Whether it is dark outside now.</summary>
+    public static bool IsNight(Host host) => (Of(host).Value ?? (float)DateTime.Now.TimeOfDay.TotalHours) is < 6 or >= 18;
+
     public static void Set(DayTimeCycleController light, float hour)
     {
         light.debug = true;

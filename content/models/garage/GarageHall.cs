@@ -8,6 +8,7 @@ static class GarageHall
 {
     public const float East = 13, South = -11;
     const float West = -14, North = 20, Height = 9, Thick = 0.35f, GateFrom = -8.5f, GateTo = -1, GateHeight = 5.4f;
+    const float WindowBottom = 3.3f, WindowTop = 5.5f;
 
     static readonly Color wall = Color.Hex("b4b2ab"),
         socket = Color.Hex("4f6472"),
@@ -22,6 +23,25 @@ static class GarageHall
 
     /// <summary>A separate mesh, because it must cast no shadow: the hall is lit by the sun alone.</summary>
     public static Mesh Ceiling { get; } = BuildCeiling();
+
+    /// <summary>Darkness before the gate and behind the window panes. It is shown at night.</summary>
+    public static Mesh Night { get; } = BuildNight();
+
+    static Mesh BuildNight()
+    {
+        var m = new MeshBuilder();
+        for (var x = -12f; x < 12; x += 4.8f)
+            AddNight(m, new(x + 0.6f, WindowBottom), new(x + 4.2f, WindowTop), South + 0.08f);
+        var besideGate = new MeshBuilder();
+        for (var x = 0.2f; x < North - 4; x += 4.8f)
+            AddNight(besideGate, new(x + 0.6f, WindowBottom), new(x + 4.2f, WindowTop), South + 0.08f);
+        AddNight(besideGate, new(GateFrom, 0), new(GateTo, GateHeight), South - Thick);
+        m.Add(besideGate, new Vector3(East + South, 0, 0), yaw: -90);
+        return m.ToMesh("GarageNight");
+    }
+
+    static void AddNight(MeshBuilder m, Vector2 low, Vector2 high, float z) =>
+        m.Quad(new(low, z), new(low.X, high.Y, z), new(high, z), new(high.X, low.Y, z), Color.Hex("141d33").WithAlpha(0.84f));
 
     static Mesh BuildCeiling()
     {
@@ -98,15 +118,14 @@ static class GarageHall
 
     static void AddWindow(MeshBuilder m, float from, float to)
     {
-        const float bottom = 3.3f, top = 5.5f;
-        m.Box(new(from - 0.1f, bottom - 0.1f, South), new(to + 0.1f, top + 0.1f, South + 0.05f), frame);
+        m.Box(new(from - 0.1f, WindowBottom - 0.1f, South), new(to + 0.1f, WindowTop + 0.1f, South + 0.05f), frame);
         for (var i = 0; i < 3; i++)
             for (var row = 0; row < 2; row++)
             {
                 var width = (to - from) / 3;
-                var height = (top - bottom) / 2;
-                m.Box(new(from + i * width + 0.04f, bottom + row * height + 0.04f, South),
-                    new(from + (i + 1) * width - 0.04f, bottom + (row + 1) * height - 0.04f, South + 0.07f),
+                var height = (WindowTop - WindowBottom) / 2;
+                m.Box(new(from + i * width + 0.04f, WindowBottom + row * height + 0.04f, South),
+                    new(from + (i + 1) * width - 0.04f, WindowBottom + (row + 1) * height - 0.04f, South + 0.07f),
                     pane * (0.94f + 0.05f * ((i + row) % 3)));
             }
     }

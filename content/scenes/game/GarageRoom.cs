@@ -19,6 +19,8 @@ static class GarageRoom
             (GarageThings.Tyres, 6.2f), (GarageThings.Shelf, 10), (GarageThings.Drums, 13.2f)
         ];
 
+    static readonly Material night = new(Shaders.Unlit) { Name = "GarageNight", IsTransparent = true, IsDoubleSided = true };
+
     public static void Add(Scene scene, Vector3 truckPlace, float truckHeading)
     {
         var room = scene.Create("Room");
@@ -32,6 +34,8 @@ static class GarageRoom
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(6.4f, -3.4f), (7.4f, -2.2f), (-2.6f, -5)])
             Props.Cone.Place(scene, new(x, 0, z), 20);
         AddYard(scene, room);
+        if (FixedHour.IsNight(scene.Host))
+            Parts.AddShadowless(room, Night, night);
     }
 
     static void AddYard(Scene scene, SceneObject room)

@@ -22,7 +22,15 @@ public static class GarageScene
     {
         var sun = scene.Create("Sun");
         sun.Transform.Rotation = Rotations.Look(new(0.55f, -0.75f, -0.45f));
-        sun.Add<Sun>(s => s.AmbientIntensity = 1.1f);
+        sun.Add<Sun>(s =>
+        {
+            s.AmbientIntensity = 1.1f;
+            if (!FixedHour.IsNight(scene.Host))
+                return;
+            // The same light now comes from the lamps of the hall.
+            s.Intensity = 0.75f;
+            s.SkyTop = s.Horizon = Color.Hex("141d33");
+        });
     }
 
     static Camera AddCamera(Scene scene, Transform truck)
