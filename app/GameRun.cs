@@ -17,6 +17,9 @@ sealed class GameRun : IDisposable
 
     const float CaptureFrame = 1 / 30f, CaptureAfter = 1;
 
+    /// <summary>The longest time in seconds that a picture waits for its city. Without a map, the city never comes.</summary>
+    const float MostBuilding = 120;
+
     readonly Options options;
     readonly Host host = new();
     readonly GameWindow window;
@@ -155,14 +158,18 @@ sealed class GameRun : IDisposable
     }
 
     /// <summary>
-    /// Runs the game for a while and saves a picture. Game time advances in equal steps, so that the picture is the same each time. It
-    /// isn't faster than real time, since the worker tasks that build the city need as long as in an ordinary game.
+    /// Runs the game until its city is built, and for a while after that, and saves a picture. Game time advances in equal steps, so that
+    /// the picture is the same each time. It isn't faster than real time, since the worker tasks that build the city need as long as in an
+    /// ordinary game.
     /// </summary>
     void Capture(string file)
     {
         var clock = Stopwatch.StartNew();
-        for (var time = 0f; time < (options.After ?? CaptureAfter); time += CaptureFrame)
+        var shown = 0f;
+        for (var time = 0f; shown < (options.After ?? CaptureAfter); time += CaptureFrame)
         {
+            if (time > MostBuilding || !IsBeingBuilt)
+                shown += CaptureFrame;
             BeginFrame();
             Step(CaptureFrame);
             meter.EndGame();
@@ -178,6 +185,11 @@ sealed class GameRun : IDisposable
         BeginFrame();
         OutputFile.Write(file, () => Screenshot.Save(window.Gl, (int)window.Size.X, (int)window.Size.Y, file));
     }
+
+    bool IsBeingBuilt =>
+        VisibleWorld.Of(host).IsCovered
+        || host.Service<TilesAround>() is { IsBuilt: false }
+        || host.Service<GameOpening>() is { IsOver: false };
 
     /// <summary>Begins a frame, and writes the figures of the last one, which are complete only now.</summary>
     void BeginFrame()

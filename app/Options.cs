@@ -20,7 +20,7 @@ sealed record Options
           --hour 0-23        the light of this hour instead of the clock's
           --preload          build the whole route of a job before the drive, with walls beside it
           --capture FILE     write a picture (PNG) of what the player sees, then end
-          --after SECONDS    time until the picture is taken, or until the game ends by itself
+          --after SECONDS    time from the finished city to the picture, or until the game ends by itself
           --stats FILE       write one line for each frame, with its time and memory
           --help             show this
 

@@ -25,6 +25,7 @@ public sealed class TilesAround : SceneComponent
 
     protected override void Wake()
     {
+        Host.SetService(this);
         TileDataRequester.Instance.tileConfiguration = CityRecords.Tiles;
         TileDataRequester.TileDataProcessed += City.Visualize;
         TileDataRequester.TileDataPostProcessed += ShowDetails;

@@ -14,12 +14,18 @@ public sealed class GameOpening : SceneComponent
 
     public Stop StopsAt;
 
+    /// <summary>Whether the game has come to where it is to stop.</summary>
+    public bool IsOver { get; private set; }
+
+    protected override void Wake() => Host.SetService(this);
+
     protected override void FirstFrame()
     {
         Host.SetActiveScene(Host.Load(GameScene.Garage.ToString(), additive: true));
         if (UILoadingScreen.Instance is { } cover)
             cover.StartRoutine(cover.HideLoading());
-        if (StopsAt != Stop.Title)
+        IsOver = StopsAt == Stop.Title;
+        if (!IsOver)
             StartRoutine(SkipTitle());
     }
 
@@ -32,9 +38,10 @@ public sealed class GameOpening : SceneComponent
         GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle);
         if (StopsAt == Stop.Road)
             yield return TakeFirstJob();
+        IsOver = true;
     }
 
-    static IEnumerator TakeFirstJob()
+    IEnumerator TakeFirstJob()
     {
         var player = Game.Instance.Player;
         int job;
@@ -44,5 +51,7 @@ public sealed class GameOpening : SceneComponent
         player.missionData.missionUnderway = true;
         Game.Instance.uiOperations.UI_CloseElement(eUIType.GarageHud);
         TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: true);
+        while (Host.ActiveScene?.Name != nameof(GameScene.Vaduv) || VisibleWorld.Of(Host).IsCovered)
+            yield return null;
     }
 }
