@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The company's levels. One job is enough for the second level, which unlocks something to do in the garage.
-/// Later levels take two to five jobs each.
+/// The company's levels. One job is enough for the second level, which unlocks all that the tutorial shows in the garage. Each later level
+/// takes longer, up to an hour and a quarter, and brings new jobs. What else there is to unlock is spread over them.
 /// </summary>
 static class LevelTable
 {
@@ -11,14 +11,14 @@ static class LevelTable
         Level(1, 0),
         Level(2, 100, Cash(500), (eReward.GarageOperationUnlock, (int)eGarageAction.PowerWash), (eReward.Paint, (int)eTruckPaint.Red),
             (eReward.Location, (int)eLocation.Aarhus)),
-        Level(3, 200, Cash(750)),
-        Level(4, 300, Cash(1000), (eReward.Location, (int)eLocation.Kalisz)),
-        Level(5, 400, Cash(1250), (eReward.Paint, (int)eTruckPaint.Teal)),
-        Level(6, 500, Cash(1500)),
-        Level(7, 650, Cash(1750)),
-        Level(8, 800, Cash(2000)),
-        Level(9, 1000, Cash(2500)),
-        Level(10, 1250, Cash(5000)),
+        Level(3, 250, Cash(750)),
+        Level(4, 400, Cash(1000)),
+        Level(5, 600, Cash(1500), (eReward.Location, (int)eLocation.Kalisz)),
+        Level(6, 850, Cash(2000)),
+        Level(7, 1100, Cash(3000)),
+        Level(8, 1400, Cash(4000), (eReward.Paint, (int)eTruckPaint.Teal)),
+        Level(9, 1750, Cash(6000)),
+        Level(10, 2100, Cash(10000)),
     ];
 
     static (eReward, int) Cash(int amount) => (eReward.Cash, amount);

@@ -4,8 +4,8 @@ using static eCargoType;
 using static eMissionDifficulty;
 
 /// <summary>
-/// The kinds of jobs. The first jobs stay on the garage's own tile, later ones lead one, two and three tiles away.
-/// All pay about the same for a minute of driving, later levels and delicate cargo a little more.
+/// The kinds of jobs. The first jobs stay on the garage's own tile, later ones lead one, two and three tiles away. A minute of driving pays
+/// more than twice as much in the last jobs as in the first. A local job takes some 6 minutes, a near one 16, and the farthest half an hour.
 /// </summary>
 static class MissionTable
 {
@@ -20,35 +20,50 @@ static class MissionTable
     static readonly eLocation[] locationsInAstana = [eLocation.Copenhagen, eLocation.Kalisz], locationsInMontevideo = [eLocation.Aarhus];
 
     /// <summary>
-    /// The game offers three jobs at a time, which are neighbours in the list of unlocked jobs. So levels and cargo are mixed here: if the
-    /// list were sorted by level, a company of a high level would often be offered beginners' jobs only.
+    /// The game offers three jobs at a time, which are neighbours in the list of unlocked jobs. So levels and cargo are mixed here: whatever
+    /// the company's level, at least one of three neighbours is worth it, and on the last level two are. In a list that is sorted by level,
+    /// a company of a high level would often be offered beginners' jobs only.
     /// </summary>
     public static readonly List<MissionDefinition> Missions =
     [
-        Job(15, "Beef for the Sunday Grill", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, locationsInMontevideo),
-        Job(14, "Apples from the Steppe", 2, Medium, TrailerBoxRefrigerated, 0.10f, near, 1300, 180, locationsInAstana),
-        Job(8, "Cross-City Express", 5, Challenging, TrailerBox, 0.10f, far, 3100, 420),
-        Job(24, "Diesel for the Bus Depot", 3, Medium, OilTanker, 0.18f, near, 1650, 200),
-        Job(6, "Gravel for the Ring Road", 2, Easy, Dumper, 0.06f, local, 740, 110),
-        Job(23, "Glass for the Tallest Tower", 8, Challenging, TrailerBox, 0.35f, middle, 3900, 450),
-        Job(9, "Ice Cream in July", 4, Medium, TrailerBoxRefrigerated, 0.15f, near, 1750, 220),
-        Job(1, "Parcels Round the Corner", 1, Easy, TrailerBox, 0.08f, local, 600, 100),
-        Job(3, "Sand for the Playground", 1, Easy, Dumper, 0.06f, local, 650, 100),
-        Job(20, "Vaccines, Kept Cold", 5, Challenging, TrailerBoxRefrigerated, 0.25f, near, 2150, 250),
-        Job(7, "Heating Oil", 3, Easy, OilTanker, 0.18f, local, 950, 120),
-        Job(13, "Washing Machines", 2, Easy, TrailerBox, 0.10f, local, 780, 110),
-        Job(18, "Salt Before the Frost", 4, Challenging, Dumper, 0.08f, middle, 2200, 300),
-        Job(2, "Fresh Fruit", 1, Easy, TrailerBoxRefrigerated, 0.12f, local, 700, 100),
-        Job(4, "School Furniture", 1, Easy, TrailerBox, 0.08f, local, 680, 100),
-        Job(10, "Refinery Run", 5, Challenging, OilTanker, 0.20f, middle, 2700, 330),
-        Job(16, "Topsoil for the New Park", 3, Medium, Dumper, 0.06f, near, 1400, 190),
-        Job(5, "Frozen Fish", 2, Medium, TrailerBoxRefrigerated, 0.12f, near, 1350, 180),
-        Job(21, "Rock for the Flood Wall", 6, Challenging, Dumper, 0.08f, middle, 2800, 360),
-        Job(17, "Tonight's Concert Stage", 3, Medium, TrailerBox, 0.12f, near, 1550, 200),
-        Job(11, "Four Hundred Birthday Cakes", 1, Easy, TrailerBoxRefrigerated, 0.20f, local, 800, 110),
-        Job(22, "Kerosene for the Airport", 7, Challenging, OilTanker, 0.25f, far, 4000, 480),
-        Job(19, "The Museum Is Moving", 4, Challenging, TrailerBox, 0.30f, near, 2100, 240),
-        Job(12, "Pebbles for the Garden Show", 1, Easy, Dumper, 0.06f, local, 620, 100),
+        Job(16, "Topsoil for the New Park", 4, Medium, Dumper, 0.03f, near, 2150, 320),
+        Job(19, "The Museum Is Moving", 6, Challenging, TrailerBox, 0.16f, near, 3000, 400),
+        Job(22, "Kerosene for the Airport", 9, Challenging, OilTanker, 0.14f, far, 7700, 960),
+        Job(2, "Fresh Fruit", 1, Easy, TrailerBoxRefrigerated, 0.06f, local, 700, 100),
+        Job(34, "Racing Cars for the Final", 10, Challenging, TrailerBox, 0.14f, far, 8600, 1060),
+        Job(10, "Refinery Run", 7, Challenging, OilTanker, 0.12f, middle, 5000, 650),
+        Job(6, "Gravel for the Ring Road", 3, Medium, Dumper, 0.03f, near, 1900, 300),
+        Job(37, "Computers for the Bank", 8, Challenging, TrailerBox, 0.14f, middle, 5900, 720),
+        Job(20, "Vaccines, Kept Cold", 6, Challenging, TrailerBoxRefrigerated, 0.14f, near, 3000, 400),
+        Job(1, "Parcels Round the Corner", 1, Easy, TrailerBox, 0.05f, local, 600, 100),
+        Job(32, "Syrup for the Lemonade Works", 10, Challenging, OilTanker, 0.10f, far, 8300, 1040),
+        Job(26, "Asphalt, Still Hot", 7, Challenging, Dumper, 0.04f, near, 3300, 430),
+        Job(5, "Frozen Fish", 3, Medium, TrailerBoxRefrigerated, 0.07f, near, 2000, 310),
+        Job(31, "A Mirror for the Telescope", 9, Challenging, TrailerBox, 0.18f, far, 8000, 990),
+        Job(30, "Marble for the Station", 9, Challenging, Dumper, 0.05f, far, 7500, 940),
+        Job(7, "Heating Oil", 4, Medium, OilTanker, 0.10f, near, 2250, 330),
+        Job(25, "Pianos for the Opera", 7, Challenging, TrailerBox, 0.14f, middle, 5100, 660),
+        Job(35, "Medicine for Five Clinics", 10, Challenging, TrailerBoxRefrigerated, 0.14f, middle, 7300, 860),
+        Job(3, "Sand for the Playground", 1, Easy, Dumper, 0.03f, local, 650, 100),
+        Job(17, "Tonight's Concert Stage", 5, Medium, TrailerBox, 0.08f, near, 2500, 350),
+        Job(28, "Fuel for the Power Station", 8, Challenging, OilTanker, 0.12f, far, 7000, 880),
+        Job(11, "Four Hundred Birthday Cakes", 1, Easy, TrailerBoxRefrigerated, 0.12f, local, 800, 110),
+        Job(18, "Salt Before the Frost", 6, Challenging, Dumper, 0.03f, middle, 4300, 580),
+        Job(27, "Milk for Every School", 8, Challenging, TrailerBoxRefrigerated, 0.08f, far, 6900, 870),
+        Job(13, "Washing Machines", 2, Easy, TrailerBox, 0.06f, local, 780, 120),
+        Job(36, "Stones of the Old Cathedral", 10, Challenging, Dumper, 0.08f, far, 8300, 1040),
+        Job(9, "Ice Cream in July", 5, Medium, TrailerBoxRefrigerated, 0.09f, near, 2550, 350),
+        Job(8, "Cross-City Express", 8, Challenging, TrailerBox, 0.06f, far, 6900, 870),
+        Job(12, "Pebbles for the Garden Show", 1, Easy, Dumper, 0.03f, local, 620, 100),
+        Job(24, "Diesel for the Bus Depot", 5, Medium, OilTanker, 0.10f, middle, 4000, 540),
+        Job(23, "Glass for the Tallest Tower", 8, Challenging, TrailerBox, 0.18f, middle, 6000, 740),
+        Job(15, "Beef for the Sunday Grill", 2, Medium, TrailerBoxRefrigerated, 0.07f, near, 1800, 270, locationsInMontevideo),
+        Job(14, "Apples from the Steppe", 2, Medium, TrailerBoxRefrigerated, 0.07f, near, 1800, 270, locationsInAstana),
+        Job(21, "Rock for the Flood Wall", 7, Challenging, Dumper, 0.03f, middle, 4800, 630),
+        Job(33, "A Wedding Cake, Nine Tiers", 10, Challenging, TrailerBoxRefrigerated, 0.18f, far, 8800, 1080),
+        Job(4, "School Furniture", 1, Easy, TrailerBox, 0.05f, local, 680, 100),
+        Job(38, "Liquid Chocolate", 10, Challenging, OilTanker, 0.12f, far, 8500, 1050),
+        Job(29, "Orchids by Morning", 9, Challenging, TrailerBoxRefrigerated, 0.16f, middle, 6700, 790),
 
         // Each city has this job stored in a file. Its high level keeps it from being offered at random.
         Job(PlayerMissionOperations.TestMissionId, "Depot Shuttle", 1000, Easy, TrailerBox, 0.05f, local, 500, 100),

@@ -38,16 +38,38 @@ public sealed class ContentTablesTest : IDisposable
                 for (var first = 0; first < offers.Count; first++)
                 {
                     var best = offers.Concat(offers).Skip(first).Take(3).Max(m => m.playerLevelRequirement);
-                    Assert.True(
-                        best > Math.Min(level.Level, 7) / 2,
-                        $"Level {level.Level} may be offered nothing above level {best} in {place}.");
+                    Assert.True(best >= level.Level - 2, $"Level {level.Level} may be offered nothing above level {best} in {place}.");
                 }
+                Assert.True(
+                    level.Level < 6 || offers.Count(m => 2 * m.playerLevelRequirement >= level.Level) > offers.Count / 2,
+                    $"Level {level.Level} is mostly offered jobs for beginners in {place}.");
+                Assert.True(offers.Exists(m => m.playerLevelRequirement == level.Level), $"Level {level.Level} brings no new job in {place}.");
             }
             if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext)
                 continue;
             // Rewards are only paid for the level that is reached.
             foreach (var job in open)
                 Assert.True(Xp(job) <= afterNext.RequiredXP, $"{job} skips a level.");
+        }
+    }
+
+    [Fact]
+    public void A_minute_of_the_later_jobs_pays_clearly_more()
+    {
+        // The deadline grows with the length of the drive.
+        static float PerMinute(IEnumerable<MissionDefinition> jobs, eReward kind) =>
+            60 * jobs.Average(m => m.Rewards.Single(r => r.type == kind).value / (float)m.secondsToComplete);
+        foreach (var kind in new[] { eReward.XP, eReward.Cash })
+        {
+            var first = PerMinute(MissionData.LookupByLevel[1], kind);
+            var before = first;
+            for (var level = 3; level <= assets.levelData.Items.Count; level++)
+            {
+                var now = PerMinute(assets.missionData.Items.Where(m => m.playerLevelRequirement == level), kind);
+                Assert.True(now > before, $"The jobs of level {level} pay less {kind} than those before.");
+                before = now;
+            }
+            Assert.InRange(before / first, 2, 4);
         }
     }
 

@@ -23,6 +23,8 @@ static class DrivingPlayer
         {
             c.carController = truck.Get<PalloweCarController>();
             c.penaltyLayers = ~Layers.Mask(Layers.Ground, Layers.Vaduv);
+            // With a low limit, a delicate load would be free to hit after a bump or two.
+            c.maxTotalPenaltyPercent = 0.6f;
         });
         AddRescue(truck);
         if (PilotSettings.Of(scene.Host).IsOn)

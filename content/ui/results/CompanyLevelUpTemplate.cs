@@ -19,7 +19,8 @@ static class CompanyLevelUpTemplate
         var next = all.Text("", 20, Anchor.Top, 0, 268, 600, 30);
         all.Text("", 17, Anchor.Top, 0, 292, 600, 24, name: "More").Object.Add<PointsToGo>();
         all.Text("", 22, Anchor.Top, 0, 318, 600, 30, Look.SoftGood, bold: true, name: "Bonus").Object.Add<LevelBonus>();
-        var list = all.Box("Rewards", Anchor.Top, 0, 356, 520, 0);
+        all.Text("", 18, Anchor.Top, 0, 346, 1000, 28, name: "Jobs").Object.Add<NewJobs>();
+        var list = all.Box("Rewards", Anchor.Top, 0, 384, 520, 0);
         list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));
         var button = all.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 40, 280, 64, 26, isMain: true);
         button.HasFirstFocus = true;

@@ -26,7 +26,7 @@ static class MissionEndTemplate
         var experience = panel.Text("", 18, Anchor.TopRight, Left, 292, Width, 28, Look.Quiet);
         panel.Text("in this level", 18, Anchor.TopLeft, Left, 292, 300, 28, Look.Quiet);
         var time = Fact(panel, Icons.Clock, "Time left", 0);
-        var distance = Fact(panel, Icons.Road, "Distance", 1);
+        var distance = Fact(panel, Icons.Road, "Route", 1);
         var difficulty = Fact(panel, Icons.Star, "Difficulty", 2);
         var next = panel.Button("Continue", "Continue", Icons.Play, Anchor.BottomLeft, Left, 32, Width, 64, 26, isMain: true);
         next.HasFirstFocus = true;

@@ -8,10 +8,11 @@ public readonly record struct LevelProgress(int Level, string Points, float Shar
 
     public static LevelProgress Of(PlayerLevelOperations levels, int xp)
     {
-        var level = levels.XP_GetLevelFromXP(xp);
+        // The points that a level needs may have grown since the company reached it.
+        var level = Math.Max(levels.XP_GetLevelFromXP(xp), levels.Player_GetLevel());
         if (level >= levels.Player_GetMaxLevel())
             return new(level, "MAX", 1);
-        var low = levels.XP_GetLevelRequiredXPSum(level);
+        var low = Math.Min(levels.XP_GetLevelRequiredXPSum(level), xp);
         var span = levels.XP_GetLevelRequiredXPSum(level + 1) - low;
         return new(level, $"{xp - low}/{span} XP", span >= 1 ? Math.Clamp((xp - low) / (float)span, MinShownShare, 1) : 1);
     }
