@@ -30,8 +30,8 @@ sealed class SampleList : SceneComponent
         Toggle[] rows = [.. samples.Select((sample, i) => AddRow(content, SampleText.Of(sample.SceneName), i, group))];
 
         var title = column.Button("Title", "Title screen", Icons.Home, Anchor.BottomLeft, Inset, 20, width - 2 * Inset, 48);
-        title.GoesBack = true;
-        title.Clicked += () => root.Scene.Host.StartLoad(Scenes.Title);
+        // Esc doesn't press this button: samples end with Esc too, and whoever presses it twice would leave the menu by accident.
+        title.Clicked += () => WayBack.LeaveForTitle(root.Scene.Host, SampleScenes.Menu, "Back to the samples");
 
         // This drop-down only stores the selection. The player uses the rows instead.
         var dropdown = column.Filling("Choice").Add<Dropdown>(d =>

@@ -25,7 +25,7 @@ static class TownGuide
         var leave = HintPanel.AddLeaveButton(root);
         leave.ShortcutKey = Key.Escape;
         leave.ShortcutButton = GamepadButton.Menu;
-        leave.Clicked += () => scene.Host.StartLoad(Scenes.Title);
+        leave.Clicked += () => WayBack.LeaveForTitle(scene.Host, scene.Name, "Back to the town");
         return panel;
     }
 

@@ -12,9 +12,11 @@ static class IntroHudTemplate
         column.Text("Real streets. Real deadlines.", 20, Anchor.TopLeft, 56, 150, 380, 30, Look.Accent);
         var play = column.Button("Play", "", Icons.Truck, Anchor.TopLeft, 56, 228, 348, 68, 28, isMain: true);
         play.HasFirstFocus = true;
-        var exit = column.Button("Exit mission", "Abandon current job", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
+        var exit = column.Button("Exit mission", "Put the last job back", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
         var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
+        if (WayBack.Of(o.Scene.Host) is { Scene: { } scene } back)
+            column.Button("Way back", back.Text, Icons.Back, Anchor.TopLeft, 56, 500, 348, 52).Clicked += () => o.Scene.Host.StartLoad(scene);
         var quality = column.Text("", 17, Anchor.BottomLeft, 56, 30, 390, 24, Look.Quiet);
         var link = column.Panel("Graphics", Anchor.BottomLeft, 48, 26, 364, 32, Color.Clear, Look.ButtonCorner)
             .Add<Button>(b => b.IsNavigable = false);
