@@ -23,7 +23,10 @@ static class DamagedCars
         foreach (var cars in authored.Get<TrafficEntityPoolBakerRef>()!.PresetData.Values)
             foreach (var car in cars!.TemplateDatas)
                 if (cars.ScenePreset)
+                {
                     car.HullTemplate = MakeHullDamageable(car.HullTemplate!);
+                    car.EntityTemplate = MakeTarget(car.EntityTemplate!);
+                }
                 else
                     car.EntityTemplate = MakeDamageable(car.EntityTemplate!);
 
@@ -56,6 +59,12 @@ static class DamagedCars
         car.Fill(o);
         o.Add<HealthAuthoring>();
         o.Add<CarDamageEngineAuthoring>(e => e.engineDamageVfxOffset = EngineOf(o.Get<CarEntityAuthoringBase>()!.GetBounds()));
+        Crosshairs.AllowLockOnCar(o);
+    });
+
+    static Template MakeTarget(Template car) => new(car.Name, o =>
+    {
+        car.Fill(o);
         Crosshairs.AllowLockOnCar(o);
     });
 

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Tells the player that the police have started the chase, and how long it has lasted.</summary>
+/// <summary>Tells the player that the police have started the chase, and in the end how long it has lasted.</summary>
 sealed class ChaseClock : SceneComponent
 {
     double startedAt;
@@ -11,14 +11,33 @@ sealed class ChaseClock : SceneComponent
     public ReturnAfterDeath End { get; set; } = null!;
     public Label News { get; set; } = null!;
 
+    /// <summary>Where the result is shown.</summary>
+    public SceneObject Canvas { get; set; } = null!;
+
     protected override void EachFrame()
     {
         if (startedAt == 0 && Chase.IsChasing)
             startedAt = Host.Time.Now;
         if (startedAt == 0)
             return;
-        var duration = TimeSpan.FromSeconds(Host.Time.Now - startedAt);
-        News.Text = $"{(End.HasDied ? "They got you after" : "The police are after you")}   <b>{duration:m\\:ss}</b>";
-        Enabled = !End.HasDied;
+        var duration = TimeSpan.FromSeconds(Host.Time.Now - startedAt).ToString("m\\:ss");
+        if (End.HasDied)
+            ShowResult(duration);
+        else
+            News.Text = $"The police are after you   <b>{duration}</b>";
+    }
+
+    /// <summary>The result stays until the player has read it.</summary>
+    void ShowResult(string duration)
+    {
+        Enabled = false;
+        News.Text = "";
+        End.WaitsForPlayer = true;
+        var panel = Canvas.Panel("Result", Anchor.Middle, 0, 40, 440, 270);
+        panel.Text("They got you after", 24, Anchor.Top, 0, 24, 400, 34, Look.Quiet, align: Anchor.Middle);
+        panel.Text(duration, 90, Anchor.Top, 0, 58, 400, 108, Look.Accent, bold: true, align: Anchor.Middle);
+        var next = panel.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 24, 240, 56, 22, isMain: true);
+        next.HasFirstFocus = true;
+        next.Clicked += End.Menu.DoReset;
     }
 }

@@ -141,6 +141,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
                 c.Chase = chase;
                 c.End = end;
                 c.News = news;
+                c.Canvas = canvas;
             });
         var installer = start.Add<GameplayUIInstaller>(i =>
         {

@@ -20,6 +20,9 @@ sealed class ReturnAfterDeath : SceneComponent
 
     public bool HasDied => diedAt != 0;
 
+    /// <summary>Whether the player opens the menu, after having read a result.</summary>
+    public bool WaitsForPlayer { get; set; }
+
     protected override void EachFrame()
     {
         if (diedAt == 0)
@@ -27,7 +30,9 @@ sealed class ReturnAfterDeath : SceneComponent
         else if (Host.Time.Now >= diedAt + MenuDelay)
         {
             Enabled = false;
-            Menu.DoReset();
+            Player.Actor = null;
+            if (!WaitsForPlayer)
+                Menu.DoReset();
         }
         else if (Host.Time.Now >= diedAt + FollowTime)
             Player.Actor = null;

@@ -23,6 +23,7 @@ public sealed class SceneCarDamageTest : IDisposable
         var car = host.FindAll<HybridCarHealth>().First();
         var entity = car.Get<IHybridEntityRef>()!.RelatedEntity;
         Assert.NotEqual(Entity.Null, entity);
+        Assert.True(DefaultWorldHolder.Of(host).Entities.Has<PlayerTargetComponent>(entity), "The crosshair can't lock on to the car.");
         car.TakeDamage(19, car.Transform.Position, Vector3.UnitX);
         host.StepFor(0.5f);
         Assert.True(car.IsAlive);
