@@ -66,7 +66,7 @@ public sealed class PipelineHandler : SceneComponent
         {
             if (HandleInput.IsEscapeKeyDown)
             {
-                ActivePipeLine!.Disable();
+                LetGo(ActivePipeLine!, isRefused: distance < distanceThreshold);
                 Finish();
                 return;
             }
@@ -168,6 +168,16 @@ public sealed class PipelineHandler : SceneComponent
         }
         else if (distance >= distanceThreshold)
             active.CreateSegment(point);
+    }
+
+    /// <summary>The first piece of a pipeline stays where it is, unless none may be laid there.</summary>
+    void LetGo(Pipeline active, bool isRefused)
+    {
+        active.Disable();
+        if (!isRefused || active.spline.SegmentCount > 2)
+            return;
+        pipelines.Remove(active);
+        active.spline.Object.Destroy();
     }
 
     void Finish()
