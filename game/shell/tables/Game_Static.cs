@@ -26,6 +26,7 @@ public static class Game_Static
     public const string GRAPHICS_SET_TO_FORMAT = "Graphics set to {0}. Change in <color=#B4DEA6><u>Settings</u></color>.";
     public const string BREAK_LINE_TAB = " \n\t ";
     public const string NEXT_LEVEL_AT = "Next level at XP ";
+    public const string HIGHEST_LEVEL = "You have reached the highest level";
     public const string POWERWASH_UNLOCKED_DETAILS = "Keep your truck spotless! Clean all dirt with this pressure washer.";
     public const string PAINT_UNLOCKED_DETAILS = "A brand-new paint job for your truck.";
     public const string LOCATION_UNLOCKED_DETAILS = "You can now run missions in {0}!";

@@ -27,16 +27,23 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
 {
     const float ListStart = 2.334f, RowDelay = 0.334f, ButtonFade = 0.334f;
 
+    /// <summary>Whether the company has a new level that the player hasn't been shown yet.</summary>
+    public static bool IsDue => Levels.gainedLevel;
+
+    static LevelCollectCache Levels => Game.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
+
     public override void SetCallbacks() => References.buttonContinue.AddButtonCallback(Close);
 
     public override void OnEntering()
     {
-        var cache = Game.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
+        var cache = Levels;
+        cache.gainedLevel = false;
         References.generalFadeGroup.Alpha = 0;
         References.buttonContinueCanvasGroup.Alpha = 0;
         References.buttonContinueCanvasGroup.Interactable = false;
         References.tmp_textPlayerLevelText.Text = Number(cache.oldLevel);
-        References.tmp_textNextLevelText.Text = Game_Static.NEXT_LEVEL_AT + Player.Levels.Player_ToNextLevelTotalXP();
+        References.tmp_textNextLevelText.Text = cache.newLevel < Player.Levels.Player_GetMaxLevel()
+            ? Game_Static.NEXT_LEVEL_AT + Player.Levels.Player_ToNextLevelTotalXP() : Game_Static.HIGHEST_LEVEL;
         foreach (var action in cache.newGarageActionUnlocked)
             AddRow(eReward.GarageOperationUnlock, GameLocalization.GetLocalization(action));
         foreach (var paint in cache.newPaintUnlocked)

@@ -105,6 +105,6 @@ public sealed class UIMissionEnd : UIElement<UIMissionEndRefs>
         if (level > old)
             Game.loggingOperations.LogEvent(ePlayerEvent.CompanyLevelUp, level);
         Screens.UI_ShowElementsInSequence(() => GarageStateManager.instance?.StartGarageStateTransition(GarageState.Idle),
-            level > old ? [eUIType.CompanyLevelUp] : []);
+            UICompanyLevelUp.IsDue ? [eUIType.CompanyLevelUp] : []);
     }
 }
