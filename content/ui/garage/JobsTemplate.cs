@@ -13,7 +13,7 @@ static class JobsTemplate
         window.Add<Image>(i => i.Color = Color.Clear);
         window.Add<RectMask>(m => m.Padding = new Vector4(0, 0, -400, -4)); // leaves room for hints on the right and the focus at the top
         var rows = GaragePage.Rows(window, 0, 6);
-        var details = Details(rows, out var text, out var road, out var drive);
+        var details = Details(rows, out var text, out var straight, out var drive);
         var list = window.Add<ScrollList>(l => l.Content = rows.Get<RectTransform>());
         o.Screen<UIJobs, UIJobsRefs>(r =>
         {
@@ -23,7 +23,7 @@ static class JobsTemplate
             r.jobListingItem = row;
             r.sceneobjectJobListingItemExpanded = details.Get<RectTransform>()!;
             r.tmp_textDetails = text;
-            r.textRoadDistance = road;
+            r.textStraightLine = straight;
             r.buttonDrive = drive;
             r.tmp_textJobsTimer = timer;
             r.rectTransformTutorial1 = page.Tag("Pick a job to see its details", Anchor.TopLeft, 440, 66, 290);
@@ -31,14 +31,14 @@ static class JobsTemplate
         });
     }
 
-    static SceneObject Details(SceneObject rows, out Label text, out Label road, out Button drive)
+    static SceneObject Details(SceneObject rows, out Label text, out Label straight, out Button drive)
     {
         var details = rows.Panel("Details", Anchor.TopLeft, 0, 0, 392, 214, Look.Inner, Look.ButtonCorner);
         text = details.Text("", 17, Anchor.TopLeft, 18, 8, 360, 146, align: Anchor.TopLeft);
         text.FirstLineColor = Look.Accent;
         text.LineHeight = 1.35f;
         details.Text("your deadline", 15, Anchor.TopRight, 16, 54, 100, 22, Look.Quiet);
-        road = details.Text("", 15, Anchor.TopRight, 16, 77, 120, 22, Look.Quiet);
+        straight = details.Text("straight line", 15, Anchor.TopRight, 16, 77, 120, 22, Look.Quiet);
         drive = details.Button("Drive", "Drive", Icons.Truck, Anchor.BottomLeft, 16, 10, 360, 48, isMain: true);
         return details;
     }
@@ -51,6 +51,7 @@ static class JobsTemplate
         var cargoIcon = cargo.Icon(Icons.Parcel, Anchor.Middle, 0, 0, 30, Look.Dark);
         var title = o.Text("", 20, Anchor.TopLeft, 74, 9, 268, 28, bold: true);
         var kind = o.Text("", 17, Anchor.TopLeft, 74, 36, 268, 24, Look.Quiet);
+        var pay = o.Text("", 17, Anchor.TopRight, 16, 36, 190, 24, Look.SoftGood);
         var tick = o.Icon(Icons.Tick, Anchor.Right, 18, 0, 26, Look.Good);
         var button = o.Add<Button>();
         o.Screen<UIJobListing, UIJobListingRefs>(r =>
@@ -58,6 +59,7 @@ static class JobsTemplate
             r.jobListingButton = button;
             r.tmp_textJobTitle = title;
             r.tmp_textCargoTypeName = kind;
+            r.textPay = pay;
             r.imageActive = active;
             r.imageComplete = tick;
             r.imageCargoIcon = cargo.Get<Image>()!;

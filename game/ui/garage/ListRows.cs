@@ -9,6 +9,9 @@ public sealed class UIJobListingRefs : UIReferences
     public Label tmp_textJobTitle = null!;
     public Image imageActive = null!, imageComplete = null!, imageCargoIcon = null!, imageCargoTypeIcon = null!;
     public Label tmp_textCargoTypeName = null!;
+
+    /// <summary>What the job pays, and how far the drive is.</summary>
+    public Label textPay = null!;
 }
 
 public sealed class UIPaintListing : UIElement<UIPaintListingRefs>;

@@ -7,8 +7,8 @@ public sealed class UIJobsRefs : UIReferences
     public ScrollList scrollRectJobScrollRect = null!;
     public Label tmp_textDetails = null!;
 
-    /// <summary>Tells how far the drive is, if the distance in the details only tells how far away the delivery point may be.</summary>
-    public Label textRoadDistance = null!;
+    /// <summary>Tells that the distance in the details isn't that of the drive, but how far away the delivery point may be.</summary>
+    public Label textStraightLine = null!;
     public Template jobListingItem = null!;
 
     /// <summary>The details of a job, which open below its row.</summary>
@@ -104,6 +104,9 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     {
         row.tmp_textJobTitle.Text = data.nameIdentifier;
         row.tmp_textCargoTypeName.Text = GameLocalization.GetLocalization(data.cargoType);
+        row.textPay.Text =
+            $"${Player.Missions.Mission_GetRewardValue(mission, eReward.Cash)} for {UIMissionEnd.FormatDistance(mission.totalDistance)}";
+        row.textPay.Object.SetActive(!mission.isCompleted);
         row.imageCargoIcon.Color = GameColorData.GetTrailerBoxUIColor(data.cargoType);
         row.imageCargoTypeIcon.Sprite = TextureData.Texture_GetCargoSprite(data.cargoType);
         row.imageComplete.Object.SetActive(mission.isCompleted);
@@ -151,7 +154,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
         References.buttonDrive.AddButtonCallback(DriveStart.Begin);
         References.tmp_textDetails.Text = Details(mission, data);
-        References.textRoadDistance.Text = data.maxDistance_KM > 0 ? UIMissionEnd.FormatDistance(mission.totalDistance) + " by road" : "";
+        References.textStraightLine.Object.SetActive(data.maxDistance_KM > 0);
     }
 
     static string Details(Mission mission, MissionDefinition data) => FormattableString.Invariant(
