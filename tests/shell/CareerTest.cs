@@ -120,7 +120,7 @@ public sealed class CareerTest : IDisposable
         Press("Change location");
         Assert.Contains(
             game.Host.FindAll<Label>(),
-            label => label.Text.StartsWith("Available from ", StringComparison.Ordinal) && label.Object.IsActiveInHierarchy);
+            label => label.Text == "Available in 12 hours" && label.Object.IsActiveInHierarchy);
     }
 
     void TakeFirstJob()

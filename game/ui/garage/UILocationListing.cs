@@ -14,7 +14,7 @@ public sealed class UILocationListingRefs : UIReferences
     public CanvasGroup canvasGroupContent = null!;
     public Graphic imageCurrent = null!, imageAvailable = null!, imageLocked = null!;
 
-    /// <summary>The time from which the player can move there, and the level that unlocks the city.</summary>
+    /// <summary>How long the player has to wait before moving there, and the level that unlocks the city.</summary>
     public Label textWait = null!, textLevel = null!;
 }
 
@@ -44,6 +44,13 @@ public sealed class UILocationListing : UIElement<UILocationListingRefs>
         References.imageAvailable.Object.SetActive(State == eLocationListingState.Available && !waits);
         References.textWait.Object.SetActive(waits);
         if (waits)
-            References.textWait.Text = $"Available from {DateTime.Now.AddSeconds(seconds):HH:mm}";
+            References.textWait.Text = "Available in " + Duration(seconds);
+    }
+
+    /// <summary>The time is rounded up. A time of day would be wrong, as the wait doesn't get shorter while the game is paused.</summary>
+    static string Duration(float seconds)
+    {
+        var minutes = (int)MathF.Ceiling(seconds / 60);
+        return minutes > 60 ? $"{(minutes + 59) / 60} hours" : $"{minutes} min";
     }
 }
