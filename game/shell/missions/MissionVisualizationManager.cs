@@ -275,6 +275,9 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         simulationManager.CurrentSimulation.EndSimulation();
         TileData.Instance.ClearTileData();
+        // After the first delivery the garage asks for a wash. So the truck comes home dirty, and doesn't turn brown in the garage.
+        if (Player.TutorialOperations.Tutorial_IsStepCurrent(eTutorialStep.FirstCompanyLevelUp))
+            Player.Trucks.Truck_SetActiveTruckWear(1);
     }
 
     public void ClearMissionVisualization()
