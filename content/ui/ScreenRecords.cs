@@ -11,7 +11,6 @@ public static class ScreenRecords
     static readonly (eUIType Type, Action<SceneObject> Fill, eUIFlags Flags, float FadeSeconds)[] screens =
     [
         (eUIType.GarageHud, GarageHudTemplate.Fill, OnLoad, 0.25f),
-        (eUIType.DriveHud, DriveHudTemplate.Fill, OnLoad, 0.25f),
         (eUIType.IntroHud, IntroHudTemplate.Fill, OnLoad, 0.25f),
         (eUIType.MissionEnd, MissionEndTemplate.Fill, OnLoad, 0.25f),
         (eUIType.Main, MainTemplate.Fill, OnLoad | NoShield, 0.15f),
@@ -26,6 +25,8 @@ public static class ScreenRecords
         (eUIType.UnlockNew, NoticeTemplates.FillUnlocked, OnDemand, 0.15f),
         (eUIType.TestingIntro, NoticeTemplates.FillTestingIntro, OnDemand, 0.15f),
         (eUIType.TestingOutro, NoticeTemplates.FillTestingOutro, OnDemand, 0.15f),
+        // The display of the drive must be there at once after a pause, because a key has no effect while a screen fades in.
+        (eUIType.DriveHud, DriveHudTemplate.Fill, OnLoad, 0),
         // These three have animations of their own instead of a fade.
         (eUIType.OverlayAlert, AlertTemplates.FillOverlayAlert, OnLoad | NoShield, 0),
         (eUIType.CompanyLevelUp, CompanyLevelUpTemplate.Fill, eUIFlags.Dynamic, 0),

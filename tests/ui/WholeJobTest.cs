@@ -32,15 +32,14 @@ public sealed class WholeJobTest : IDisposable
 
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         var views = new HashSet<eTruckCameraMode>();
-        var gears = new HashSet<AutomaticGears>();
-        for (var i = 0; i < 4; i++)
+        foreach (var gear in (AutomaticGears[])[AutomaticGears.Reverse, AutomaticGears.Drive, AutomaticGears.Neutral, AutomaticGears.Drive])
         {
             game.Host.Hit(Key.C);
-            game.Press("Gears");
+            game.Press(gear.ToString()[..1]);
             views.Add(game.Player.playerCacheData.currentActiveCameraMode);
-            gears.Add(truck.currentGear);
+            Assert.Equal(gear, truck.currentGear);
         }
-        Assert.Equal((3, 3), (views.Count, gears.Count));
+        Assert.Equal(3, views.Count);
 
         truck.Object.Add<JobPilot>(p => p.pilot = truck.Object.Add<Autopilot>(a => a.truck = truck));
         game.Until(() => game.Reads("Attaching trailer..."));

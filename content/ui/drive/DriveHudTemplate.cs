@@ -13,7 +13,7 @@ static class DriveHudTemplate
         var (nameArea, name) = StreetName(o);
         var (compassArea, arrow, distance) = AddCompass(o);
         var (speedometer, ring, speed) = SpeedometerPanel.Add(o);
-        var (gear, bounce) = GearLever.Add(o);
+        var (gear, bounce, letters) = GearLever.Add(o);
         Button Small(
             string title,
             int icon,
@@ -53,8 +53,10 @@ static class DriveHudTemplate
             r.tmp_textSpeedometerText = speed;
             r.sliderGearChange = gear;
             r.buttonGearChange = bounce;
+            r.gearLetters = letters;
             r.gearKeys = GearLever.AddKeys(o);
             r.reverseHint = GearLever.AddReverseHint(o);
+            r.brakeHint = GearLever.AddBrakeHint(o);
             r.engineHint = GearLever.AddEngineHint(o);
             r.neutralHint = GearLever.AddNeutralHint(o);
             r.canvasGroupStreetNameArea = nameArea;
@@ -86,24 +88,25 @@ static class DriveHudTemplate
     }
 
     /// <summary>
-    /// A compass that points to the destination, and the distance to it in a straight
-    /// line. The blue line on the map shows the route instead.
+    /// A small compass that points to the destination, and the distance to it in a straight line. It is no more than a hint: the player
+    /// follows the blue line on the map, which often leads another way at first.
     /// </summary>
     static (CanvasGroup, RectTransform, Label) AddCompass(SceneObject o)
     {
-        var panel = o.Panel("Way", Anchor.Top, 0, 66, 176, 60);
+        var panel = o.Panel("Way", Anchor.Top, 0, 64, 176, 28, Look.Panel, Look.ButtonCorner);
         panel.Get<Image>()!.CatchesPointer = false;
-        var compass = panel.Box("Compass", Anchor.Left, 8, 0, 44, 44);
+        var compass = panel.Box("Compass", Anchor.Left, 5, 0, 20, 20);
         compass.Add<Image>(i =>
         {
             i.Color = Look.Quiet;
-            i.RingWidth = 2;
+            i.RingWidth = 1;
             i.CatchesPointer = false;
         });
-        var arrow = compass.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 26, Look.Accent);
-        var distance = panel.Text("", 30, Anchor.TopLeft, 58, 2, 112, 38, bold: true, align: Anchor.Middle);
+        var arrow = compass.Icon(Icons.Arrow, Anchor.Middle, 0, 0, 14, Look.Quiet);
+        var distance = panel.Text("", 30, Anchor.Left, 30, 0, 60, 26);
+        distance.TextScale = 0.55f;
         distance.UnitColor = Look.Quiet;
-        panel.Text("straight line", 14, Anchor.BottomLeft, 58, 4, 112, 18, Look.Quiet, align: Anchor.Middle);
+        panel.Text("straight line", 14, Anchor.Right, 8, 0, 80, 26, Look.Quiet);
         return (panel.Add<CanvasGroup>(), arrow.Rect, distance);
     }
 

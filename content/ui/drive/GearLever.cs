@@ -2,12 +2,12 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The letters R, N and D with a marker on the current gear. A press moves the lever to the next gear.</summary>
+/// <summary>The letters R, N and D with a marker on the current gear. A click on a letter moves the lever there.</summary>
 static class GearLever
 {
     static readonly string[] gears = ["R", "N", "D"];
 
-    public static (Slider, Button) Add(SceneObject o)
+    public static (Slider Lever, Button Bounce, Button[] Letters) Add(SceneObject o)
     {
         var panel = o.Panel("Gears", Anchor.Bottom, 170, 16, 132, 48, Look.Panel, Look.ButtonCorner);
         var track = panel.Filling("Lever", 24, 0, 24);
@@ -31,7 +31,15 @@ static class GearLever
         });
         var button = panel.Add<Button>();
         button.IsNavigable = false;
-        return (slider, button);
+        return (slider, button, [.. letters.Select(Clickable)]);
+    }
+
+    static Button Clickable(Label letter)
+    {
+        letter.CatchesPointer = true;
+        var button = letter.Object.Add<Button>();
+        button.IsNavigable = false;
+        return button;
     }
 
     /// <summary>
@@ -50,6 +58,10 @@ static class GearLever
         "To back out: click the lever to R, then drive",
         "To back out: Q until R, then hold W",
         "To back out: LB until R, then hold RT");
+
+    /// <summary>For a truck that shifts by itself: braking while it stands makes it reverse.</summary>
+    public static RectTransform AddBrakeHint(SceneObject o) =>
+        AddHint(o, "To back out: hold the brake pedal", "To back out: hold S", "To back out: hold LT");
 
     public static RectTransform AddNeutralHint(SceneObject o) => AddHint(
         o,

@@ -69,6 +69,17 @@ public sealed class GameTruckGamePlayOperations(Game game)
             carController.gearDirection = carController.currentGear == AutomaticGears.Reverse;
     }
 
+    /// <summary>Moves the gear lever all the way to a gear.</summary>
+    public void ShiftTo(AutomaticGears gear)
+    {
+        if (!carController.Exists())
+            return;
+        while (carController.currentGear < gear)
+            carController.OnUpShift();
+        while (carController.currentGear > gear)
+            carController.OnDownShift();
+    }
+
     /// <summary>Returns 0 for reverse, 1 for neutral and 2 for drive.</summary>
     public int GetCurrentGear() => carController.Exists() ? (int)carController.currentGear + 1 : 0;
 }

@@ -3,10 +3,11 @@ using System.Numerics;
 namespace Streethaul.Ui;
 
 /// <summary>
-/// Shows how to reverse if a pedal is held and a truck with gears doesn't move.
-/// The player is then stuck, or expects the brake to make the truck reverse.
+/// Shows how to reverse if a pedal is held and the truck doesn't move. The player is then stuck, or expects the brake to make a truck with
+/// gears reverse.
 /// </summary>
-sealed class ReverseHint(SceneObject tag)
+/// <param name="hasTwoPedals">Whether the hint is for trucks that shift by themselves. Each gearbox has a hint of its own.</param>
+sealed class ReverseHint(SceneObject tag, bool hasTwoPedals)
 {
     const float SecondsUntilHint = 2;
 
@@ -28,7 +29,8 @@ sealed class ReverseHint(SceneObject tag)
         var isTowed = truck is not null && Vector3.Distance(truck.Transform.Position, place) > TowedDistance;
         place = truck?.Transform.Position ?? place;
         if (!isTowed
-            && truck is { UseSimpleControlls: false, currentSpeed: > -StandingSpeed and < StandingSpeed }
+            && truck is { currentSpeed: > -StandingSpeed and < StandingSpeed }
+            && truck.UseSimpleControlls == hasTwoPedals
             && truck.currentGear != AutomaticGears.Reverse)
         {
             // A brake that is held since the truck stopped doesn't count: the player may be waiting for a green light.

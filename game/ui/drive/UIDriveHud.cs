@@ -12,6 +12,9 @@ public sealed class UIDriveHudRefs : UIReferences
 
     /// <summary>The gear as a text. A template may leave it out, as the lever shows the gear too.</summary>
     public Label? tmp_textGear;
+
+    /// <summary>The letters of the gears, from reverse to drive. A click on one shifts to it.</summary>
+    public Button[] gearLetters = [];
     public Slider sliderGearChange = null!;
     public RectTransform rectTransformMirrorLeft = null!, rectTransformMirrorRight = null!;
     public CanvasGroup canvasGroupStreetNameArea = null!, canvasGroupGPS = null!, canvasGroupSpeedometer = null!;
@@ -19,20 +22,23 @@ public sealed class UIDriveHudRefs : UIReferences
     public RectTransform rectTransformDirectionImageTransform = null!, rectTransformChatMessage = null!;
     public Image imageSpeedFill = null!;
     public Label tmp_textFPS = null!;
-    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!, engineHint = null!,
+    public RectTransform rectTransformTutorialDrive = null!, gearKeys = null!, reverseHint = null!, brakeHint = null!, engineHint = null!,
         neutralHint = null!;
 }
 
 /// <summary>The display of the drive: speed, direction, street names, mirrors, gears, and pedals for mouse or fingers.</summary>
 public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
 {
+    /// <summary>The name under which the player's last choice of a camera is kept.</summary>
+    const string ChosenView = "DriveView";
+
     TouchPedals pedals = null!;
     TouchAreaLook areaLook = null!;
     StreetNameBanner streetName = null!;
     Speedometer speedometer = null!;
     DestinationDisplay destination = null!;
     DrivenTruck truck = null!;
-    ReverseHint reverseHint = null!;
+    ReverseHint reverseHint = null!, brakeHint = null!;
     ThrottleHint engineHint = null!, neutralHint = null!;
     bool hidOverlayAlert, isResuming, wantsPause;
 
@@ -51,7 +57,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
             checkInterval = 0,
         };
         truck = new DrivenTruck(Host);
-        reverseHint = new ReverseHint(References.reverseHint.Object);
+        reverseHint = new ReverseHint(References.reverseHint.Object, hasTwoPedals: false);
+        brakeHint = new ReverseHint(References.brakeHint.Object, hasTwoPedals: true);
         engineHint = new ThrottleHint(References.engineHint.Object, static truck => !truck.isStarted);
         neutralHint = new ThrottleHint(
             References.neutralHint.Object,
@@ -77,6 +84,8 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         truck.ApplyGearbox();
         References.gearKeys.Object.SetActive(!MachineSettings.Of(Host).HasAutomaticGearbox);
         CommunityLinks.ShowButtons(References.buttonChat, References.buttonForms);
+        if (!isResuming)
+            ShowChosenView();
         Refresh();
         destination.Show(Player.playerCacheData);
         if (!isResuming)
@@ -104,6 +113,11 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         References.buttonToggleMirror.AddButtonCallback(CycleMirrors);
         References.buttonSwitchCamera.AddButtonCallback(SwitchTruckCamera);
         References.buttonGearChange.AddButtonCallback(SwitchGear);
+        for (var i = 0; i < References.gearLetters.Length; i++)
+        {
+            var gear = AutomaticGears.Reverse + i;
+            References.gearLetters[i].AddButtonCallback(() => ShiftTo(gear));
+        }
         References.buttonPause.AddButtonCallback(() => wantsPause = true);
         CommunityLinks.AddCallbacks(References.buttonChat, References.buttonForms);
         References.buttonChat.AddButtonCallback(CommunityLinks.RedirectToChat);
@@ -124,7 +138,9 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     {
         engineHint.Update(truck.Current, dt);
         neutralHint.Update(truck.Current, dt);
-        reverseHint.Update(truck.Current is { isStarted: true } running && !neutralHint.IsShown ? running : null, dt);
+        var running = truck.Current is { isStarted: true } started && !neutralHint.IsShown ? started : null;
+        reverseHint.Update(running, dt);
+        brakeHint.Update(running, dt);
         var cache = Player.playerCacheData;
         RefreshTutorial();
         pedals.ProcessAxes(dt);
@@ -182,12 +198,27 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
     void SwitchTruckCamera()
     {
         Truck.SwitchTruckCamera();
+        Preferences.Of(Host)[ChosenView] = Player.playerCacheData.currentActiveCameraMode.ToString();
         Refresh();
+    }
+
+    /// <summary>A drive begins in the cab, unless the player has chosen another view in an earlier one.</summary>
+    void ShowChosenView()
+    {
+        if (Enum.TryParse<eTruckCameraMode>(Preferences.Of(Host)[ChosenView], out var view)
+            && view is eTruckCameraMode.Backview or eTruckCameraMode.Orbital)
+            Truck.ForceTruckCameraMode(view);
     }
 
     void SwitchGear()
     {
         Truck.BounceGears();
+        References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
+    }
+
+    void ShiftTo(AutomaticGears gear)
+    {
+        Truck.ShiftTo(gear);
         References.sliderGearChange.SetWithoutEvent(Truck.GetCurrentGear());
     }
 

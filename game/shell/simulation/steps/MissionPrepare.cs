@@ -34,7 +34,7 @@ public sealed class MissionPrepare : PreSimulationBehavior
         cache.toDestination = false;
         cache.currentTileIdentifier = cache.newStreetName = cache.overlayAlertMessage = cache.fadeToBlackAlertMessage = "";
         cache.newUnannouncedStreetName = false;
-        // A drive always starts in the cockpit, whatever view was used last.
+        // A drive always starts in the cockpit. Its screen then switches to the view that the player has chosen last.
         cache.currentActiveCameraMode = eTruckCameraMode.Cockpit;
     }
 
