@@ -44,7 +44,8 @@ public sealed class DrivingViewTest
         int Triangles(SceneObject tree) => tree.Get<MeshRenderer>()!.Mesh!.Triangles.Length / 3;
         var (whole, wholeBeside) = (Triangles(inView), Triangles(besideTheRoad));
         var rig = drive.Host.Find(camera)!.Get<CameraRig>()!;
-        rig.Orbit = new(camera == "CockpitCamera" ? 0 : 180, 14);
+        if (camera == "OrbitalCamera")
+            rig.Orbit = new(180, 14);
         rig.Enabled = true;
         drive.Run(1);
         Assert.InRange(Triangles(inView), 20, whole / 2);

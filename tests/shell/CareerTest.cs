@@ -15,6 +15,7 @@ public sealed class CareerTest : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-career").FullName;
     StartedGame game;
+    eTruckCameraMode chosenView = eTruckCameraMode.Cockpit;
 
     public CareerTest() => game = new StartedGame(folder);
 
@@ -28,9 +29,15 @@ public sealed class CareerTest : IDisposable
     public void The_first_job_leads_to_the_second_level_and_the_second_city()
     {
         TakeFirstJob();
+        game.Host.Hit(Key.C);
+        game.Host.Hit(Key.C);
+        chosenView = eTruckCameraMode.Orbital;
         Drive();
         var cash = game.Player.Resources.Resource_Get(eResource.Coins);
-        Press("Continue");
+        // The game is closed while it shows the job's result. The screen for the new level then comes after the next start.
+        game.Dispose();
+        game = new StartedGame(folder);
+        Press("Play");
         game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
         Assert.Equal(2, game.Player.levelData.Level);
         Assert.True(game.Player.Resources.Resource_Get(eResource.Coins) > cash);
@@ -137,6 +144,7 @@ public sealed class CareerTest : IDisposable
         Press("Drive");
         Press("Confirm");
         game.Until(() => game.IsOpen(eUIType.DriveHud));
+        Assert.Equal(chosenView, game.Player.playerCacheData.currentActiveCameraMode);
         game.Host.Input.Post(InputEvent.KeyDown(Key.W));
         game.Wait(1);
         game.Host.Input.Post(InputEvent.KeyUp(Key.W));

@@ -153,6 +153,13 @@ public sealed class DriveHudTest : IDisposable
         game.Host.Hit(Key.Escape);
         game.Wait(1);
         Assert.True(hud.rectTransformMirrorLeft.Object.IsActive, "The mirror is missing after the pause.");
+
+        game.Host.Hit(Key.Escape);
+        game.Wait(1);
+        game.Host.Hit(Key.Escape);
+        game.Host.StepFor(0.12f, 1 / 60f);
+        game.Host.Hit(Key.V);
+        Assert.True(hud.rectTransformMirrorRight.Object.IsActive, "The first key after the pause has no effect.");
     }
 
     [Fact]

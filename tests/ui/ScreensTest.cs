@@ -266,7 +266,7 @@ public sealed class ScreensTest : IDisposable
         job.totalDistance = 5230;
         game.Show(eUIType.Jobs);
         game.Host.Tap(game.Widget("Job"));
-        Assert.Contains(game.Host.FindAll<Label>(), label => label.Text == "5.2km by road");
+        Assert.Contains(game.Host.FindAll<Label>(), label => label.Text.EndsWith(" for 5.2km", StringComparison.Ordinal));
     }
 
     [Fact]

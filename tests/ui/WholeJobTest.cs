@@ -35,7 +35,7 @@ public sealed class WholeJobTest : IDisposable
         foreach (var gear in (AutomaticGears[])[AutomaticGears.Reverse, AutomaticGears.Drive, AutomaticGears.Neutral, AutomaticGears.Drive])
         {
             game.Host.Hit(Key.C);
-            game.Press(gear.ToString()[..1]);
+            game.Press("Gear " + gear.ToString()[0]);
             views.Add(game.Player.playerCacheData.currentActiveCameraMode);
             Assert.Equal(gear, truck.currentGear);
         }

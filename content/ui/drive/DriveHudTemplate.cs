@@ -13,7 +13,8 @@ static class DriveHudTemplate
         var (nameArea, name) = StreetName(o);
         var (compassArea, arrow, distance) = AddCompass(o);
         var (speedometer, ring, speed) = SpeedometerPanel.Add(o);
-        var (gear, bounce, letters) = GearLever.Add(o);
+        var (gear, letters) = GearLever.Add(o);
+        var step = GearLever.AddKeys(o);
         Button Small(
             string title,
             int icon,
@@ -52,9 +53,9 @@ static class DriveHudTemplate
             r.imageSpeedFill = ring;
             r.tmp_textSpeedometerText = speed;
             r.sliderGearChange = gear;
-            r.buttonGearChange = bounce;
+            r.buttonGearChange = step;
             r.gearLetters = letters;
-            r.gearKeys = GearLever.AddKeys(o);
+            r.gearKeys = step.Rect;
             r.reverseHint = GearLever.AddReverseHint(o);
             r.brakeHint = GearLever.AddBrakeHint(o);
             r.engineHint = GearLever.AddEngineHint(o);

@@ -7,15 +7,13 @@ static class GearLever
 {
     static readonly string[] gears = ["R", "N", "D"];
 
-    public static (Slider Lever, Button Bounce, Button[] Letters) Add(SceneObject o)
+    public static (Slider Lever, Button[] Letters) Add(SceneObject o)
     {
         var panel = o.Panel("Gears", Anchor.Bottom, 170, 16, 132, 48, Look.Panel, Look.ButtonCorner);
         var track = panel.Filling("Lever", 24, 0, 24);
         var marker = track.Panel("Marker", Anchor.Middle, 0, 0, 40, 40, Look.Accent, Look.ButtonCorner);
         marker.Get<Image>()!.CatchesPointer = false;
-        var letters = gears.Select((gear, i) =>
-            panel.Text(gear, 26, Anchor.Left, 4 + 42 * i, 0, 40, 40, Look.Quiet, bold: true, align: Anchor.Middle))
-            .ToArray();
+        var letters = gears.Select((gear, i) => AddLetter(panel, gear, 4 + 42 * i)).ToArray();
         var slider = track.Add<Slider>(s =>
         {
             s.Max = 2;
@@ -26,31 +24,28 @@ static class GearLever
             s.Display = value =>
             {
                 for (var i = 0; i < letters.Length; i++)
-                    letters[i].Color = i == (int)value ? Look.Dark : Look.Quiet;
+                    letters[i].Caption().Color = i == (int)value ? Look.Dark : Look.Quiet;
             };
         });
-        var button = panel.Add<Button>();
-        button.IsNavigable = false;
-        return (slider, button, [.. letters.Select(Clickable)]);
+        return (slider, letters);
     }
 
-    static Button Clickable(Label letter)
+    static Button AddLetter(SceneObject panel, string gear, float x)
     {
-        letter.CatchesPointer = true;
-        var button = letter.Object.Add<Button>();
-        button.IsNavigable = false;
-        return button;
+        var letter = panel.Panel("Gear " + gear, Anchor.Left, x, 0, 40, 40, Color.Clear, Look.ButtonCorner);
+        letter.Filling("Text").Write(gear, 26, Look.Quiet, true, Anchor.Middle);
+        return letter.Add<Button>(b => b.IsNavigable = false);
     }
 
     /// <summary>
-    /// Adds the names of the keys that shift. New players need them, because holding the brake doesn't make a truck with gears reverse.
+    /// Adds the names of the keys that shift. New players need them, because holding the brake doesn't make a truck with gears reverse. A
+    /// click on them moves the lever by one step.
     /// </summary>
-    public static RectTransform AddKeys(SceneObject o)
+    public static Button AddKeys(SceneObject o)
     {
         var plate = o.Panel("Gear keys", Anchor.Bottom, 170, 66, 132, 20, Look.Panel, 4);
-        plate.Get<Image>()!.CatchesPointer = false;
         plate.KeyHint("Q   gears   E", "LB   gears   RB");
-        return plate.Get<RectTransform>()!;
+        return plate.Add<Button>(b => b.IsNavigable = false);
     }
 
     public static RectTransform AddReverseHint(SceneObject o) => AddHint(

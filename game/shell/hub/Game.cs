@@ -171,5 +171,10 @@ public sealed class Game : SceneComponent
         saveLoadOperations.SavePlayer_Internal(Player, ToCloud: false, Force: true);
     }
 
-    protected override void Removed() => Host.ActiveSceneChanged -= Game_InitializeSceneSpecific;
+    protected override void Removed()
+    {
+        Host.ActiveSceneChanged -= Game_InitializeSceneSpecific;
+        // A screen that was just changing must not block those of the next scene, such as the samples.
+        Host.Ui.IsChanging = false;
+    }
 }
