@@ -19,6 +19,9 @@ public sealed class PedestrianSettingsConfig : AssetRecord
     public float colliderRadius = 0.3f;
     public int health = 1;
 
+    /// <summary>Distance within which new pedestrians don't look like others. At 0 their looks are left to chance.</summary>
+    public float twinDistance;
+
     /// <summary>Chance from 0 to 1 that a talking group spawns instead of a single pedestrian.</summary>
     public float talkingPedestrianSpawnChance = 0.04f;
     public Vector2 minMaxTalkTime = new(10, 50);

@@ -68,6 +68,7 @@ public sealed class PedestrianSettingsConfigAuthoring : RuntimeConfigUpdater<Ped
             LerpRotation = config.lerpRotation,
             LerpRotationInView = config.lerpRotationInView,
             MaxSkinIndex = pedestrianSkinInfoProvider?.SkinCount ?? 0,
+            TwinDistance = config.twinDistance,
             AlignYAxis = config.AlignYAxis,
             YAxisLerpSpeed = config.yAxisLerpSpeed,
         };

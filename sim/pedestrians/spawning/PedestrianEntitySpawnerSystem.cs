@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 {
     readonly AvailableNodes available = new();
-    Query pedestrianGroup = null!;
+    Query pedestrianGroup = null!, everybody = null!;
     SpawnNodeQueries? nodes;
     PedestrianSpawnSettings spawnSettings = null!;
     TalkSpawnSettings talkSettings = null!;
@@ -37,6 +37,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     {
         base.OnCreate();
         pedestrianGroup = Entities.Query().All<DestinationComponent>().Absent<TalkAreaComponent>();
+        everybody = Entities.Query().All<PedestrianCommonSettings, LocalTransform>();
         Enabled = false;
     }
 
@@ -77,6 +78,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             Talk = talkSettings,
             InvokeSpawnEvent = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent,
             Now = World.Time.ElapsedTime,
+            Looks = settings is { TwinDistance: > 0, MaxSkinIndex: > 1 } ? LooksNearby.Of(everybody, settings) : null,
         };
         pass.Run(GetRandomSeeds(spawnCount));
         if (isInitialSpawn)

@@ -23,6 +23,9 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>World time, in seconds.</summary>
     public required double Now { get; init; }
 
+    /// <summary>Chooses the looks of pedestrians whose template doesn't decide them. Null leaves them to chance.</summary>
+    public LooksNearby? Looks { get; init; }
+
     public void Run(uint[] seeds)
     {
         while (spawned < seeds.Length)
@@ -98,7 +101,9 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                 if (isGroup && isCrossing)
                     spawn.DestinationComponent = spawn.DestinationComponent.SwapBack();
             }
-            spawn.SkinIndex = skinIndex;
+            spawn.SkinIndex = skinIndex == -1 && Looks is not null
+                ? Looks.Choose(spawn.Position, new XorShift(MathUtilMethods.ModifySeed(seed, draw)))
+                : skinIndex;
             PedestrianInitUtils.Initialize(Commands, pedestrian, spawn, Settings, isCrossing && !isGroup, i);
             if (InvokeSpawnEvent)
                 Commands.SetEnabled<SpawnEventTag>(pedestrian, true);
