@@ -11,7 +11,7 @@ public static class TownScene
     // Positions are given in the world.
     static readonly Sight[] sights =
     [
-        new("The avenue", new(552, 12, 541), new(1, -0.22f, 0.3f)),
+        new("The avenue", new(545, 15, 551), new(1, -0.28f, 0.12f)),
         new("The one-way street", new(560, 20, 636), new(1, -0.35f, 0.35f)),
         new("The roundabout", new(748, 28, 612), new(30, -30, 40)),
         new("The car park. Its barriers open for whoever comes", new(613, 26, 478), new(6, -22, 32)),

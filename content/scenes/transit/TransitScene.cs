@@ -28,7 +28,7 @@ public static class TransitScene
             new("A bus stop on an avenue", new(560, 22, 474), new(20, -20, 28)),
         ];
         if (!type.IsScene())
-            sights.Add(new("The eastern street, where the tram goes", new(800, 18, 560), new(12, -14, 30)));
+            sights.Add(new("The eastern street, where the tram goes", new(812, 20, 560), new(2, -14, 32)));
         TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on", sights: sights);
         TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), camera, type: type);
     }
