@@ -45,8 +45,8 @@ static class GameplayScene
     {
         PlayerAgentType.PlayerTrafficControl =>
             (
-                "Click  a sign on the road     Arrows, Enter  choose it without the mouse     Esc  menu",
-                "D-pad  choose a sign     A  take that way     Menu  menu"),
+                "Click  a sign: the way or the lane     Arrows, Enter  choose it without the mouse     Esc  menu",
+                "D-pad  choose a sign     A  take that way or lane     Menu  menu"),
         PlayerAgentType.FreeFlyCamera =>
             (CameraFlight.Keys + "     Esc  menu", CameraFlight.Buttons + "     Menu  menu"),
         _ when !settings.BuiltInSolutionOnly =>

@@ -86,7 +86,7 @@ public sealed class DebugTool : SceneComponent
         panel.Add<RectTransform>(r => r.RootLayer = 10).Place(Anchor.TopLeft, 10, 10, 288, 306);
         panel.Add<Image>(i =>
         {
-            i.Color = Color.White.WithAlpha(0.8f);
+            i.Color = new Color(0.09f, 0.12f, 0.17f, 0.9f);
             i.CatchesPointer = false;
         });
         panel.SetActive(shared.gShowDebugInfo);
@@ -117,7 +117,7 @@ public sealed class DebugTool : SceneComponent
         lines.Add((line.Add<Label>(l =>
         {
             l.FontSize = 16;
-            l.Color = Color.Black;
+            l.Color = Color.White;
             l.Align = Anchor.TopLeft;
         }), text));
     }
