@@ -40,8 +40,6 @@ sealed class PlayedGame : IDisposable
             Host.Step(0.02f);
         while (Player.playerCacheData.missionValidationRunning);
         Player.missionData.availableMissions = [Job(1), Job(1), Job(1)];
-        // The map service here knows nothing, and a message about that would cover the screens.
-        Screens.UI_CloseElement(eUIType.OverlayAlert);
         Wait(1.5f);
     }
 

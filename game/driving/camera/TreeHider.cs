@@ -11,13 +11,13 @@ public sealed class TreeHider : SceneComponent
     const float CheckSeconds = 0.1f;
 
     /// <summary>Metres around the line of sight in which objects are examined, and the height at which trunks are searched for.</summary>
-    const float SearchRadius = 3.2f, TrunkHeight = 1.2f;
+    const float SearchRadius = 5, TrunkHeight = 1.2f;
 
     /// <summary>
-    /// Metres before the driver's eye into which no crown may reach, and how close it may come to the line of sight: for the driver, and for
-    /// the cameras outside.
+    /// Metres before the driver's eye into which no crown may reach, and how close it may come to the line of sight. For the cameras outside
+    /// this distance is larger near the camera, where a crown fills more of the picture, than near the truck.
     /// </summary>
-    const float DriverReach = 6, DriverMargin = 1.1f, OutsideMargin = 2.5f;
+    const float DriverReach = 6, DriverMargin = 1.1f, MarginAtCamera = 4.5f, MarginAtTruck = 2;
 
     /// <summary>
     /// Metres of height from which an object is a street lamp, its greatest width, and how close its arm may come to the line of sight.
@@ -82,21 +82,22 @@ public sealed class TreeHider : SceneComponent
         var (bare, leaves) = crowns.TakeOff(trees, box.Center);
         if (leaves.Length > 0)
         {
-            if (ReachesIntoView(leaves, box.Transform, eye, end, driver.IsActiveAndEnabled ? DriverMargin : OutsideMargin))
+            if (ReachesIntoView(leaves, box.Transform, eye, end))
                 treesInView[renderer] = bare;
         }
         else if (!driver.IsActiveAndEnabled && IsLampInSight(trees.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
             HideAboveGround(box.Object);
     }
 
-    static bool ReachesIntoView(Vector3[] leaves, Transform tree, Vector3 eye, Vector3 end, float margin)
+    bool ReachesIntoView(Vector3[] leaves, Transform tree, Vector3 eye, Vector3 end)
     {
+        var (atEye, atEnd) = driver.IsActiveAndEnabled ? (DriverMargin, DriverMargin) : (MarginAtCamera, MarginAtTruck);
         var (from, to) = (tree.ToLocal(eye), tree.ToLocal(end));
         var line = to - from;
         foreach (var leaf in leaves)
         {
             var share = Math.Clamp(Vector3.Dot(leaf - from, line) / line.LengthSquared(), 0, 1);
-            if (Vector3.DistanceSquared(leaf, from + line * share) < margin * margin)
+            if (Vector3.Distance(leaf, from + line * share) < float.Lerp(atEye, atEnd, share))
                 return true;
         }
         return false;
