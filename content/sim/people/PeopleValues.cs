@@ -24,8 +24,8 @@ static class PeopleValues
         runningSpeed = new(2.56f, 3.68f),
         animationSpeed = new(0.8f, 1.15f),
 
-        // There are some 40 looks, and about as many people at a busy crossing.
-        twinDistance = 30,
+        // People who start farther apart also meet at crossings, but there are only some 40 looks.
+        twinDistance = 80,
 
         // So much health that no one dies in a drive.
         health = 1000,

@@ -1,11 +1,16 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Gives each new pedestrian a look that nobody near has, if there is one. Otherwise twins would stand side by side.</summary>
+/// <summary>
+/// Gives each new pedestrian a look that nobody near has. If all are taken, it is the one whose wearer is farthest away. Otherwise twins
+/// would stand side by side.
+/// </summary>
 /// <param name="distance">Metres between two pedestrians from which they may look alike.</param>
 sealed class LooksNearby(int count, float distance)
 {
     readonly List<(Vector3 Place, int Look)> worn = [];
-    readonly bool[] isTaken = new bool[count];
+
+    /// <summary>For each look, the squared distance to the nearest pedestrian who has it.</summary>
+    readonly float[] nearest = new float[count];
 
     public static LooksNearby Of(Query pedestrians, PedestrianSettings settings)
     {
@@ -22,13 +27,14 @@ sealed class LooksNearby(int count, float distance)
 
     public int Choose(Vector3 place, XorShift random)
     {
-        Array.Clear(isTaken);
+        Array.Fill(nearest, distance * distance);
         foreach (var (other, look) in worn)
-            if (look < count && Vector3.DistanceSquared(other, place) < distance * distance)
-                isTaken[look] = true;
-        int chosen = random.NextInt(count);
-        for (int tried = 0; tried < count && isTaken[chosen]; tried++)
-            chosen = (chosen + 1) % count;
+            if (look < count)
+                nearest[look] = MathF.Min(nearest[look], Vector3.DistanceSquared(other, place));
+        int first = random.NextInt(count), chosen = first;
+        for (int i = 1; i < count; i++)
+            if (nearest[(first + i) % count] > nearest[chosen])
+                chosen = (first + i) % count;
         worn.Add((place, chosen));
         return chosen;
     }
