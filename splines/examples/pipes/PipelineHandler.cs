@@ -173,8 +173,9 @@ public sealed class PipelineHandler : SceneComponent
     /// <summary>The first piece of a pipeline stays where it is, unless none may be laid there.</summary>
     void LetGo(Pipeline active, bool isRefused)
     {
+        var isFirstPiece = active.spline.SegmentCount == 2;
         active.Disable();
-        if (!isRefused || active.spline.SegmentCount > 2)
+        if (!isRefused || !isFirstPiece)
             return;
         pipelines.Remove(active);
         active.spline.Object.Destroy();

@@ -228,6 +228,11 @@ public class SplineExamplesTest
         Click(-10, 10);
         Click(10, 10);
         Assert.Equal(2, handler.Pipelines[1].spline.SegmentCount);
+        host.Input.Post(InputEvent.KeyDown(Key.Escape));
+        Run(host, 0.1f);
+        Assert.Single(handler.Pipelines); // the first piece can't stay across another pipe
+
+        Click(-10, 10);
         Click(-10, 30);
         Assert.Equal(3, handler.Pipelines[1].spline.SegmentCount);
         host.Input.Post(InputEvent.KeyDown(Key.Escape));
