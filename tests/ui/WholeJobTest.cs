@@ -29,6 +29,7 @@ public sealed class WholeJobTest : IDisposable
         game.Press("Depot Shuttle");
         game.Press("Drive");
         Hit(Key.Enter, eUIType.DriveHud);
+        game.Until(() => game.Reads("Drive the truck to the pickup point by following the GPS"));
 
         var truck = game.Host.FindAll<PalloweCarController>().Single();
         var views = new HashSet<eTruckCameraMode>();
