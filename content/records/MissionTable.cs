@@ -4,8 +4,8 @@ using static eCargoType;
 using static eMissionDifficulty;
 
 /// <summary>
-/// The kinds of jobs. The first jobs stay on the garage's own tile, later ones lead one, two and three tiles away. A minute of driving pays
-/// more than twice as much in the last jobs as in the first. A local job takes some 6 minutes, a near one 16, and the farthest half an hour.
+/// The kinds of jobs. The first jobs stay on the garage's own tile, later ones lead one, two and three tiles away. A local job takes some
+/// 6 minutes, a near one 16, and the farthest half an hour. A minute of the last jobs pays more than twice as much as one of the first.
 /// </summary>
 static class MissionTable
 {
@@ -20,9 +20,9 @@ static class MissionTable
     static readonly eLocation[] locationsInAstana = [eLocation.Copenhagen, eLocation.Kalisz], locationsInMontevideo = [eLocation.Aarhus];
 
     /// <summary>
-    /// The game offers three jobs at a time, which are neighbours in the list of unlocked jobs. So levels and cargo are mixed here: whatever
-    /// the company's level, at least one of three neighbours is worth it, and on the last level two are. In a list that is sorted by level,
-    /// a company of a high level would often be offered beginners' jobs only.
+    /// The game offers three jobs at a time, which are neighbours in the list of unlocked jobs. So levels and cargo are mixed here. At
+    /// least one of three neighbours is worth the company's level, and on the last level two are. If the list were sorted by level, a
+    /// company of a high level would often be offered beginners' jobs only.
     /// </summary>
     public static readonly List<MissionDefinition> Missions =
     [

@@ -43,7 +43,9 @@ public sealed class ContentTablesTest : IDisposable
                 Assert.True(
                     level.Level < 6 || offers.Count(m => 2 * m.playerLevelRequirement >= level.Level) > offers.Count / 2,
                     $"Level {level.Level} is mostly offered jobs for beginners in {place}.");
-                Assert.True(offers.Exists(m => m.playerLevelRequirement == level.Level), $"Level {level.Level} brings no new job in {place}.");
+                Assert.True(
+                    offers.Exists(m => m.playerLevelRequirement == level.Level),
+                    $"Level {level.Level} brings no new job in {place}.");
             }
             if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext)
                 continue;

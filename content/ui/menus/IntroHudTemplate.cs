@@ -16,7 +16,10 @@ static class IntroHudTemplate
         var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
         if (WayBack.Of(o.Scene.Host) is { Scene: { } scene } back)
-            column.Button("Way back", back.Text, Icons.Back, Anchor.TopLeft, 56, 500, 348, 52).Clicked += () => o.Scene.Host.StartLoad(scene);
+        {
+            var wayBack = column.Button("Way back", back.Text, Icons.Back, Anchor.TopLeft, 56, 500, 348, 52);
+            wayBack.Clicked += () => o.Scene.Host.StartLoad(scene);
+        }
         var quality = column.Text("", 17, Anchor.BottomLeft, 56, 30, 390, 24, Look.Quiet);
         var link = column.Panel("Graphics", Anchor.BottomLeft, 48, 26, 364, 32, Color.Clear, Look.ButtonCorner)
             .Add<Button>(b => b.IsNavigable = false);

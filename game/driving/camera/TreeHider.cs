@@ -14,10 +14,10 @@ public sealed class TreeHider : SceneComponent
     const float SearchRadius = 5, TrunkHeight = 1.2f;
 
     /// <summary>
-    /// Metres before the driver's eye into which no crown may reach, and how close it may come to the line of sight. For the cameras outside
-    /// this distance is larger near the camera, where a crown fills more of the picture, than near the truck.
+    /// Metres before the driver's eye into which no crown may reach, and how close it may come to the line of sight. For the cameras
+    /// outside this distance is larger near the camera, where a crown fills more of the picture, than near the truck.
     /// </summary>
-    const float DriverReach = 6, DriverMargin = 1.1f, MarginAtCamera = 4.5f, MarginAtTruck = 2;
+    const float DriverReach = 6, DriverMargin = 1.1f, MarginAtCamera = 3.2f, MarginAtTruck = 2;
 
     /// <summary>
     /// Metres of height from which an object is a street lamp, its greatest width, and how close its arm may come to the line of sight.

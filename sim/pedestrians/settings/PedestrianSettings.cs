@@ -24,7 +24,7 @@ public sealed record PedestrianSettings
     /// <summary>Number of skins.</summary>
     public int MaxSkinIndex { get; init; }
 
-    /// <summary>Metres within which no two pedestrians look alike, as far as there are looks. At 0 their looks are left to chance.</summary>
+    /// <summary>Metres within which new pedestrians don't look like others. At 0 their looks are left to chance.</summary>
     public float TwinDistance { get; init; }
     public bool AlignYAxis { get; init; }
     public float YAxisLerpSpeed { get; init; } = 1;
