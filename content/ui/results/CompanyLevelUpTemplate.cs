@@ -18,9 +18,9 @@ static class CompanyLevelUpTemplate
         level.Rect.AnchoredPosition -= new Vector2(0, 75);
         var next = all.Text("", 20, Anchor.Top, 0, 268, 600, 30);
         all.Text("", 17, Anchor.Top, 0, 292, 600, 24, name: "More").Object.Add<PointsToGo>();
-        all.Text("", 22, Anchor.Top, 0, 318, 600, 30, Look.SoftGood, bold: true, name: "Bonus").Object.Add<LevelBonus>();
-        all.Text("", 18, Anchor.Top, 0, 346, 1000, 28, name: "Jobs").Object.Add<NewJobs>();
-        var list = all.Box("Rewards", Anchor.Top, 0, 384, 520, 0);
+        all.Text("", 22, Anchor.Top, 0, 314, 600, 30, Look.SoftGood, bold: true, name: "Bonus").Object.Add<LevelBonus>();
+        all.Text("", 18, Anchor.Top, 0, 342, 1000, 26, name: "Jobs").Object.Add<NewJobs>();
+        var list = all.Box("Rewards", Anchor.Top, 0, 370, 520, 0);
         list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));
         var button = all.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 40, 280, 64, 26, isMain: true);
         button.HasFirstFocus = true;
