@@ -4,37 +4,49 @@ namespace Streethaul.Sim.Pedestrians;
 /// Gives each new pedestrian a look that nobody near has. If all are taken, it is the one whose wearer is farthest away. Otherwise twins
 /// would stand side by side.
 /// </summary>
-/// <param name="distance">Metres between two pedestrians from which they may look alike.</param>
-sealed class LooksNearby(int count, float distance)
+sealed class LooksNearby
 {
     readonly List<(Vector3 Place, int Look)> worn = [];
 
     /// <summary>For each look, the squared distance to the nearest pedestrian who has it.</summary>
-    readonly float[] nearest = new float[count];
+    float[] nearest = [];
+    float distance;
 
-    public static LooksNearby Of(Query pedestrians, PedestrianSettings settings)
+    /// <summary>Notes who has which look now. Returns null if looks are left to chance.</summary>
+    public LooksNearby? Note(Query pedestrians, PedestrianSettings settings)
     {
-        var looks = new LooksNearby(settings.MaxSkinIndex, settings.TwinDistance);
+        if (settings.TwinDistance <= 0 || settings.MaxSkinIndex < 2)
+            return null;
+        Begin(settings.MaxSkinIndex, settings.TwinDistance);
         foreach (var chunk in pedestrians)
         {
             var common = chunk.Read<PedestrianCommonSettings>();
             var places = chunk.Read<LocalTransform>();
             foreach (int i in chunk)
-                looks.worn.Add((places[i].Position, common[i].SkinIndex));
+                worn.Add((places[i].Position, common[i].SkinIndex));
         }
-        return looks;
+        return this;
+    }
+
+    /// <param name="distance">Metres between two pedestrians from which they may look alike.</param>
+    public void Begin(int count, float distance)
+    {
+        worn.Clear();
+        if (nearest.Length != count)
+            nearest = new float[count];
+        this.distance = distance;
     }
 
     public int Choose(Vector3 place, XorShift random)
     {
         Array.Fill(nearest, distance * distance);
         foreach (var (other, look) in worn)
-            if (look < count)
+            if (look < nearest.Length)
                 nearest[look] = MathF.Min(nearest[look], Vector3.DistanceSquared(other, place));
-        int first = random.NextInt(count), chosen = first;
-        for (int i = 1; i < count; i++)
-            if (nearest[(first + i) % count] > nearest[chosen])
-                chosen = (first + i) % count;
+        int first = random.NextInt(nearest.Length), chosen = first;
+        for (int i = 1; i < nearest.Length; i++)
+            if (nearest[(first + i) % nearest.Length] > nearest[chosen])
+                chosen = (first + i) % nearest.Length;
         worn.Add((place, chosen));
         return chosen;
     }

@@ -7,6 +7,7 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 {
     readonly AvailableNodes available = new();
+    readonly LooksNearby looks = new();
     Query pedestrianGroup = null!, everybody = null!;
     SpawnNodeQueries? nodes;
     PedestrianSpawnSettings spawnSettings = null!;
@@ -78,7 +79,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             Talk = talkSettings,
             InvokeSpawnEvent = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent,
             Now = World.Time.ElapsedTime,
-            Looks = settings is { TwinDistance: > 0, MaxSkinIndex: > 1 } ? LooksNearby.Of(everybody, settings) : null,
+            Looks = looks.Note(everybody, settings),
         };
         pass.Run(GetRandomSeeds(spawnCount));
         if (isInitialSpawn)
