@@ -52,6 +52,10 @@ static class Reports
             ReallyDraws: true,
             DependsOnMemory: true),
         new(
+            "watch",
+            "every scene with a city for 16 minutes: whatever looks wrong to an onlooker; ONLY=town,square SEEDS=3",
+            WatchReport.Run),
+        new(
             "seams",
             "whether people and cars recover from what is done to a town each second; ONLY=town SEED=7 ACTIONS=shot,sent",
             SeamsReport.Run),

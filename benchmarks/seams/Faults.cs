@@ -3,7 +3,10 @@ using Streethaul.Entities;
 namespace Streethaul.Bench;
 
 /// <summary>The faults found in a town. The same fault of the same person or car counts once.</summary>
-sealed class Faults(SeamsTown town)
+/// <param name="clock">The town's time in seconds.</param>
+/// <param name="describe">Describes a fault of this person or car, with what was done to it before.</param>
+/// <param name="isOnPurpose">Whether the scene shows this kind of fault on purpose.</param>
+sealed class Faults(Func<double> clock, Func<Entity, string, string> describe, Func<string, Entity, bool> isOnPurpose)
 {
     const int ExamplesShown = 3;
 
@@ -19,7 +22,7 @@ sealed class Faults(SeamsTown town)
 
     public void Add(string kind, Entity who, string detail = "")
     {
-        if (!told.Add((kind, who)))
+        if (isOnPurpose(kind, who) || !told.Add((kind, who)))
             return;
         if (!found.TryGetValue(kind, out var cases))
             found[kind] = cases = [];
@@ -30,17 +33,16 @@ sealed class Faults(SeamsTown town)
     public void AddIfLasts(float seconds, string kind, Entity who, Func<string>? detail = null)
     {
         var isNew = !lasting.TryGetValue((kind, who), out var known) || known.LastCheck < check - 1;
-        var since = isNew ? town.Seconds : known.Since;
+        var since = isNew ? clock() : known.Since;
         lasting[(kind, who)] = (since, check);
-        if (town.Seconds - since > seconds)
+        if (clock() - since > seconds)
             Add(kind, who, detail?.Invoke() ?? "");
     }
 
-    string Describe(Entity who, string detail)
-    {
-        var text = who == Entity.Null ? detail : $"{EntityText.Of(town.Entities, who)} {detail}";
-        return $"at {town.Seconds:0} s: {text}{Indent}before: {town.History.Of(who)}";
-    }
+    /// <summary>The kinds of faults that were found.</summary>
+    public IReadOnlyCollection<string> Kinds => found.Keys;
+
+    string Describe(Entity who, string detail) => $"at {clock():0} s: {describe(who, detail)}";
 
     public void Show(string title)
     {

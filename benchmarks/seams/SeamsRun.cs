@@ -4,23 +4,25 @@ using Streethaul.Engine;
 namespace Streethaul.Bench;
 
 /// <summary>Runs one scene with one seed. Counts people and cars at the beginning and the end, and checks the town in between.</summary>
-sealed class SeamsRun(string scene, int seed) : IDisposable
+sealed class SeamsRun : IDisposable
 {
-    const float SecondsToSettle = 60, SecondsOfCalm = 120, SecondsPerCheck = 0.25f;
+    const float SecondsToSettle = 60, SecondsOfCalm = 120;
 
     /// <summary>Each light turns green twice in this time. At the first green, cars that turn may block the others.</summary>
     const float SecondsCounted = 90;
 
-    /// <summary>An undisturbed town needs this time to fill its car parks and benches.</summary>
-    const float SecondsToFill = 300;
-
-    readonly SeamsTown town = new(scene, seed);
+    readonly string title;
     readonly Stopwatch clock = Stopwatch.StartNew();
-    readonly TownCheck[] checks = TownCheck.CreateAll();
-    double nextCheck;
-    Census before = new(), after = new();
+    readonly SeamsTown town;
+    readonly TownWatch watch;
+    Census? before, after;
 
-    string Title => $"{scene}, seed {seed}";
+    public SeamsRun(string scene, int seed, SightRule[] rules)
+    {
+        title = $"{scene}, seed {seed}";
+        town = new SeamsTown(scene, seed);
+        watch = new TownWatch(town, rules);
+    }
 
     public void Disturb(double minutes, Disturbance[] disturbances)
     {
@@ -39,10 +41,13 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
 
     public void LeaveAlone(double minutes)
     {
-        Play(SecondsToFill);
-        before = Count();
-        Play((float)minutes * 60 - SecondsToFill - SecondsCounted);
-        after = Count();
+        var numbers = new NumbersStay();
+        while (town.Seconds < minutes * 60)
+        {
+            Play((float)NumbersStay.SecondsBetween);
+            numbers.Add(town.Seconds, TownNumbers.Of(town), town.Faults);
+        }
+        numbers.End(town.Faults);
     }
 
     /// <summary>Counts over some time, since people and cars are spawned and removed.</summary>
@@ -62,20 +67,16 @@ sealed class SeamsRun(string scene, int seed) : IDisposable
         for (var end = town.Seconds + seconds; town.Seconds < end;)
         {
             town.Step();
-            if (town.Seconds < nextCheck)
-                continue;
-            nextCheck = town.Seconds + SecondsPerCheck;
-            town.Faults.BeginCheck();
-            foreach (var check in checks)
-                check.Check(town, town.Faults);
+            watch.Update();
         }
     }
 
     public void Show()
     {
-        Figures.Note($"{Title}: {town.Seconds / 60:0} minutes in {clock.Elapsed.TotalSeconds:0} s, {town.History.Count} times disturbed");
-        town.Faults.Show(Title);
-        before.Compare(after, Title);
+        Figures.Note($"{title}: {town.Seconds / 60:0} minutes in {clock.Elapsed.TotalSeconds:0} s, {town.History.Count} times disturbed");
+        town.Faults.Show(title);
+        if (after is not null)
+            before!.Compare(after, title);
     }
 
     public void Dispose() => town.Dispose();

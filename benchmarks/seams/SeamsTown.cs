@@ -40,7 +40,7 @@ sealed class SeamsTown : IDisposable
         StartScenes.Define(Host);
         Servers.Connect(Host);
         Fonts.Load(Host);
-        Faults = new Faults(this);
+        Faults = new Faults(() => Seconds, Describe, (kind, who) => ShownOnPurpose.Includes(scene, kind, PlaceOrNull(who)));
         Host.Load(scene);
         StepUntilCityRuns();
         townsName = Host.ActiveScene!.Name;
@@ -93,13 +93,27 @@ sealed class SeamsTown : IDisposable
 
     public Vector3 PlaceOf(Entity one) => Entities.Read<LocalTransform>(one).Position;
 
+    Vector3? PlaceOrNull(Entity one) => Entities.TryRead(one, out LocalTransform at) ? at.Position : null;
+
+    string Describe(Entity who, string detail)
+    {
+        var text = who == Entity.Null ? detail : $"{EntityText.Of(Entities, who)} {detail}";
+        return History.Count == 0 ? text : $"{text}{Faults.Indent}before: {History.Of(who)}";
+    }
+
     void StepUntilCityRuns()
     {
-        var patience = Seconds + 120;
-        while (Host.EntityWorld is null || Host.FindAll<SimulationBootstrap>().FirstOrDefault() is not { Progress: >= 1 })
+        const double untilBootstrap = 10, untilCity = 120;
+        var begun = Seconds;
+        while (true)
         {
             Host.Step(FrameSeconds);
-            if (Seconds > patience)
+            var bootstrap = Host.FindAll<SimulationBootstrap>().FirstOrDefault();
+            if (bootstrap is { Progress: >= 1 })
+                return;
+            if (bootstrap is null && Seconds - begun > untilBootstrap)
+                throw new NoCityException();
+            if (Seconds - begun > untilCity)
                 throw new InvalidOperationException("The scene's city doesn't start.");
         }
     }
@@ -174,3 +188,6 @@ sealed class SeamsTown : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 }
+
+/// <summary>The scene has no city that could be watched.</summary>
+sealed class NoCityException : Exception;

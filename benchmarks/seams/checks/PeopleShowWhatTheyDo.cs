@@ -16,8 +16,6 @@ sealed class PeopleShowWhatTheyDo : TownCheck
 {
     const float LongestChange = 6; // seconds, enough to get up first
 
-    static readonly int standsUpright = NameHash.Of("Empty"), stepSpeed = NameHash.Of("AnimSpeed");
-
     public override void Check(SeamsTown town, Faults faults)
     {
         var entities = town.Entities;
@@ -36,9 +34,7 @@ sealed class PeopleShowWhatTheyDo : TownCheck
     static void CheckAnimation(EntityManager entities, Faults faults, AnimatorDataProviderSystem.Singleton clips, Entity person)
     {
         var hasSeat = entities.Has<SeatSlotLinkedComponent>(person);
-        var shown = entities.TryRead(person, out AnimatorRef body) && body.Value is { IsDestroyed: false } animator
-            ? ShownBy(animator)
-            : ShownInCrowd(entities, clips, person);
+        var shown = ShownAnimation.Of(entities, clips, person);
         var movement = clips.GetAnimationState(entities.Read<StateComponent>(person).MovementState);
         if (shown.State == AnimationState.SittingIdle && !hasSeat)
             faults.AddIfLasts(LongestChange, "a person without a seat is drawn sitting", person);
@@ -51,21 +47,4 @@ sealed class PeopleShowWhatTheyDo : TownCheck
         else if (shown.Speed <= 0)
             faults.AddIfLasts(1, "a person moves without moving the legs", person);
     }
-
-    static (AnimationState State, float Speed) ShownBy(Animator animator)
-    {
-        var isUpright = animator.GetCurrentState(1).Hash == standsUpright;
-        var clip = animator.GetCurrentState(0).Hash;
-        var state = isUpright
-            ? Enum.GetValues<AnimationState>().FirstOrDefault(one => NameHash.Of(one.ToString()) == clip)
-            : AnimationState.SittingIdle;
-        return (state, animator.GetFloat(stepSpeed));
-    }
-
-    static (AnimationState State, float Speed) ShownInCrowd(
-        EntityManager entities,
-        AnimatorDataProviderSystem.Singleton clips,
-        Entity person) => entities.TryRead(person, out SkinAnimatorData skin)
-        ? (clips.GetAnimationState(skin.CurrentAnimationHash), entities.Read<ShaderAnimSpeed>(person).Value)
-        : (clips.GetAnimationState(entities.Read<StateComponent>(person).MovementState), 1);
 }

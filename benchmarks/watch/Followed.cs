@@ -1,0 +1,20 @@
+namespace Streethaul.Bench;
+
+/// <summary>
+/// Shows what is behind a fault: FOLLOW=1621,1615 FROM=80 prints where these two are, from the 80th second on until both are gone or the
+/// report ends.
+/// </summary>
+static class Followed
+{
+    static readonly string[] who = Environment.GetEnvironmentVariable("FOLLOW")?.Split(',') ?? [];
+    static readonly double from = double.Parse(Environment.GetEnvironmentVariable("FROM") ?? "0");
+
+    public static void Show(SeamsTown town, Sight sight)
+    {
+        if (who.Length == 0 || sight.Seconds < from)
+            return;
+        foreach (var one in sight.All)
+            if (who.Contains(one.Who.Index.ToString()))
+                Figures.Note($"{sight.Seconds:0.0} s, looks to {one.Forward:0.0}: {EntityText.Of(town.Entities, one.Who)}");
+    }
+}

@@ -1,0 +1,19 @@
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>What a rule remembers about people and vehicles from one moment to the next. It forgets those that are gone.</summary>
+sealed class Memory<T>
+{
+    Dictionary<Entity, T> now = [], before = [];
+
+    public bool Knows(Entity who, out T known) => before.TryGetValue(who, out known!);
+
+    public void Keep(Entity who, T known) => now[who] = known;
+
+    public void EndMoment()
+    {
+        (before, now) = (now, before);
+        now.Clear();
+    }
+}

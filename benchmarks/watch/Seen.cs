@@ -1,0 +1,43 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>A person or vehicle at one moment. It has only what an onlooker sees, and nothing that the simulation knows about it.</summary>
+/// <param name="Place">The middle of the feet or wheels.</param>
+/// <param name="Extents">Half the size.</param>
+readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vector3 Extents)
+{
+    /// <summary>Boxes are smaller than vehicles by this many metres, so that those that touch don't count as overlapping.</summary>
+    const float Shrunk = 0.15f;
+
+    public bool IsCar { get; init; }
+
+    /// <summary>Nobody expects this one to move on: a vehicle in a parking place, the player's own, or a person who sits or lies.</summary>
+    public bool Rests { get; init; }
+
+    /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself.</summary>
+    public Entity Vehicle { get; init; }
+
+    public string Name => IsCar ? "a car" : "a person";
+
+    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
+    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Middle => Place + Vector3.UnitY * Extents.Y;
+
+    /// <summary>Whether the two cover the same ground. Two boxes don't if they are separated along one of their four axes.</summary>
+    public bool Overlaps(in Seen other) =>
+        MathF.Abs(Place.Y - other.Place.Y) < Extents.Y + other.Extents.Y
+        && !IsSeparate(Forward, other)
+        && !IsSeparate(Right(Forward), other)
+        && !IsSeparate(other.Forward, other)
+        && !IsSeparate(Right(other.Forward), other);
+
+    bool IsSeparate(Vector3 axis, in Seen other) => MathF.Abs(Vector3.Dot(other.Place - Place, axis)) > Reach(axis) + other.Reach(axis);
+
+    float Reach(Vector3 axis) =>
+        MathF.Abs(Vector3.Dot(Forward, axis)) * (Extents.Z - Shrunk) + MathF.Abs(Vector3.Dot(Right(Forward), axis)) * (Extents.X - Shrunk);
+
+    static Vector3 Right(Vector3 forward) => new(forward.Z, 0, -forward.X);
+}

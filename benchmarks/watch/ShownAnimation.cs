@@ -1,0 +1,33 @@
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+
+namespace Streethaul.Bench;
+
+/// <summary>The clip with which a person is drawn, whatever the person is doing.</summary>
+/// <param name="Speed">0 if the clip stands still.</param>
+readonly record struct ShownAnimation(AnimationState State, float Speed)
+{
+    static readonly int standsUpright = NameHash.Of("Empty"), stepSpeed = NameHash.Of("AnimSpeed");
+
+    public bool MovesLegs => State is AnimationState.Walking or AnimationState.Running && Speed > 0;
+
+    public static ShownAnimation Of(EntityManager entities, AnimatorDataProviderSystem.Singleton clips, Entity person) =>
+        entities.TryRead(person, out AnimatorRef body) && body.Value is { IsDestroyed: false } animator ? Of(animator)
+        : entities.TryRead(person, out SkinAnimatorData skin)
+            ? new(clips.GetAnimationState(skin.CurrentAnimationHash), entities.Read<ShaderAnimSpeed>(person).Value)
+        : new(clips.GetAnimationState(entities.Read<StateComponent>(person).MovementState), 1);
+
+    static ShownAnimation Of(Animator animator)
+    {
+        var isUpright = animator.GetCurrentState(1).Hash == standsUpright;
+        var clip = animator.GetCurrentState(0).Hash;
+        var state = isUpright
+            ? Enum.GetValues<AnimationState>().FirstOrDefault(one => NameHash.Of(one.ToString()) == clip)
+            : AnimationState.SittingIdle;
+        return new(state, animator.GetFloat(stepSpeed));
+    }
+}

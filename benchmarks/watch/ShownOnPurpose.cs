@@ -1,0 +1,29 @@
+using System.Numerics;
+
+namespace Streethaul.Bench;
+
+/// <summary>What would be a fault elsewhere, but is what a scene wants to show.</summary>
+static class ShownOnPurpose
+{
+    /// <param name="Fault">The beginning of the fault's name.</param>
+    /// <param name="Within">Corners of the area in which it is on purpose, or null for the whole scene.</param>
+    sealed record Exception(string Scene, string Fault, string Reason, (Vector2 Least, Vector2 Most)? Within = null);
+
+    static readonly Exception[] all =
+    [
+        new(
+            "yard",
+            "a car stands in the street",
+            "The yard between the houses is full of old cars that nobody drives.",
+            (new(577, 595), new(672, 627))),
+        new("chase", "a car stands in the street", "A car waits on the pavement for the player.", (new(612, 565), new(620, 573))),
+        new("road-debugger", "a car vanishes", "The scene shows one situation again and again, and removes its cars at the end."),
+    ];
+
+    public static bool Includes(string scene, string fault, Vector3? place) =>
+        Array.Exists(all, one => one.Scene == scene && fault.StartsWith(one.Fault) && IsWithin(one, place));
+
+    static bool IsWithin(Exception one, Vector3? place) =>
+        one.Within is not var (least, most)
+        || place is { } at && at.X > least.X && at.Z > least.Y && at.X < most.X && at.Z < most.Y;
+}

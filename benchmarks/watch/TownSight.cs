@@ -1,0 +1,128 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Culling;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Bench;
+
+/// <summary>Looks at a running town through its camera.</summary>
+sealed class TownSight(SeamsTown town) : Sight
+{
+    /// <summary>Share of the picture that somebody fills 60 m and a car 150 m from a usual camera. Smaller ones aren't noticed.</summary>
+    const float Noticed = 0.035f;
+
+    const float AtDoor = 2.5f, InPlace = 2.5f; // metres
+    const double SecondsBetweenPlaces = 5;
+
+    /// <summary>What stands on the ground, but isn't ground itself.</summary>
+    static readonly int movable = Layers.Markers
+        | Layers.Mask(Layers.Traffic, Layers.Trailer, Layers.Vaduv, Layers.People, Layers.Ragdolls, Layers.Crowd);
+
+    static readonly Vector3 person = new(0.3f, 0.9f, 0.3f);
+
+    readonly PlaceGrid doors = new(), parkingPlaces = new();
+    readonly Dictionary<Entity, PedestrianRagdoll> fallen = [];
+    double nextPlaces;
+
+    EntityManager Entities => town.Entities;
+    PhysicsWorld Physics => PhysicsWorld.Of(town.Host);
+
+    public void Update()
+    {
+        Seconds = town.Seconds;
+        if (Seconds >= nextPlaces)
+            FindPlaces();
+        All.Clear();
+        fallen.Clear();
+        foreach (var ragdoll in town.Host.FindAll<PedestrianRagdoll>())
+            fallen[ragdoll.Entity] = ragdoll;
+        foreach (var one in town.People)
+            All.Add(SeePerson(one));
+        foreach (var car in Entities.Query().All<TrafficTag, CarTag, LocalTransform>().All<BoundsComponent>().ToArray())
+            All.Add(SeeCar(car));
+    }
+
+    /// <summary>Roads may come and go while the town runs.</summary>
+    void FindPlaces()
+    {
+        nextPlaces = Seconds + SecondsBetweenPlaces;
+        doors.Clear();
+        parkingPlaces.Clear();
+        foreach (var node in Entities.Query().Present<NodeSettingsComponent, LocalToWorld>().ToArray())
+            if (Entities.Read<NodeSettingsComponent>(node).NodeType is PedestrianNodeType.House or PedestrianNodeType.TriggerAndDestroy)
+                doors.Add(Entities.Read<LocalToWorld>(node).Position);
+        foreach (var node in Entities.Query().All<TrafficNodeSettingsComponent, LocalToWorld>().ToArray())
+            if (Entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.Parking)
+                parkingPlaces.Add(Entities.Read<LocalToWorld>(node).Position);
+    }
+
+    Seen SeePerson(Entity one)
+    {
+        var at = Entities.Read<LocalTransform>(one);
+        if (town.IsDown(one) && fallen.TryGetValue(one, out var body) && body.HipsTransform is { } hips)
+            return new Seen(one, hips.Position, at.Rotation, person) { Rests = true };
+        return new Seen(one, at.Position, at.Rotation, person) { Rests = town.IsDown(one) || Entities.Has<SeatSlotLinkedComponent>(one) };
+    }
+
+    Seen SeeCar(Entity car)
+    {
+        var at = Entities.Read<LocalTransform>(car);
+        var box = Entities.Read<BoundsComponent>(car);
+        var middle = at.Position + Vector3.Transform(box.Center with { Y = 0 }, at.Rotation);
+        return new Seen(car, middle, at.Rotation, box.Extents)
+        {
+            IsCar = true,
+            Rests = Entities.Has<PlayerTag>(car) || parkingPlaces.HasOneNear(middle, InPlace),
+            Vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner : car,
+        };
+    }
+
+    public override bool Shows(in Seen one)
+    {
+        var world = VisibleWorld.Of(town.Host);
+        if (world.IsCovered || world.MainCamera is not { } camera || !camera.Sees(new Bounds(one.Middle, one.Extents * 2)))
+            return false;
+        var eye = camera.Transform.Position;
+        var distance = Vector3.Distance(eye, one.Middle);
+        var share = one.Extents.Length() / (distance * MathF.Tan(Rotations.Radians(camera.FieldOfView) / 2));
+        return share > Noticed && !Physics.Raycast(eye, one.Middle - eye, distance, out _, ~movable);
+    }
+
+    public override bool HasDoorAt(Vector3 place) =>
+        doors.HasOneNear(place, AtDoor)
+        || All.Exists(car => car.IsCar && Vector3.Distance(car.Place, place) < car.Extents.Z + AtDoor)
+        || Entities.Query().Present<NodeSettingsComponent, LocalToWorld>().ToArray().Any(node =>
+            Entities.Read<NodeSettingsComponent>(node).NodeType == PedestrianNodeType.TrafficPublicEntry
+            && Vector3.Distance(Entities.Read<LocalToWorld>(node).Position, place) < AtDoor);
+
+    /// <summary>The animations of people out of view are paused.</summary>
+    public override bool MovesLegs(in Seen one) =>
+        Entities.IsEnabled<InViewOfCameraTag>(one.Who)
+        && Entities.IsEnabled<HasSkinTag>(one.Who)
+        && Entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? clips)
+            ? ShownAnimation.Of(Entities, clips!, one.Who).MovesLegs
+            : Entities.Read<StateComponent>(one.Who).MovementState is MovementState.Walking or MovementState.Running;
+
+    public override float? GroundAt(Vector3 place)
+    {
+        const float reach = 15, thickness = 0.05f; // metres
+        var lowest = place.Y - reach;
+        float? nearest = null;
+        for (var from = place + Vector3.UnitY * reach; from.Y > lowest; from.Y -= thickness)
+        {
+            if (!Physics.Raycast(from, -Vector3.UnitY, from.Y - lowest, out var hit, ~movable))
+                break;
+            if (nearest is null || MathF.Abs(hit.Point.Y - place.Y) < MathF.Abs(nearest.Value - place.Y))
+                nearest = hit.Point.Y;
+            from = hit.Point;
+        }
+        return nearest;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Streethaul.Bench;
+
+/// <summary>Checks a running town by all rules: those of an onlooker, and those for what nobody sees at once.</summary>
+sealed class TownWatch(SeamsTown town, SightRule[] rules)
+{
+    readonly TownSight sight = new(town);
+    readonly TownCheck[] checks = TownCheck.CreateAll();
+    double next;
+
+    /// <summary>Call it after each frame.</summary>
+    public void Update()
+    {
+        if (town.Seconds < next)
+            return;
+        next = town.Seconds + SightRule.SecondsBetween;
+        sight.Update();
+        Followed.Show(town, sight);
+        town.Faults.BeginCheck();
+        foreach (var rule in rules)
+            rule.Check(sight, town.Faults);
+        foreach (var check in checks)
+            check.Check(town, town.Faults);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Streethaul.Bench;
+
+/// <summary>Nobody floats above the ground, or is sunk into it.</summary>
+/// <param name="longestFall">Seconds in which everybody who was thrown into the air has come down.</param>
+sealed class AllStandOnGround(int longestFall) : SightRule
+{
+    const float Noticed = 0.5f; // metres
+
+    /// <summary>PERF: a search for the ground takes longer than all other rules, so it is done once a second.</summary>
+    const int ChecksBetween = 4;
+
+    /// <summary>When those who aren't on the ground left it.</summary>
+    readonly Memory<double> offGround = new();
+    int checks;
+
+    public override void Check(Sight sight, Faults faults)
+    {
+        if (checks++ % ChecksBetween != 0)
+            return;
+        foreach (var one in sight.All)
+        {
+            if (sight.GroundAt(one.Place) is { } ground && MathF.Abs(one.Place.Y - ground) < Noticed)
+                continue;
+            if (!offGround.Knows(one.Who, out var since))
+                since = sight.Seconds;
+            if (sight.Seconds - since >= longestFall)
+                faults.Add($"{one.Name} floats in the air or is sunk into the ground", one.Who);
+            offGround.Keep(one.Who, since);
+        }
+        offGround.EndMoment();
+    }
+}

@@ -1,0 +1,63 @@
+using Streethaul.Entities;
+
+namespace Streethaul.Bench;
+
+/// <summary>An untouched town neither empties itself nor collects things that nobody needs.</summary>
+sealed class NumbersStay
+{
+    public const double SecondsBetween = 10;
+
+    /// <summary>A town needs this time until its car parks and benches are full, and its pools have grown.</summary>
+    const double SecondsToFill = 180;
+
+    /// <summary>Numbers vary all the time, those of cars and people more than others.</summary>
+    const double ShareOfThings = 0.04, ShareOfTraffic = 0.08;
+
+    /// <summary>Share of the cars or people that may be gone after ten seconds.</summary>
+    const double SuddenShare = 0.3;
+
+    const int Few = 3;
+
+    readonly List<(double Seconds, TownNumbers Numbers)> moments = [];
+
+    public void Add(double seconds, TownNumbers numbers, Faults faults)
+    {
+        if (moments.Count > 0)
+        {
+            CheckSudden("cars", moments[^1].Numbers.Cars, numbers.Cars, faults);
+            CheckSudden("people", moments[^1].Numbers.People, numbers.People, faults);
+        }
+        moments.Add((seconds, numbers));
+    }
+
+    static void CheckSudden(string what, int before, int now, Faults faults)
+    {
+        if (before - now > Math.Max(before * SuddenShare, Few))
+            faults.Add($"{what} are suddenly gone", Entity.Null, $"{before} before, {now} now");
+    }
+
+    /// <summary>Compares the last third of the time with the first third.</summary>
+    public void End(Faults faults)
+    {
+        var settled = moments.FindAll(static moment => moment.Seconds >= SecondsToFill).ConvertAll(static moment => moment.Numbers);
+        var first = settled[..(settled.Count / 3)];
+        var last = settled[^(settled.Count / 3)..];
+        if (first.Count == 0)
+            return;
+        Compare("cars", ShareOfTraffic, static numbers => numbers.Cars);
+        Compare("people", ShareOfTraffic, static numbers => numbers.People);
+        Compare("entities", ShareOfThings, static numbers => numbers.Entities);
+        Compare("scene objects", ShareOfThings, static numbers => numbers.Objects);
+        Compare("bodies", ShareOfTraffic, static numbers => numbers.Bodies);
+
+        void Compare(string what, double share, Func<TownNumbers, int> count)
+        {
+            var (before, after) = (first.Average(count), last.Average(count));
+            if (Math.Abs(after - before) > Math.Max(before * share, Few))
+                faults.Add(
+                    $"{what} get {(after > before ? "more and more" : "fewer and fewer")}",
+                    Entity.Null,
+                    $"{before:0} at first, {after:0} at the end");
+        }
+    }
+}

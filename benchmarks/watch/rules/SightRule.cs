@@ -1,0 +1,20 @@
+namespace Streethaul.Bench;
+
+/// <summary>A rule that an onlooker would find broken at once. It is checked four times a second.</summary>
+abstract class SightRule
+{
+    public const float SecondsBetween = 0.25f;
+
+    /// <summary>What holds as long as nobody interferes.</summary>
+    public static SightRule[] ForUntouchedTown() =>
+    [
+        new AllStandOnGround(longestFall: 2), new NobodyJumps(), new NobodyPopsUp(), new PeopleGetSomewhere(), new PeopleDontSlide(),
+        new CarsMoveOn(), new CarsStandApart(), new CarsStandOnWheels(), new CarsTurnAsTheyDrive(), new CarsDontShunt(),
+    ];
+
+    /// <summary>What holds even if people and cars are thrown about. A car may land on another one.</summary>
+    public static SightRule[] ForDisturbedTown() =>
+        [new AllStandOnGround(longestFall: 10), new PeopleGetSomewhere(), new CarsMoveOn(), new CarsStandApart(), new CarsStandOnWheels()];
+
+    public abstract void Check(Sight sight, Faults faults);
+}

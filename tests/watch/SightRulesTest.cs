@@ -1,0 +1,118 @@
+using System.Numerics;
+using Streethaul.Bench;
+using Streethaul.Entities;
+using Xunit;
+
+namespace Streethaul.Tests;
+
+/// <summary>
+/// Each rule of ./bench watch finds a fault that is planted for it, and none where people and cars do what they always do.
+/// </summary>
+public class SightRulesTest
+{
+    const float Pace = 1.4f; // metres a second
+
+    const string OffGround = "a person floats in the air or is sunk into the ground";
+
+    sealed record Planted(string Fault, Func<float, Seen[]> Town, float Seconds = 20, bool MovesLegs = true);
+
+    static readonly Dictionary<string, Planted> planted = new()
+    {
+        ["somebody 10 m up"] = new(OffGround, static time => [Walker(time, height: 10)]),
+        ["somebody 2 m in the ground"] = new(OffGround, static time => [Walker(time, height: -2)]),
+        ["a leap of 3 m"] = new("a person jumps", static time => [Walker(time < 5 ? time : time + 3 / Pace)]),
+        ["somebody who comes out of nothing"] = new("a person appears in view", static time => time < 5 ? [] : [Walker(time)]),
+        ["a car that is gone"] = new("a car vanishes in view", static time => time < 5 ? [Driver(time)] : []),
+        ["a circle of 1 m"] = new(
+            "a person walks in circles or to and fro",
+            static time => [ShownMoments.Person(new Vector3(MathF.Sin(Pace * time), 0, MathF.Cos(Pace * time)))]),
+        ["steps on the spot"] = new("a person walks on the spot", static _ => [ShownMoments.Person(default)]),
+        ["still legs"] = new("a person slides", static time => [Walker(time)], MovesLegs: false),
+        ["a car like a top"] = new("a car turns on the spot", static time => [ShownMoments.Car(default, 40 * time)]),
+        ["a car that can't decide"] = new(
+            "a car shunts to and fro",
+            static time => [ShownMoments.Car(new Vector3(0, 0, 2 * MathF.Sin(time)))],
+            Seconds: 40),
+        ["two cars in one place"] = new(
+            "a car stands in another",
+            static time => [Driver(time), Driver(time, number: 2) with { Place = Driver(time).Place + new Vector3(1, 0, 1) }]),
+        ["a car on its side"] = new(
+            "a car lies on its side for a minute",
+            static _ => [ShownMoments.Car(default) with { Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 1.5f) }],
+            Seconds: 70),
+        ["a car that never drives on"] = new(
+            "a car stands in the street for two minutes",
+            static _ => [ShownMoments.Car(default)],
+            Seconds: 130),
+    };
+
+    public static TheoryData<string> PlantedNames => [.. planted.Keys];
+
+    static Seen Walker(float time, float height = 0) => ShownMoments.Person(new Vector3(Pace * time, height, 0));
+
+    static Seen Driver(float time, int number = 1) =>
+        ShownMoments.Car(new Vector3(0, 0, 12 * time)) with { Who = new Entity(number, 1), Vehicle = new Entity(number, 1) };
+
+    [Theory]
+    [MemberData(nameof(PlantedNames))]
+    public void A_planted_fault_is_found(string name)
+    {
+        var (fault, town, seconds, movesLegs) = planted[name];
+        Assert.Equal([fault], ShownMoments.Judge(SightRule.ForUntouchedTown(), seconds, town, _ => movesLegs));
+    }
+
+    [Fact]
+    public void A_car_may_turn_a_corner_wait_at_a_light_and_back_out_of_its_place()
+    {
+        Assert.Empty(Judge(150, static time => At(time < 5 ? 10 * time : time < 95 ? 50 : 50 + 10 * (time - 95))));
+        Assert.Empty(Judge(30, static time => At(time < 4 ? -2 * time : time < 6 ? -16 + 2 * time : 3 * time - 22)));
+        Assert.Empty(Judge(600, static time => At(MathF.Max(0, time - 400)) with { Rests = time < 400 }));
+        Assert.Empty(Judge(
+            10,
+            static time => ShownMoments.Car(5 * new Vector3(MathF.Sin(time), 0, MathF.Cos(time)), 90 + time * 180 / MathF.PI)));
+
+        static Seen At(float metres) => ShownMoments.Car(new Vector3(0, 0, metres));
+
+        static IReadOnlyCollection<string> Judge(float seconds, Func<float, Seen> car) =>
+            ShownMoments.Judge(SightRule.ForUntouchedTown(), seconds, time => [car(time)]);
+    }
+
+    [Fact]
+    public void Somebody_may_come_out_of_a_door_wait_for_a_bus_and_be_thrown_into_the_air()
+    {
+        Assert.Empty(ShownMoments.Judge(
+            SightRule.ForUntouchedTown(),
+            200,
+            static time => time < 3 ? [] : [ShownMoments.Person(ShownMoments.Door + Pace * (MathF.Min(time, 20) - 3) * Vector3.UnitX)],
+            static time => time < 20));
+        Assert.Empty(ShownMoments.Judge(
+            SightRule.ForDisturbedTown(),
+            10,
+            static time => [ShownMoments.Person(new Vector3(3 * time, MathF.Max(0, time * (2 - time) * 5), 0)) with { Rests = true }]));
+    }
+
+    [Theory]
+    [InlineData("cars get fewer and fewer", -1, 0, 0)]
+    [InlineData("entities get more and more", 0, 10, 0)]
+    [InlineData("cars are suddenly gone", 0, 0, -34)]
+    public void Numbers_of_a_town_may_only_vary(string fault, int carsAMinute, int entitiesAMinute, int carsAtEnd)
+    {
+        Assert.Empty(Count(0, 0, 0));
+        Assert.Contains(fault, Count(carsAMinute, entitiesAMinute, carsAtEnd));
+    }
+
+    static IReadOnlyCollection<string> Count(int carsAMinute, int entitiesAMinute, int carsAtEnd)
+    {
+        var time = 0.0;
+        var faults = new Faults(() => time, static (_, detail) => detail, static (_, _) => false);
+        var numbers = new NumbersStay();
+        for (; time < 960; time += NumbersStay.SecondsBetween)
+        {
+            var (minute, some) = ((int)time / 60, (int)time % 70 / 10);
+            var cars = 50 + carsAMinute * minute + some + (time > 900 ? carsAtEnd : 0);
+            numbers.Add(time, new TownNumbers(cars, 120 + some, 1500 + entitiesAMinute * minute + 5 * some, 1000, 30), faults);
+        }
+        numbers.End(faults);
+        return faults.Kinds;
+    }
+}
