@@ -12,6 +12,32 @@ public class PassingTest
 {
     const int Second = 50;
 
+    /// <summary>A car that the player steers has a driver, but nobody may be at its wheel for an hour.</summary>
+    [Fact]
+    public void Cars_pass_one_that_the_player_leaves_standing()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        int street = TwoWayStreet(traffic);
+        Entity players = traffic.AddCar(street, 120);
+        traffic.Entities.Add<TrafficPlayerControlTag>(players);
+        traffic.Entities.AddIdleState(players, TrafficIdleState.UserCreated);
+        Entity car = traffic.AddCar(street, 90);
+        traffic.Step(40 * Second);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
+    }
+
+    static int TwoWayStreet(TrafficWorld traffic)
+    {
+        var graph = traffic.Graph;
+        var streets = new TestTown(traffic, block: 200, lit: false).Streets;
+        int street = streets[0];
+        int oncoming = streets.Find(other => Vector3.Distance(graph.GetStartPosition(other), graph.GetEndPosition(street)) < 4);
+        graph.GetPathData(street).Options |= PathOptions.HasOppositeLane;
+        graph.AddParallelPaths(street, [oncoming], hasOppositeLane: true);
+        return street;
+    }
+
     /// <summary>Oncoming cars used to wait for a minute when the passing car had lost its driver.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_car_that_is_removed_or_abandoned_while_it_passes_another_frees_the_oncoming_lane(bool isRemoved)
@@ -19,12 +45,7 @@ public class PassingTest
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var entities = traffic.Entities;
-        var graph = traffic.Graph;
-        var streets = new TestTown(traffic, block: 200, lit: false).Streets;
-        int street = streets[0];
-        int oncoming = streets.Find(other => Vector3.Distance(graph.GetStartPosition(other), graph.GetEndPosition(street)) < 4);
-        graph.GetPathData(street).Options |= PathOptions.HasOppositeLane;
-        graph.AddParallelPaths(street, [oncoming], hasOppositeLane: true);
+        int street = TwoWayStreet(traffic);
         entities.SetEnabled<HasDriverTag>(traffic.AddCar(street, 120), false);
         Entity car = traffic.AddCar(street, 90);
         Query claims = entities.Query().All<TrafficGuestComponent>();

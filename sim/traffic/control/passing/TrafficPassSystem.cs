@@ -75,9 +75,11 @@ public sealed class TrafficPassSystem : EntitySystem
         }
     }
 
-    /// <summary>Cars that are parking don't count, since they drive off by themselves.</summary>
+    /// <summary>Cars that are parking don't count, since they drive off by themselves. The player may leave the wheel alone.</summary>
     bool StandsWithoutDriver(in CarHashData vehicle) =>
-        MathF.Abs(vehicle.Speed) < Stands && !vehicle.HasState(State.ParkingCar) && !Entities.IsEnabled<HasDriverTag>(vehicle.MainEntity);
+        MathF.Abs(vehicle.Speed) < Stands
+        && !vehicle.HasState(State.ParkingCar)
+        && (!Entities.IsEnabled<HasDriverTag>(vehicle.MainEntity) || Entities.Has<TrafficPlayerControlTag>(vehicle.MainEntity));
 
     void TryToPass(Entity car, in CarHashData ahead, double now)
     {
