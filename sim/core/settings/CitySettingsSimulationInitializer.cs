@@ -33,7 +33,7 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
             world.CreateAndAddSystemUnmanaged<TrafficRightingSystem>();
             world.CreateAndAddSystemUnmanaged<TrafficRejoinSystem>();
             world.CreateAndAddSystemUnmanaged<TrafficBackOntoLaneSystem>();
-            world.CreateAndAddSystemUnmanaged<TrafficParkedInTheWaySystem>();
+            world.CreateAndAddSystemUnmanaged<TrafficDriverlessCarsSystem>();
         }
         if (settings.VehicleLightSupport)
             world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();

@@ -34,7 +34,7 @@ public class ParkingTest : IDisposable
         Add<TrafficProcessEntereredTriggerTrafficNodeSystem>();
         Add<TrafficEnteringLinkedNodeEventSystem>();
         Add<TrafficCleanLinkedNodeSystem>();
-        Add<TrafficParkedInTheWaySystem>();
+        Add<TrafficDriverlessCarsSystem>();
         Add<TrafficAlignmentAtNodeSystem>();
         Add<TrafficEnableCustomMovementStateSystem>();
         Add<TrafficDisableCustomMovementStateSystem>();

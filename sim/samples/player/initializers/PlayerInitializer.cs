@@ -72,7 +72,6 @@ public sealed class PlayerInitializer : InitializerBase
         World.CreateAndAddSystemManaged<PlayerInteractCarSystem>().Initialize(playerInteractCarService!, carConverter);
         World.CreateAndAddSystemManaged<PlayerInteractCarStateListenerSystem>().Initialize(playerEnterCarStatePresenter);
         World.CreateAndAddSystemUnmanaged<PlayerGetAvailableCarForEnterSystem>();
-        World.CreateAndAddSystemManaged<AbandonedCarsSystem>();
     }
 
     void CreateCharacters()

@@ -132,21 +132,23 @@ public sealed class TakingCarsTest : IDisposable
     }
 
     /// <summary>The car used to have no driver any more, and blocked the street for good.</summary>
-    [Fact]
-    public void A_car_that_the_player_leaves_in_the_street_drives_on_once_he_is_away()
+    [Theory]
+    [InlineData("chase")]
+    [InlineData("on-foot")]
+    public void A_car_that_the_player_leaves_in_the_street_drives_on_once_he_is_away(string scene)
     {
-        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        host.Load(scene, s => GameplayScene.Fill(s, scene));
         host.StepFor(3);
-        GoToNearestCar();
+        GoToNearest(car => taken.Contains(NameOf(car).TrimEnd('0', '1', '2')) && Entities.IsEnabled<HasDriverTag>(car));
         Press(Key.E);
         host.StepFor(3);
         var car = Entities.Query().All<PlayerTag>().Single();
         Press(Key.E);
         host.StepFor(3);
         var place = Entities.Read<LocalTransform>(car).Position;
-        GoTo(place + new Vector3(0, 0, 20), Vector3.UnitZ);
-        host.StepUntil(() => !Entities.Exists(car));
-        host.StepUntil(() => !Cars.Any(other => Vector3.Distance(place, Entities.Read<LocalTransform>(other).Position) < 2));
+        GoTo(place + new Vector3(0, 0, 45), Vector3.UnitZ);
+        host.ExpectWithin(300, () => !Entities.Exists(car));
+        host.ExpectWithin(60, () => !Cars.Any(other => Vector3.Distance(place, Entities.Read<LocalTransform>(other).Position) < 2));
     }
 
     /// <summary>The player used to be unable to enter cars with a trailer.</summary>

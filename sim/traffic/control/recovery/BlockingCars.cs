@@ -1,0 +1,41 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Remembers since when each car without a driver has blocked others, and whether the player still wants it. The streets are checked at
+/// intervals, and each check reports all such cars.
+/// </summary>
+sealed class BlockingCars
+{
+    /// <summary>Seconds for which others wait. A car that the player may still see, and wants to find again, gets more time.</summary>
+    const double Patience = 10, PatienceInSight = 60;
+
+    /// <summary>Seconds after its last report at which a car is forgotten. Waiting cars also back up, and then don't report it.</summary>
+    const double ForgetAfter = 5;
+
+    /// <summary>Metres from the player at which the car is beside him, and within which he may see it.</summary>
+    const float Beside = 8, InSight = 40;
+
+    /// <summary>Metres by which the player has to come closer between two reports to count as coming back to the car.</summary>
+    const float Approach = 0.3f;
+
+    record struct Report(double First, double Last, float PlayersDistance);
+
+    readonly Dictionary<Entity, Report> reports = [];
+
+    /// <summary>Reports a car that blocks others. Returns whether it has done so for too long, and then forgets it.</summary>
+    public bool IsOverdue(Entity car, float playersDistance, double now)
+    {
+        bool isKnown = reports.TryGetValue(car, out var report) && now - report.Last <= ForgetAfter;
+        bool isWanted = playersDistance < Beside || playersDistance < report.PlayersDistance - Approach;
+        double first = isKnown && !isWanted ? report.First : now;
+        reports[car] = new Report(first, now, playersDistance);
+        return now - first > (playersDistance < InSight ? PatienceInSight : Patience) && reports.Remove(car);
+    }
+
+    public void ForgetOldReports(double now)
+    {
+        foreach (var (car, report) in reports)
+            if (now - report.Last > ForgetAfter)
+                reports.Remove(car);
+    }
+}

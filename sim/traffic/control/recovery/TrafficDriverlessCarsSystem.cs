@@ -1,0 +1,138 @@
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Gives a driver to each car that has none and for which others wait, so that it drives off: one that the player has left in the street,
+/// or a parked one that was pushed there. It would block the street for good.
+/// </summary>
+[CreatedOnRequest]
+[RunsIn<MainThreadEventGroup>]
+public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
+{
+    /// <summary>Metres per second below which a car counts as waiting.</summary>
+    const float Stands = 0.5f;
+
+    readonly record struct RemovedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
+
+    readonly BlockingCars blocking = new();
+    readonly HashSet<Entity> found = [];
+
+    /// <summary>
+    /// Cars that are being removed. The traffic's car is spawned afterwards, so that two cars never stand in one place.
+    /// </summary>
+    readonly List<RemovedCar> removed = [];
+    IntervalTimer checks = new(seconds: 0.5);
+    Query drivers = null!, players = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        drivers = Entities.Query().All<TrafficTag, HasDriverTag, TrafficObstacleComponent, SpeedComponent>();
+        players = Entities.Query().All<PlayerTag, LocalTransform>();
+    }
+
+    protected override void OnUpdate()
+    {
+        ReplaceRemovedCars();
+        double now = World.Time.ElapsedTime;
+        if (!checks.IsDue(now))
+            return;
+        FindBlockingCars();
+        foreach (Entity car in found)
+            if (blocking.IsOverdue(car, PlayersDistance(car), now))
+                GiveDriver(car);
+        found.Clear();
+        blocking.ForgetOldReports(now);
+    }
+
+    void FindBlockingCars()
+    {
+        foreach (Chunk chunk in drivers)
+        {
+            var speeds = chunk.Read<SpeedComponent>();
+            var obstacles = chunk.Read<TrafficObstacleComponent>();
+            var casts = chunk.Read<TrafficRaycastObstacleComponent>();
+            foreach (int i in chunk)
+            {
+                if (speeds[i].ValueAbs > Stands)
+                    continue;
+                if (obstacles[i].HasObstacle)
+                    AddIfDriverless(obstacles[i].ObstacleEntity);
+                if (!casts.IsEmpty && casts[i].HasObstacle)
+                    AddIfDriverless(casts[i].ObstacleEntity);
+            }
+        }
+    }
+
+    /// <param name="ahead">A car, or the trailer of one.</param>
+    void AddIfDriverless(Entity ahead)
+    {
+        Entity car = Entities.TryRead(ahead, out TrailerDataComponent trailer) ? trailer.Owner : ahead;
+        if (IsDriverless(car))
+            found.Add(car);
+    }
+
+    /// <summary>Wrecks aren't included, because they are removed after their explosion.</summary>
+    bool IsDriverless(Entity car) =>
+        Entities.Has<HasDriverTag>(car)
+        && !Entities.IsEnabled<HasDriverTag>(car)
+        && !Entities.Has<PlayerTag>(car)
+        && Entities.Has<PooledEventTag>(car)
+        && !Entities.IsEnabled<PooledEventTag>(car)
+        && !(Entities.TryRead(car, out HealthComponent health) && health.Value <= 0);
+
+    bool IsParked(Entity car) =>
+        Entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(TrafficIdleState.Parking);
+
+    /// <summary>A parked car of the traffic isn't the player's, so it doesn't matter where he is.</summary>
+    float PlayersDistance(Entity car)
+    {
+        if (IsParked(car))
+            return float.PositiveInfinity;
+        Vector3 position = Entities.Read<LocalTransform>(car).Position;
+        float least = float.PositiveInfinity;
+        foreach (Chunk chunk in players)
+            foreach (int i in chunk)
+                least = MathF.Min(least, Vector3.Distance(chunk.Read<LocalTransform>()[i].Position, position));
+        return least;
+    }
+
+    void GiveDriver(Entity car)
+    {
+        if (IsParked(car))
+            TrafficNodeCapacityUtils.DriveAway(Entities, GetCommandBuffer(), car);
+        else
+            Remove(car);
+    }
+
+    /// <summary>A car that the player has driven knows no lane, and has other parts than those of the traffic.</summary>
+    void Remove(Entity car)
+    {
+        Entities.TryRead(car, out HealthComponent health);
+        int model = Entities.Read<CarModelComponent>(car).Value;
+        removed.Add(new RemovedCar(car, model, Entities.Read<LocalTransform>(car), health.Value));
+        PoolEntityUtils.DestroyEntity(Entities, car);
+    }
+
+    void ReplaceRemovedCars()
+    {
+        for (int i = removed.Count - 1; i >= 0; i--)
+            if (!Entities.Exists(removed[i].Entity))
+            {
+                SpawnDrivenCar(removed[i]);
+                removed.RemoveAt(i);
+            }
+    }
+
+    void SpawnDrivenCar(in RemovedCar car) => World.GetOrCreate<TrafficSpawnerSystem>().Spawn(
+        car.Model,
+        car.Pose.Position,
+        car.Pose.Rotation,
+        Vector3.Zero,
+        car.Health,
+        hasDriver: true,
+        hasStoppingEngine: false);
+}
