@@ -151,6 +151,31 @@ public sealed class TakingCarsTest : IDisposable
         host.ExpectWithin(60, () => !Cars.Any(other => Vector3.Distance(place, Entities.Read<LocalTransform>(other).Position) < 2));
     }
 
+    /// <summary>He used to hang beside the seat for good, and the camera stayed where the car had been.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_player_walks_on_if_his_car_is_removed_while_he_gets_in_or_out(bool getsOut)
+    {
+        host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
+        host.StepFor(3);
+        GoToNearestCar();
+        Press(Key.E);
+        var car = Entities.Query().All<PlayerTag, CarModelComponent>().Single();
+        if (getsOut)
+        {
+            host.StepFor(3);
+            Press(Key.E);
+        }
+        host.StepFor(0.3f);
+        PoolEntityUtils.DestroyEntity(Entities, car);
+        host.StepFor(3);
+        var walker = Player.Actor!;
+        Assert.InRange(walker.Transform.Position.Y, -0.1f, 0.1f);
+        Assert.True(Drive(walker, Key.W) + Drive(walker, Key.S) > 2);
+        GoToNearestCar();
+    }
+
     /// <summary>The player used to be unable to enter cars with a trailer.</summary>
     [Fact]
     public void A_pickup_that_the_player_takes_keeps_its_trailer()

@@ -33,7 +33,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
             onExit?.Invoke(npc);
         }
         else
-            sourceSlot.StartRoutine(ExitingRoutine(sourceSlot, npc, spawnPosition, spawnRotation, onExit));
+            sourceSlot.Host.StartRoutine(ExitingRoutine(sourceSlot, npc, spawnPosition, spawnRotation, onExit));
         return npc;
     }
 
@@ -52,7 +52,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
             onEnter?.Invoke(sourceSlot);
         }
         else
-            sourceSlot.StartRoutine(EnteringRoutine(sourceSlot, npc, onEnter));
+            sourceSlot.Host.StartRoutine(EnteringRoutine(sourceSlot, npc, onEnter));
         return npc;
     }
 
@@ -62,12 +62,33 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 
     protected virtual void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc) => Seating.Place(sourceSlot, newNpc);
 
+    /// <summary>This isn't a routine of the seat, because the character has to go on when the car is removed.</summary>
     IEnumerator EnteringRoutine(CarSlot seat, INpcInCar npc, Action<CarSlot>? onEnter)
     {
+        var (position, rotation) = (npc.Actor.Transform.Position, npc.Actor.Transform.Rotation);
         StartEnter(seat, npc);
         yield return EnteringAnimationRoutine(seat, npc);
+        if (!npc.Actor.Exists())
+            yield break;
+        if (!IsThere(seat))
+        {
+            StayOutside(seat, npc.Actor, position, rotation);
+            yield break;
+        }
         NpcEnteredInternal(seat, npc);
         onEnter?.Invoke(seat);
+    }
+
+    /// <summary>Whether the car hasn't been removed. Many cars return to a pool then, and aren't destroyed.</summary>
+    protected static bool IsThere(CarSlot seat) => seat.Exists() && seat.Object.IsActiveInHierarchy;
+
+    /// <summary>Lets a character walk on from where it was, because the car was removed while it got in.</summary>
+    protected virtual void StayOutside(CarSlot seat, SceneObject npc, Vector3 position, Quaternion rotation)
+    {
+        DestroyComponents(seat, npc);
+        StartExit(seat, npc);
+        NpcExitedInternal(seat, npc, position, rotation, onExit: null);
+        npc.Get<IPlayerInteractCaster>()?.SwitchEnabledState(true);
     }
 
     protected virtual IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc)
@@ -96,6 +117,8 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
     {
         StartExit(seat, npc);
         yield return ExitingAnimationRoutine(seat, npc, position, rotation);
+        if (!npc.Exists())
+            yield break;
         NpcExitedInternal(seat, npc, position, rotation, onExit);
         onExit?.Invoke(npc);
     }

@@ -28,6 +28,13 @@ public class PlayerNpcSceneInteractCarServiceBase(PlayerActorTracker playerActor
             playerActorTracker.Actor = exitedNpc;
         return exitedNpc;
     }
+
+    protected override void StayOutside(CarSlot seat, SceneObject npc, Vector3 position, Quaternion rotation)
+    {
+        base.StayOutside(seat, npc, position, rotation);
+        if (seat.Driver)
+            playerActorTracker.Actor = npc;
+    }
 }
 
 /// <summary>Like its base class, but the characters are seen moving between the door and the seat.</summary>
@@ -82,7 +89,7 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
 
     static IEnumerator MoveSmoothly(CarSlot seat, Transform character, Vector3 target)
     {
-        while (true)
+        while (IsThere(seat) && character.Object.Exists())
         {
             character.Position = Vector3.Lerp(character.Position, target, Math.Clamp(seat.Host.Time.Delta * EnteringSpeed, 0, 1));
             if (Vector3.Distance(character.Position, target) < Distance)
