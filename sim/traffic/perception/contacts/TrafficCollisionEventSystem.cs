@@ -54,8 +54,8 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
     {
         var other = ColliderLink.EntityOf(contact.Other);
         bool isCar = Entities.Has<CarCollisionComponent>(other);
-        if (isCar && other.Index < car.Index)
-            return; // The other car has reported this contact.
+        if (isCar && other.Index < car.Index && Entities.Has<TrafficTag>(other))
+            return; // The other car has reported this contact. The player's cars report none.
         float now = (float)World.Time.ElapsedTime;
         if (contact.Impulse >= MinCollisionForce)
             PlaySound(new EntityPair(car, other), contact, now);

@@ -176,6 +176,28 @@ public sealed class TakingCarsTest : IDisposable
         GoToNearestCar();
     }
 
+    /// <summary>Most cars used to take no notice: those with a higher number than the player's left the report to his car.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_car_that_the_player_rams_notices_it(bool hasHigherNumber)
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        host.StepFor(3);
+        GoToNearestCar();
+        Press(Key.E);
+        host.StepFor(3);
+        var own = Entities.Query().All<PlayerTag, CarCollisionComponent>().Single();
+        var other = Cars.Where(car => car.Index > own.Index == hasHigherNumber).MinBy(DistanceToPlayer);
+        var at = Entities.Read<LocalTransform>(other);
+        Entities.Write<LocalTransform>(own) = LocalTransform.At(at.Position - at.Forward * 7, at.Rotation);
+        Entities.Write<PhysicsVelocity>(own) = new PhysicsVelocity { Linear = at.Forward * 12 };
+        host.ExpectWithin(5, () => Entities.Read<CarCollisionComponent>(other).LastCollisionEntity == own);
+
+        float DistanceToPlayer(Entity car) =>
+            Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(own).Position);
+    }
+
     /// <summary>The player used to be unable to enter cars with a trailer.</summary>
     [Fact]
     public void A_pickup_that_the_player_takes_keeps_its_trailer()
