@@ -251,11 +251,7 @@ public sealed class Town
     /// <summary>Joins and closes the roads, and returns what is wrong with them. A town with mistakes can't be finished.</summary>
     public IReadOnlyList<TownMistake> FindMistakes()
     {
-        if (!isJoined)
-        {
-            isJoined = true;
-            JoinRoads(Plans.Placer);
-        }
+        JoinRoads();
         return [.. TownEnds.FindMistakes(this), .. TownOverlaps.Find(Roads, place), .. FindBarriersWithoutRoad()];
     }
 
@@ -300,8 +296,13 @@ public sealed class Town
         return roads;
     }
 
-    void JoinRoads(RoadSegmentPlacer placer)
+    /// <summary>Joins the ends of roads that face each other, and closes all others. Does nothing when called again.</summary>
+    internal void JoinRoads()
     {
+        if (isJoined)
+            return;
+        isJoined = true;
+        var placer = Plans.Placer;
         placer.Connect();
         TownEnds.SeparateAskew(Roads);
         foreach (var end in TownEnds.FindOpen(Roads))

@@ -11,13 +11,16 @@ static class TownOverlaps
     public static IEnumerable<TownMistake> Find(RoadParent roads, Vector3 origin = default)
     {
         Lane[] lanes = [.. TownPieces.PathsOf(roads).Select(path => new Lane(path, origin))];
-        HashSet<string> known = [];
+        HashSet<(RoadSegment?, RoadSegment?)> known = [];
         for (var i = 0; i < lanes.Length; i++)
         {
             for (var j = 0; j < i; j++)
             {
-                if (lanes[i].Crosses(lanes[j]) && Describe(lanes[i], lanes[j]) is var mistake && known.Add(mistake.Text))
-                    yield return mistake;
+                if (known.Contains((lanes[i].Road, lanes[j].Road)) || !lanes[i].Crosses(lanes[j]))
+                    continue;
+                known.Add((lanes[i].Road, lanes[j].Road));
+                known.Add((lanes[j].Road, lanes[i].Road));
+                yield return Describe(lanes[i], lanes[j]);
             }
         }
     }
@@ -30,7 +33,7 @@ static class TownOverlaps
         return lane.IsDeadEnd
             ? new(lane.Middle, $"Cars can't turn round at {lane}, because of {other}")
             {
-                Advice = $"Cars can't turn round at this open end: {other.Name} is in the way. Join the two, or move one away.",
+                Advice = $"Cars can't turn round at the end of {lane.Name}: {other.Name} is in the way. Join the two, or move one away.",
             }
             : new(lane.Middle, $"{lane} lies on {other}: move them apart, or let their ends face each other")
             {
@@ -46,6 +49,7 @@ static class TownOverlaps
         readonly Vector3[] points = path.WaypointPositionArray;
         readonly Bounds bounds = Bounds.Around(path.WaypointPositionArray);
 
+        public RoadSegment? Road => from;
         public bool IsDeadEnd => from?.Object.Name == Town.DeadEndName;
         public Vector3 Middle => points[points.Length / 2];
 
@@ -61,8 +65,12 @@ static class TownOverlaps
         bool EndsAt(Vector3 intersection) =>
             Vector3.Distance(points[0], intersection) < Joint || Vector3.Distance(points[^1], intersection) < Joint;
 
-        /// <summary>The name that the road editor shows on the road.</summary>
-        public string Name => from is null ? "a road" : IsDeadEnd ? "another open end" : from.Object.Name;
+        /// <summary>The name that the road editor shows on the road. For a turning circle, this is that of its road.</summary>
+        public string Name => (IsDeadEnd ? RoadOf(from!) : from)?.Object.Name ?? "a road";
+
+        static RoadSegment? RoadOf(RoadSegment deadEnd) => deadEnd.Object.GetInChildren<TrafficNode>()
+            .Select(static node => PieceOf(node.MergeNode ?? node.TryToGetConnectedExternalNode()))
+            .FirstOrDefault(road => road is not null && road != deadEnd);
 
         public override string ToString()
         {

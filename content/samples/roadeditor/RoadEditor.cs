@@ -61,7 +61,7 @@ sealed class RoadEditor
         if (tool == Tool)
             return;
         Tool.Stop();
-        Tool.Leave();
+        Try(Tool.Leave);
         Selection.Clear();
         Tool = tool;
     }
@@ -253,7 +253,7 @@ sealed class RoadEditor
                 throw new FormatException($"they lack {missing}");
             return true;
         }
-        catch (FormatException e)
+        catch (Exception e)
         {
             session.RejectSavedNetwork(e.Message);
             return false;
@@ -269,6 +269,7 @@ sealed class RoadEditor
             Say("Lay a road first.");
             return;
         }
+        Try(Tool.Leave);
         Remember(view);
         session.IsDriving = true;
         Network.Root.Scene.Host.StartLoad(RoadEditorScene.Name);

@@ -95,6 +95,7 @@ static class SettingNames
         ["Debug Cast"] = "Show rays to the ground",
 
         // Pieces of road
+        ["Yaw"] = "Direction (°, from north)",
         ["Lane Count"] = "Lanes in each direction",
         ["Lane Count Type"] = "Lanes of both directions",
         ["Backward Lane Count"] = "Lanes back, if they differ",

@@ -11,6 +11,10 @@ namespace Streethaul.Content.Samples;
 static class DrivenTown
 {
     const int FewestCars = 4, MostCars = 60;
+
+    /// <summary>Most mistakes that the user is told. A tangle of streets has thousands.</summary>
+    const int MostMistakes = 20;
+
     const float MetresForEachCar = 55; // length of lanes, without those of junctions, because these overlap
     const float EyeHeight = 30, EyeSlope = -0.52f; // height of the camera in metres, and slope of its view
 
@@ -27,19 +31,35 @@ static class DrivenTown
         NetworkPart[] parts = [new PiecesPart(), .. EditorTools.CreateParts()];
         var record = NetworkText.Parse(text);
         NetworkText.Read(record, network, parts.Where(static part => !part.RefersToPieces));
-        var mistakes = town.FindMistakes();
+        town.JoinRoads(); // the other parts refer to the paths between them
         NetworkText.Read(record, network, parts.Where(static part => part.RefersToPieces));
-        session.Mistakes = [.. mistakes, .. parts.SelectMany(part => part.FindMistakes(network))];
-        if (session.Mistakes.Count > 0)
+        session.Mistakes = [.. town.FindMistakes().Concat(parts.SelectMany(part => part.FindMistakes(network))).Take(MostMistakes)];
+        if (session.Mistakes.Count > 0 || !TryFinish(town, network, parts, session))
         {
             town.Root.DestroyNow();
             return false;
         }
-        town.Finish();
-        foreach (var part in parts)
-            part.Finish(town, network);
         AddCity(scene, session, town);
         return true;
+    }
+
+    /// <summary>Roads that nobody has thought of must not end the game.</summary>
+    static bool TryFinish(Town town, EditedNetwork network, NetworkPart[] parts, EditorSession session)
+    {
+        try
+        {
+            town.Finish();
+            foreach (var part in parts)
+                part.Finish(town, network);
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The town of the road editor can't be built: {e}");
+            var place = session.ViewPlace ?? RoadEditorScene.Middle;
+            session.Mistakes = [new(place, "No town can be built from these roads. Undo your last steps.")];
+            return false;
+        }
     }
 
     static void AddCity(Scene scene, EditorSession session, Town town)

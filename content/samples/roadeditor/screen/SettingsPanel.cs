@@ -106,17 +106,23 @@ sealed class SettingsPanel
 
     void Add(ToolSettings part)
     {
-        var group = new ObjectRows(rows, Width, open, () => Change(part), () => shown = null);
+        var revision = editor.Revision;
+        var group = new ObjectRows(rows, Width, open, () => Change(part, revision), () => shown = null);
         group.AddTitle(part.Title);
         group.Add(part.Target);
     }
 
-    /// <summary>Each change of a setting is a step of its own.</summary>
-    void Change(ToolSettings part)
+    /// <summary>
+    /// Each change of a setting is a step of its own. It has no effect if the part has been created again since its row was, for example
+    /// while a list of choices was open.
+    /// </summary>
+    void Change(ToolSettings part, int revision)
     {
+        shown = null;
+        if (revision != editor.Revision)
+            return;
         SettingLimits.Apply(part.Target);
         if (editor.Try(part.Changed))
             editor.ApplyChanges();
-        shown = null;
     }
 }

@@ -76,7 +76,7 @@ abstract class EditorTool(RoadEditor editor)
     /// </summary>
     public virtual void Stop() { }
 
-    /// <summary>Called when another tool is selected.</summary>
+    /// <summary>Called when another tool is selected, and before driving.</summary>
     public virtual void Leave() { }
 
     /// <summary>Called in each frame. Draws marks with <see cref="EditorMarks"/>.</summary>

@@ -77,6 +77,19 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
+    public void A_planned_row_is_built_when_the_author_goes_on_with_another_tool()
+    {
+        AddRoad(RoadSegmentType.StraightRoad);
+        editor.Choose(tool);
+        Click(At(2, 0));
+        Click(At(2, 0));
+        Assert.Empty(Places());
+        editor.Choose(editor.Tools[0]);
+        editor.ApplyChanges();
+        Assert.Equal(6, Places().Length);
+    }
+
+    [Fact]
     public void The_path_into_a_parking_place_can_be_changed_by_hand_and_stays_changed()
     {
         AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);

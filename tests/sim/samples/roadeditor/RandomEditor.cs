@@ -35,7 +35,7 @@ sealed class RandomEditor : IDisposable
     {
         random = new(seed);
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
-        host.Load("Editor", RoadEditorScene.Fill);
+        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
         host.StepFor(0.2f);
         EditedNetwork? made = null;
         reader.Load("Reader", scene => made = EditedNetwork.Create(scene));
@@ -63,7 +63,7 @@ sealed class RandomEditor : IDisposable
         for (int i = 0; i < steps; i++)
         {
             string before = Text;
-            Actions.Add("nothing");
+            Actions.Add("");
             var clock = Stopwatch.StartNew();
             Act();
             double seconds = clock.Elapsed.TotalSeconds;
@@ -76,6 +76,19 @@ sealed class RandomEditor : IDisposable
             if (Text != before && FindDifference() is { } difference)
                 Report($"read differently: {difference}");
         }
+    }
+
+    /// <summary>Drives through the town for a moment, if its roads have no mistakes, and comes back to the editor.</summary>
+    public void Drive()
+    {
+        Actions.Add("driving");
+        Press(Key.F5);
+        host.StepFor(2);
+        Press(Key.F5);
+        host.StepFor(0.2f);
+        foreach (string error in host.LogLines.Errors.Skip(errors))
+            Report(error);
+        errors = host.LogLines.Errors.Count();
     }
 
     void Report(string fault) => Faults.Add($"{Actions.Count}: {Actions[^1]}: {fault}");
@@ -163,7 +176,7 @@ sealed class RandomEditor : IDisposable
 
     void Press(Key key)
     {
-        Actions[^1] = $"key {key}";
+        Actions[^1] += $" key {key}";
         host.Input.Post(InputEvent.KeyDown(key));
         host.Step(0.02f);
         host.Input.Post(InputEvent.KeyUp(key));

@@ -16,6 +16,7 @@ public sealed class RandomEditorTest
     {
         using var user = new RandomEditor(seed);
         user.Run(steps: 120, Patience);
+        user.Drive();
         Assert.Equal([], user.Faults);
     }
 }

@@ -239,6 +239,9 @@ sealed class ParkingTool : EditorTool
 
     public override void Stop() => drag = null;
 
+    /// <summary>A row that the user has planned but not built would be forgotten.</summary>
+    public override void Leave() => Build();
+
     // ---- drawing ----
 
     public override void Hover(PointerPlace at) => hovered = at;

@@ -12,7 +12,7 @@ static class RouteMarks
     static readonly Color selected = Look.Accent.WithAlpha(0.55f),
         other = Look.Good.WithAlpha(0.4f),
         offer = Look.Text.WithAlpha(0.7f),
-        next = Look.Text.WithAlpha(0.3f),
+        touching = Look.Text.WithAlpha(0.3f),
         gap = Look.Bad;
 
     public static void Draw(TrafficRoute route, bool isSelected)
@@ -39,14 +39,14 @@ static class RouteMarks
         }
     }
 
-    /// <summary>Marks the lanes with which the route can be continued.</summary>
-    public static void DrawNext(IEnumerable<Path> lanes)
+    /// <summary>Marks lanes that touch the route.</summary>
+    public static void DrawOthers(IEnumerable<Path> lanes)
     {
         foreach (var lane in lanes)
-            GroundGizmos.Line(lane.WaypointPositions, Width / 2, next);
+            GroundGizmos.Line(lane.WaypointPositions, Width / 2, touching);
     }
 
-    /// <summary>Marks the lane that a click would add.</summary>
+    /// <summary>Marks a lane that can come next, or that a click would add.</summary>
     public static void DrawOffer(Path lane) => GroundGizmos.Line(lane.WaypointPositions, Width / 2, offer);
 
     /// <summary>Marks the ends of lanes after which the route has a gap.</summary>

@@ -195,7 +195,9 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             RouteMarks.Draw(route, route == chosen);
         if (chosen is not null)
         {
-            RouteMarks.DrawNext(LanesToAdd(chosen));
+            RouteMarks.DrawOthers(LanesToAdd(chosen));
+            foreach (var next in RouteGaps.LanesAfter(chosen.Routes[^1]))
+                RouteMarks.DrawOffer(next);
             RouteMarks.DrawGaps(chosen);
             RouteMarks.DrawHandles(chosen);
         }
@@ -203,14 +205,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             RouteMarks.DrawOffer(lane);
     }
 
-    /// <summary>
-    /// Returns the lanes that the user can add. Those on the next piece begin at a node that the route doesn't know yet, so they are added
-    /// separately.
-    /// </summary>
-    IEnumerable<Path> LanesToAdd(TrafficPublicRoute route)
-    {
-        Path[] behind = route.Routes is [.., var last] ? [.. RouteGaps.LanesAfter(last)] : [];
-        return Network.Paths.Where(lane => !route.Routes.Contains(lane) && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode)
-            && (route.ShouldShowPath(lane) || behind.Contains(lane)));
-    }
+    /// <summary>Returns the lanes at the ends of the route's own, to which it can lead.</summary>
+    IEnumerable<Path> LanesToAdd(TrafficPublicRoute route) => Network.Paths.Where(lane =>
+        !route.Routes.Contains(lane) && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode) && route.ShouldShowPath(lane));
 }
