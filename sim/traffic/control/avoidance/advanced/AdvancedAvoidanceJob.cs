@@ -150,7 +150,13 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             if (car.LastMove.DestinationState != DestinationState.Achieved)
                 return AvoidanceState.ObstacleAvoidance;
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: true);
-            Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, avoidance.ObstaclePos);
+            if (IsBesideObstacle(car, out Vector3 past))
+            {
+                Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, past);
+                return AvoidanceState.ObstacleAvoidance;
+            }
+            Vector3 front = car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward);
+            Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, front);
             return AvoidanceState.ResumeToTarget;
         }
         if (IsStillBlocked(car))
@@ -160,6 +166,22 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, fartherOut);
         }
         return AvoidanceState.ObstacleAvoidance;
+    }
+
+    /// <summary>
+    /// Whether the car would have to turn sharply, and brake, if it returned to its lane now. It drives straight on until its rear axle is
+    /// past the obstacle.
+    /// </summary>
+    /// <param name="past">Where the car may turn.</param>
+    bool IsBesideObstacle(in AvoidingCar car, out Vector3 past)
+    {
+        const float rearAxle = 0.6f; // its distance from the car's middle, as a share of half the car's length
+        Vector3 obstacle = car.Avoidance.ObstaclePos;
+        Graph.GetPositionOnRoad(car.Path.CurrentGlobalPathIndex, obstacle, 0, out _, out Vector3 along, out _, out _);
+        float length = Entities.TryRead(car.Avoidance.ObstacleEntity, out BoundsComponent bounds) ? bounds.Extents.Z : 0;
+        float missing = length + rearAxle * car.Bounds.Extents.Z - Vector3.Dot(car.Transform.Position - obstacle, along);
+        past = car.Transform.Position + along * missing;
+        return missing > Config.LateralAvoidanceAchieveDistance;
     }
 
     AvoidanceState ReturnToLane(in AvoidingCar car, bool passed)
