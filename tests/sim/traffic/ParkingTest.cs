@@ -134,6 +134,23 @@ public class ParkingTest : IDisposable
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, next), TestCar.PlaceOf(traffic, parked)) > 20);
     }
 
+    /// <summary>Before such places, drivers shunted to and fro, or stood for minutes against a neighbour who wanted to leave.</summary>
+    [Fact]
+    public void A_driver_who_cannot_reach_his_parking_place_gives_it_up_and_drives_on()
+    {
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficParkElsewhereSystem>();
+        int onwards = traffic.Graph.GetConnectedPaths(street)[0];
+        traffic.Graph.AddNeighbourPath(street, onwards);
+        float length = traffic.Graph.GetPathData(street).PathLength;
+        traffic.Entities.AddIdleState(traffic.AddCar(street, length - 5), TrafficIdleState.UserCreated);
+        Entity car = AddCar(length - 16);
+        Reserve(car);
+        traffic.Step(10 * Second);
+        Assert.Equal(car, Holder);
+        traffic.Step(20 * Second);
+        Assert.Equal((Entity.Null, onwards), (Holder, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex));
+    }
+
     [Fact]
     public void An_engine_takes_some_time_to_start_and_to_stop()
     {
