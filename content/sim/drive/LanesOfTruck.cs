@@ -22,10 +22,8 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
 
     public List<int> Taken { get; } = [];
 
-    /// <param name="last">
-    /// The truck, or its trailer if there is one. The truck has left a lane when this body has passed the lane's end.
-    /// </param>
-    public void Find(PathGraphSystem.Singleton graph, Body last)
+    /// <param name="vehicles">The truck, and its trailer if there is one.</param>
+    public void Find(PathGraphSystem.Singleton graph, List<Body> vehicles)
     {
         var front = VehicleBox.FrontOf(truck);
         candidates.Clear();
@@ -39,10 +37,14 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
         if (fitting.Count == 0)
             FindFitting(graph, traffic.FindPaths(truck.Position, LargestOffset), front);
 
-        // When the truck swings out, it may be off every lane for a moment. Then it keeps the lanes on which it was.
+        // When the truck swings out, it may be off every lane for a moment. Then it keeps the lanes that it still covers.
         if (fitting.Count == 0)
+        {
+            Taken.RemoveAll(path => !vehicles.Exists(vehicle => LaneOverlap.Of(graph, path, vehicle) is not null));
             return;
-        Taken.RemoveAll(path => !fitting.Contains(path) && (!IsPast(graph, path, front) || IsPast(graph, path, VehicleBox.RearOf(last))));
+        }
+        var rear = VehicleBox.RearOf(vehicles[^1]);
+        Taken.RemoveAll(path => !fitting.Contains(path) && (!IsPast(graph, path, front) || IsPast(graph, path, rear)));
         foreach (var path in fitting)
             if (!Taken.Contains(path))
                 Taken.Add(path);

@@ -90,7 +90,7 @@ sealed class TruckOnLanes : SceneComponent
         if (Host.Time.Now - lastUpdate >= UpdateSeconds)
         {
             lastUpdate = Host.Time.Now;
-            lanes.Find(graph, vehicles[^1]);
+            lanes.Find(graph, vehicles);
             FindCoveredLanes(graph);
             mayEnter = MayEnterJunction();
             blockingEntity = Host.Time.Now - lastMove > StandingSeconds ? blockingCar.Find() : Entity.Null;

@@ -95,6 +95,23 @@ public sealed class TruckAsObstacleTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>The cars used to wait until the truck drove on, though their lane was free.</summary>
+    [Fact]
+    public void Cars_behind_a_truck_drive_on_when_it_has_left_their_lane_for_the_opposite_pavement()
+    {
+        host.Random = new SeededRandom(5);
+        Place(new(Lane, 0, Block / 2), yaw: 0, fold: null);
+        host.StepUntil(() => Cars.Any(Waits), 0.02f);
+        var (car, place) = Cars.Where(Waits).Select(car => (car, car.Transform.Position)).First();
+        truck.Get<Body>()!.Place(new(-Asphalt - 0.5f, 0, Block / 2), Quaternion.Identity);
+        for (int look = 0; look < 50 && Distance() < 15; look++)
+            Run(0.2f);
+        Assert.InRange(Distance(), 15, 20);
+
+        float Distance() => Vector3.Distance(car.Transform.Position, place);
+        bool Waits(Body car) => car.Velocity.Length() < 0.1f && car.Transform.Position.Z < Block / 2 && ToTruck(car) < 10;
+    }
+
     [Theory]
     [InlineData(6, 0f)]
     [InlineData(8, 0f)]
