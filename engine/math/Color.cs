@@ -25,6 +25,19 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
+    /// <summary>Also reads a colour's English name, and the short form with one digit for each part, as web pages and maps do.</summary>
+    public static bool TryHtml(string text, out Color color)
+    {
+        var named = System.Drawing.Color.FromName(text.Replace("grey", "gray", StringComparison.OrdinalIgnoreCase));
+        if (named is { IsKnownColor: true, IsSystemColor: false })
+        {
+            color = new Color(named.R / 255f, named.G / 255f, named.B / 255f, named.A / 255f);
+            return true;
+        }
+        var isShort = text is ['#', _, _, _] or ['#', _, _, _, _];
+        return TryHex(isShort ? string.Concat(text.Skip(1).Select(static digit => $"{digit}{digit}")) : text, out color);
+    }
+
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
     public static Color Lerp(Color a, Color b, float t) =>

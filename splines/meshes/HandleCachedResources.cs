@@ -37,5 +37,9 @@ public static class HandleCachedResources
     public static int GetModifiedOriginalMeshesCount() => Current.DividedMeshes.Count;
     public static int GetOriginMeshVerticesCount() => Current.Origins.Count;
 
+    // The arrays of a mesh are read together.
+    public static int GetOriginMeshNormalsCount() => Current.Origins.Count;
+    public static int GetOriginMeshTangentsCount() => Current.Origins.Count;
+
     public static void ClearScene(Scene scene) => MeshCache.Of(scene.Host).Clear(scene.Name);
 }

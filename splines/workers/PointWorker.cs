@@ -10,6 +10,7 @@ public readonly record struct PointWorkerData(Vector3 point, Vector3 forwardDire
 /// </summary>
 public sealed class PointWorker(Spline spline)
 {
+    public readonly List<PointWorkerData> pointWorkerDataContainer = [];
     readonly FollowerJob job = new(spline.cache);
     JobRun? run;
 
@@ -56,6 +57,55 @@ public sealed class PointWorker(Spline spline)
         foreach (ref var answer in job.Objects.AsSpan(0, Math.Min(GetWorkCount, Math.Max(maxAmount, 1))))
             results.Add(new PointWorkerData(answer.Position, answer.Forward, answer.Up, answer.Right));
         CompleteWithoutAssignData();
+    }
+
+    /// <summary>Keeps the results in <see cref="pointWorkerDataContainer"/>.</summary>
+    public void Complete()
+    {
+        pointWorkerDataContainer.Clear();
+        Complete(pointWorkerDataContainer);
+    }
+
+    // These return the first results. They are empty if fewer points were added.
+
+    public void Complete(out PointWorkerData a) => a = Take(1)[0];
+
+    public void Complete(out PointWorkerData a, out PointWorkerData b)
+    {
+        var first = Take(2);
+        (a, b) = (first[0], first[1]);
+    }
+
+    public void Complete(out PointWorkerData a, out PointWorkerData b, out PointWorkerData c)
+    {
+        var first = Take(3);
+        (a, b, c) = (first[0], first[1], first[2]);
+    }
+
+    public void Complete(out PointWorkerData a, out PointWorkerData b, out PointWorkerData c, out PointWorkerData d)
+    {
+        var first = Take(4);
+        (a, b, c, d) = (first[0], first[1], first[2], first[3]);
+    }
+
+    public void Complete(
+        out PointWorkerData a,
+        out PointWorkerData b,
+        out PointWorkerData c,
+        out PointWorkerData d,
+        out PointWorkerData e)
+    {
+        var first = Take(5);
+        (a, b, c, d, e) = (first[0], first[1], first[2], first[3], first[4]);
+    }
+
+    List<PointWorkerData> Take(int count)
+    {
+        pointWorkerDataContainer.Clear();
+        Complete(pointWorkerDataContainer, count);
+        while (pointWorkerDataContainer.Count < count)
+            pointWorkerDataContainer.Add(default);
+        return pointWorkerDataContainer;
     }
 
     public void CompleteWithoutAssignData()

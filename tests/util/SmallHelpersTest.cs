@@ -31,6 +31,24 @@ public sealed class SmallHelpersTest : IDisposable
         Assert.False(ZVUtils.GetHidden(ZVUtils.CreateGoWithMb<Camera>("Eye", truck.Transform)).Object.IsActive);
     }
 
+    [Fact]
+    public void Meshes_and_textures_can_be_destroyed_and_a_widget_keeps_its_rectangle()
+    {
+        var mesh = new Mesh { Positions = [Vector3.Zero, Vector3.UnitX, Vector3.UnitZ], Triangles = [0, 1, 2] };
+        var texture = new Texture(1, 1);
+        ZVUtils.Destroy(mesh);
+        Helpers.DestroyImmediate(texture);
+        Assert.Equal((false, false), (mesh.Exists(), texture.Exists()));
+
+        var widget = scene.Create("Widget");
+        var area = widget.Add<RectTransform>();
+        var shown = (MeshRenderer)ZVUtils.GetOrAddComponent(widget, typeof(MeshRenderer));
+        Assert.Same(shown, ZVUtils.GetOrAddComponent(area, typeof(MeshRenderer)));
+        ZVUtils.ClearComponents(widget);
+        host.Step(0.02f);
+        Assert.Equal((true, false), (area.Exists(), shown.Exists()));
+    }
+
     public static TheoryData<string, Func<Transform, Action<float>, IEnumerator>> Glides => new()
     {
         { "place", (o, _) => ZVUtils.Move(o, Vector3.Zero, new(8), 0.4f) },

@@ -111,7 +111,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
     }
 
     /// <summary>Sets the volume to 0, because the fade-in raises it.</summary>
-    AudioClipSettings ApplySettings(AudioSource source, eAudioTrack track)
+    public AudioClipSettings ApplySettings(AudioSource source, eAudioTrack track)
     {
         var settings = GetSettings(track);
         source.IsMusic = track is eAudioTrack.IntroUI or eAudioTrack.GarageAmbience or eAudioTrack.CityAmbience;

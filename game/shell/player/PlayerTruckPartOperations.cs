@@ -62,6 +62,9 @@ public sealed class PlayerTruckPartOperations(Player player)
     public static int TruckPartAttribute_Find(TruckPartAttributeMod[] attributes, eTruckPartAttribute attribute) =>
         Array.FindIndex(attributes, a => a.Key == attribute);
 
+    public float TruckPart_GetAttributeValue(int id, eTruckPartAttribute attribute) =>
+        TruckPart_GetAttributeValue(TruckPartData.TruckPart_GetDefinition(id), attribute);
+
     public float TruckPart_GetAttributeValue(TruckPartDefinition? part, eTruckPartAttribute attribute) =>
         Array.Find(TruckPart_GetAttributes(part), a => a.Key == attribute)?.Value ?? 0;
 }

@@ -3,15 +3,15 @@ namespace Streethaul.Util;
 // Removal of objects from the scene.
 public static partial class Helpers
 {
-    /// <summary>Destroys a scene object. For a component, its whole object is destroyed.</summary>
+    /// <summary>Destroys a scene object, a mesh or a texture. For a component, its whole object is destroyed.</summary>
     public static void Destroy(EngineObject? o)
     {
         if (!o.Exists())
             return;
         if (o is Component component)
             component.Object.Destroy();
-        else if (o is SceneObject sceneObject)
-            sceneObject.Destroy();
+        else
+            ZVUtils.Destroy(o);
     }
 
     /// <summary>For a component, destroys only that component. Despite the name, this happens at the end of the frame.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 
 namespace Streethaul.Util;
 
@@ -9,6 +10,12 @@ public static partial class ZVUtils
     public static T AddComponent<T>(Transform t) where T : Component, new() => t.Object.Add<T>();
     public static T GetOrAddComponent<T>(SceneObject o) where T : Component, new() => o.GetOrAdd<T>();
     public static T GetOrAddComponent<T>(Component c) where T : Component, new() => c.Object.GetOrAdd<T>();
+    public static Component GetOrAddComponent(Component c, Type type) => GetOrAddComponent(c.Object, type);
+    public static Component GetOrAddComponent(SceneObject o, Type type) =>
+        o.Components.FirstOrDefault(type.IsInstanceOfType) ?? Add(o, type);
+
+    static Component Add(SceneObject o, Type type) => (Component)typeof(SceneObject).GetMethod(nameof(SceneObject.Add))!
+        .MakeGenericMethod(type).Invoke(o, BindingFlags.DoNotWrapExceptions, null, [null], null)!;
 
     public static bool HasComponent<T>(SceneObject source) where T : Component => source.Get<T>() is not null;
     public static bool HasComponent<T>(Transform source) where T : Component => HasComponent<T>(source.Object);

@@ -46,6 +46,9 @@ public static partial class ZVUtils
     public static List<Transform> FindChildrenRecursive(Transform root, string childName) =>
         [.. Subtree(root, includeInactive: true).Where(t => t.Object.Name == childName)];
 
+    /// <param name="includeInactive">Has no effect: inactive children are always returned.</param>
+    public static IEnumerable<SceneObject> GetChildren(SceneObject parent, bool includeInactive) => GetChildren(parent);
+
     public static IEnumerable<SceneObject> GetChildren(SceneObject parent)
     {
         for (int i = 0, count = parent.Transform.Children.Count; i < count; i++)

@@ -31,17 +31,30 @@ public static partial class ZVUtils
 
     public static void SetParent(SceneObject o, Transform parent) => o.Transform.SetParent(parent);
 
-    /// <summary>The object is destroyed at the end of the frame, but removed from its parent at once.</summary>
+    /// <summary>
+    /// Destroys an object, a component, a mesh or a texture. A scene object is destroyed at the end of the frame, but removed from its
+    /// parent at once.
+    /// </summary>
     public static void Destroy(EngineObject? obj)
     {
         if (!obj.Exists())
             return;
-        if (obj is Component component)
-            component.Destroy();
-        if (obj is not SceneObject o)
-            return;
-        o.Transform.SetParent(null, keepWorld: false);
-        o.Destroy();
+        switch (obj)
+        {
+            case Component component:
+                component.Destroy();
+                break;
+            case SceneObject o:
+                o.Transform.SetParent(null, keepWorld: false);
+                o.Destroy();
+                break;
+            case Mesh mesh:
+                mesh.Destroy();
+                break;
+            case Texture texture:
+                texture.Destroy();
+                break;
+        }
     }
 
     public static void DestroyAllChildren(Transform t)
@@ -59,10 +72,11 @@ public static partial class ZVUtils
                 Destroy(t.Object);
     }
 
+    /// <summary>A widget keeps its rectangle, as an object keeps its transform.</summary>
     public static void ClearComponents(SceneObject o, Predicate<Component>? predicate = null)
     {
         foreach (var component in o.Components.Reverse().ToArray())
-            if (predicate?.Invoke(component) ?? true)
+            if (component is not RectTransform && (predicate?.Invoke(component) ?? true))
                 component.Destroy();
     }
 

@@ -99,7 +99,8 @@ public abstract class ObjectSpawner<T>(params SpawnClass[] classes) : ProximityP
     {
         if (point.spawnedObject is { IsDestroyed: false } o)
         {
-            o.Transform.LocalScale = Vector3.One;
+            if (point is LandcoverSpawnPoint)
+                o.Transform.LocalScale = Vector3.One; // the size that was added to it differs from tree to tree
             shared!.poolLookup[point.spawnClass].Release(o);
         }
         point.spawnedObject = null;

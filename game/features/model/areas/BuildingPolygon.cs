@@ -47,7 +47,7 @@ public sealed class BuildingPolygon : Polygon
     {
         this.colorString = colorString;
         this.minRenderHeight = minRenderHeight;
-        if (Color.TryHex(colorString, out var parsed))
+        if (Color.TryHtml(colorString, out var parsed))
             color = parsed;
         SnapHeight();
         CalculateEdges();

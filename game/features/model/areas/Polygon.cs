@@ -121,6 +121,19 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
         return new Bevel(polygon, polygon.componentsToPoints(lengths));
     }
 
+    /// <summary>Whether the edge crosses the outline with cut corners, which is relative to the feature's centre.</summary>
+    public bool IntersectsAnyBeveledEdge(Edge edge)
+    {
+        for (var ring = 0; ring < beveledPolygon.componentStart.Length; ring++)
+        {
+            var corners = beveledPolygon.verticesInComponent(ring).Select(static p => new Vector3(p.X, 0, p.Y)).ToArray();
+            for (var i = 0; i < corners.Length; i++)
+                if (PolygonExtensions.DoEdgesIntersect(edge, new Edge(corners[i], corners[(i + 1) % corners.Length])))
+                    return true;
+        }
+        return false;
+    }
+
     /// <summary>The points of all rings with cut corners, one ring after the other.</summary>
     protected List<Vector3> BeveledPoints() =>
         [.. Enumerable.Range(0, beveledPolygon.componentStart.Length)

@@ -47,6 +47,9 @@ static class SaveLayout
         { "truckPartVariables", ListOf(Float), (ref p) => ref p.truckPartVariables },
     };
 
+    /// <summary>Saved without entries: no screen changes parts yet, and existing files have none.</summary>
+    static readonly ValueForm<Dictionary<eTruckPart, int>> EquippedParts = new RecordForm<Dictionary<eTruckPart, int>>(() => []);
+
     static readonly ValueForm<Vaduv> Truck = new RecordForm<Vaduv>(() => new Vaduv())
     {
         { "id", Int, (ref t) => ref t.id },
@@ -56,8 +59,7 @@ static class SaveLayout
         { "metallic", Float, (ref t) => ref t.metallic },
         { "smoothness", Float, (ref t) => ref t.smoothness },
         { "truckVariables", ListOf(Float), (ref t) => ref t.truckVariables },
-        // Saved without entries: no screen changes parts yet, and existing files have none.
-        { "equippedParts", new RecordForm<Dictionary<eTruckPart, int>>(() => []), (ref t) => ref t.equippedParts },
+        { "equippedParts", EquippedParts, (ref t) => ref t.equippedParts },
     };
 
     // ---- jobs ----
@@ -190,8 +192,8 @@ static class SaveLayout
 
     static readonly Dictionary<Type, object> forms = new object[]
     {
-        Int, UInt64, Float, Double, Bool, Text, TileId, Coordinate, Colour, Countdown, Part, Truck, Route, TileIds, Job, Core, Resources,
-        Trucks, Parts, Level, Condition, Stats, Missions, Tutorial, Operation, GarageActions, WholePlayer,
+        Int, UInt64, Float, Double, Bool, Text, TileId, Coordinate, Colour, Countdown, Part, EquippedParts, Truck, Route, TileIds, Job,
+        Core, Resources, Trucks, Parts, Level, Condition, Stats, Missions, Tutorial, Operation, GarageActions, WholePlayer,
         Number<eTruckPaint>(), Number<ePlayerCondition>(), Number<eTimerState>(), Number<eLocation>(), Number<eMissionTerminationTrigger>(),
         Number<eTutorialStep>(), ListOf(Int), ListOf(Float), ListOf(Text), ListOf(Number<eTruckPaint>()), ListOf(Number<eLocation>()),
         ListOf(Truck), ListOf(Part), ListOf(Job), ListOf(Operation),
