@@ -22,6 +22,22 @@ public static class SplinePositions
         return spline.GetPositionOnSegment(span - 1, SplineUtility.GetSegmentTime(span, spline.SegmentCount, time), space);
     }
 
+    /// <summary>The length in metres, with the scale of the spline's object.</summary>
+    public static float GetWorldLength(this Spline spline)
+    {
+        const int steps = 100;
+        float local = 0, world = 0;
+        var last = spline.GetPosition(0, Space.Self);
+        for (var i = 1; i <= steps; i++)
+        {
+            var next = spline.GetPosition(i / (float)steps, Space.Self);
+            local += Vector3.Distance(last, next);
+            world += Vector3.Distance(spline.Transform.ToWorld(last), spline.Transform.ToWorld(next));
+            last = next;
+        }
+        return local > 0 ? spline.Length * world / local : 0;
+    }
+
     /// <summary>Interpolates between sampled points, which is quicker. The position is in the spline's local space.</summary>
     public static Vector3 GetPositionFastLocal(this Spline spline, float time) =>
         SplineUtilityNative.GetPositionFast(spline.PositionMapLocal, time);

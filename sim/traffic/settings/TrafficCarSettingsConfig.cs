@@ -18,6 +18,15 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     public DetectNpcMode DetectNpcMode { get; set; } = DetectNpcMode.Calculate;
     public SimplePhysicsSimulationType SimplePhysics { get; set; } = SimplePhysicsSimulationType.CarInput;
 
+    // Rays only hit cars with a physics body.
+
+    /// <summary>Whether cars of this type would still detect each other.</summary>
+    public bool EntityTypeVariableValidation(EntityType entityType) =>
+        entityType != EntityType.PureEntityNoPhysics || DetectObstacleMode != DetectObstacleMode.RaycastOnly;
+
+    /// <summary>Whether cars would still detect each other if distant ones had no physics body.</summary>
+    public bool CullPhysicsVariableValidation(bool cullPhysics) => !cullPhysics || DetectObstacleMode != DetectObstacleMode.RaycastOnly;
+
     // Kilometres per hour.
     public float DefaultLaneSpeed { get; set; } = 60;
     public float MaxCarSpeed { get; set; } = 60;

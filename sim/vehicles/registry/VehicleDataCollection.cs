@@ -71,6 +71,9 @@ public sealed class VehicleDataCollection : EngineSoundSettings
     /// <summary>Returns -1 if there is none.</summary>
     public int GetCarModelIndexByID(string? id) => id is null ? -1 : vehicleDataKeys.IndexOf(id);
 
+    /// <summary>Finds a model by the <see cref="NameHash"/> of its id. Returns -1 if there is none.</summary>
+    public int GetLocalIndexByHash(int idHash) => vehicleDataKeys.FindIndex(id => NameHash.Of(id) == idHash);
+
     public VehicleData? GetDataByID(string id) => GetCarModelIndexByID(id) is >= 0 and var index ? vehicleDataList[index] : null;
 
     /// <summary>Returns the model's id.</summary>

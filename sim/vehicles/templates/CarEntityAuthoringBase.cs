@@ -35,11 +35,37 @@ public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
     public Vector3 boundsSize = new(2, 2, 4);
     public Vector3 boundsCenter = new(0, 0.7f, 0);
 
-    public virtual bool CustomID { get => customID; set => customID = value; }
-    public virtual string? ID { get => customID ? id : MeshId; set => id = value; }
+    /// <summary>The colour in which a custom box is drawn while debug lines are on.</summary>
+    public Color boundsColor = Color.White;
+
+    public virtual bool CustomID
+    {
+        get => customID;
+        set
+        {
+            customID = value;
+            OnIDChanged();
+        }
+    }
+
+    /// <summary>A custom id that is empty counts as the name of the mesh, or the car's model couldn't be found.</summary>
+    public virtual string? ID { get => customID && !string.IsNullOrEmpty(id) ? id : MeshId; set => id = value; }
     public string? MeshId => hullMeshRenderer is null ? "" : hullMeshRenderer.Mesh?.Name;
     public BoundsSourceType CurrentBoundsSourceType => hybridScene ? BoundsSourceType.Custom : boundsSourceType;
     public bool CustomBounds => CurrentBoundsSourceType == BoundsSourceType.Custom;
+
+    /// <summary>Call it after <see cref="customID"/> was set directly.</summary>
+    public void OnIDChanged()
+    {
+        if (customID && string.IsNullOrEmpty(id) && hullMeshRenderer is not null)
+            ID = MeshId;
+    }
+
+    protected override void EachFrame()
+    {
+        if (DebugDraw.IsOn && CustomBounds)
+            BoxCastExtension.DrawBox(Transform.ToWorld(boundsCenter), boundsSize / 2, Transform.Rotation, boundsColor);
+    }
 
     public void SetCustomBounds(Bounds bounds, bool setCustomType)
     {

@@ -46,6 +46,17 @@ public sealed class PipelineHandler : SceneComponent
     public IReadOnlyList<Pipeline> Pipelines => pipelines;
     public State state { get; private set; }
 
+    /// <summary>The handler that is switched on.</summary>
+    public static PipelineHandler? instance => Host.Current?.Service<PipelineHandler>();
+
+    protected override void TurnedOn() => Host.SetService(this);
+
+    protected override void TurnedOff()
+    {
+        if (instance == this)
+            Host.SetService<PipelineHandler>(null);
+    }
+
     protected override void FirstFrame()
     {
         indicatorIdle = Object.Scene.Create(indicatorTemplateIdle);

@@ -33,8 +33,13 @@ public sealed class InstanceHandler : SceneComponent
     /// <summary>How many instances are created ten times a second.</summary>
     public float spawnAmount { get; private set; }
 
+    /// <summary>The handler that was started last.</summary>
+    public static InstanceHandler? instance =>
+        Host.Current?.Service<InstanceHandler>() is { IsDestroyed: false } handler ? handler : null;
+
     protected override void FirstFrame()
     {
+        Host.SetService(this);
         spline = Get<Spline>()!;
         spline.instancingOptimizationFlags = SplineOptimizationFlags.DISABLE_NOISE | SplineOptimizationFlags.DISABLE_SADDLE_SKEW
             | SplineOptimizationFlags.DISABLE_Z_ROTATION | SplineOptimizationFlags.DISABLE_SPLINE_PROFILE;

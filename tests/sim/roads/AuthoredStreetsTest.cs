@@ -217,6 +217,23 @@ public class AuthoredStreetsTest
     }
 
     [Fact]
+    public void Each_arm_of_a_junction_with_automatic_paths_has_its_own_crosswalk()
+    {
+        List<RoadSceneUtils.NodeSettings> arms = [.. new[] { 1f, 2, 6 }.Select((offset, i) => new RoadSceneUtils.NodeSettings
+        {
+            Position = town + Vector3.Transform(new(0, 0, 15), Rotations.Yaw(90 * i)),
+            Rotation = Rotations.Yaw(90 * i),
+            Settings = new RoadSceneUtils.BaseSettings { CrosswalkOffset = new(offset, 0, offset), CrosswalkWidth = 1 + offset },
+        })];
+        RoadSegmentCreator junction = RoadSceneUtils.InstantiateTemplate(scene, template, town);
+        RoadSceneUtils.CreateIntersection(junction, arms, segmentSettings: null);
+        Assert.Equal(
+            [1, 2, 6],
+            junction.createdTrafficNodes.Select(node => MathF.Round(node.TrafficNodeCrosswalk!.CrossWalkOffset.X)));
+        Assert.Equal([2, 3, 7], junction.createdTrafficNodes.Select(node => MathF.Round(node.TrafficNodeCrosswalk!.GetSize().Width)));
+    }
+
+    [Fact]
     public void Roads_are_joined_at_their_nearest_ends()
     {
         Vector3[] ends = [new(0, 0, 50), new(50, 0, 0), new(0, 0, -50), new(-50, 0, 0)];

@@ -64,7 +64,7 @@ public static partial class RoadSceneUtils
     static List<Vector3> GetPoints(Spline spline, float resolution, float startT, float endT)
     {
         float part = endT - startT + (startT > endT ? 1 : 0);
-        int steps = (int)MathF.Round(spline.Length * part * resolution / 10);
+        int steps = (int)MathF.Round(spline.GetWorldLength() * part * resolution / 10);
         if (steps < 3)
             steps = 2;
         List<Vector3> points = [];

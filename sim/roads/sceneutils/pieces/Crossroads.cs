@@ -26,8 +26,13 @@ public static partial class RoadSceneUtils
             ShareLights(crossroad, creator.createdTrafficNodes);
 
         if (!CreateGivenPaths(creator, nodes))
+        {
             creator.CreateAutoCrossroad();
-        else if (segmentSettings.ConnectCrosswalks)
+            // That has given all nodes the crosswalk of the first one.
+            for (int i = 0; i < nodes.Count; i++)
+                ApplyCrosswalkSettings(creator, creator.createdTrafficNodes[i], nodes[i].Settings ?? segmentSettings);
+        }
+        if (segmentSettings.ConnectCrosswalks)
             creator.ProcessCrosswalkConnections();
         if (!segmentSettings.ConnectCrosswalks)
             creator.ClearCornerNodes();

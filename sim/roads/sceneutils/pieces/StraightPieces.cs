@@ -118,6 +118,7 @@ public static partial class RoadSceneUtils
         crosswalks.addAlongLine = settings.AddPedestrianAlongLine;
         crosswalks.customCrossWalkOffset = settings.CrosswalkOffset;
         crosswalks.crossWalkNodeShape = settings.CrosswalkShapeType;
+        crosswalks.crosswalkNodeWidth = settings.CrosswalkWidth;
         crosswalks.crosswalkNodeHeight = settings.CrosswalkHeight;
         if (settings.PedestrianNodeSpacing > 0)
             crosswalks.nodeSpacing = settings.PedestrianNodeSpacing;

@@ -43,7 +43,7 @@ public class SplineRoad : RoadBase
     void GenerateLaneWaypoints(float offset, bool forward)
     {
         var lane = new PathData { SpeedLimit = speedLimit };
-        float step = waypointInterval / splineContainer.Length, share = 0;
+        float step = waypointInterval / splineContainer.GetWorldLength(), share = 0;
         AddWaypoint(offset, 0, lane);
         while (share + step <= 1)
         {

@@ -106,6 +106,13 @@ public class PackedRoadsTest
                 c.creatorTemplate = TownPieces.Template;
             });
         });
+        // The objects' scale counts: the distance between waypoints stays the same.
+        var scaled = roads[0].splineContainer.Transform;
+        scaled.LocalScale = new(4);
+        roads[0].GenerateWaypoints();
+        Assert.Equal(17, roads[0].nodes[0].Paths[0].Waypoints.Count);
+        scaled.LocalScale = Vector3.One;
+
         foreach (var road in roads)
             road.GenerateWaypoints();
         junction.GenerateWaypoints();
