@@ -91,6 +91,14 @@ public sealed class RuntimeRawSceneManager : SceneComponent
             onError(build.Exception!.InnerException!);
     }
 
+    /// <summary>Returns the records of a road that was never added to the city to the pool.</summary>
+    /// <param name="onlyInternalObjects">Keeps the road itself with its nodes.</param>
+    public void ClearSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
+    {
+        lock (oneBuildAtATime)
+            runtimePool?.RecycleSegment(segment, onlyInternalObjects);
+    }
+
     /// <summary>Builds roads without adding them, so that lights and speeds can still be changed. Can be called on any thread.</summary>
     public List<RuntimeSegmentCustom> CreateRoadsInternal(List<RoadSceneUtils.RawPathData> paths)
     {

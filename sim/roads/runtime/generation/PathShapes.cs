@@ -73,7 +73,7 @@ sealed class PathShapes(RecordSource records)
     }
 
     /// <summary>The control points bend the path on the ground only: its height changes evenly.</summary>
-    static void AddCurve(PathData path, ReadOnlySpan<Vector3> controls, int waypointCount)
+    internal static void AddCurve(PathData path, ReadOnlySpan<Vector3> controls, int waypointCount)
     {
         path.Waypoints.EnsureCapacity(waypointCount);
         for (int i = 0; i < waypointCount; i++)

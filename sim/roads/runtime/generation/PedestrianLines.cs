@@ -6,6 +6,7 @@ sealed class PedestrianLines(RecordSource records)
     const float NodeHeight = 2;
     readonly List<Vector3> points = new(128);
     readonly List<Vector3> movedLine = new(128);
+    readonly List<PedestrianNodeData> nodes = new(128);
 
     /// <summary>
     /// Links two nodes by a walkway along the line. If the line is short, there are no nodes between them. A positive offset lies to the
@@ -14,8 +15,27 @@ sealed class PedestrianLines(RecordSource records)
     public void Connect(RuntimeSegmentCustom segment, PedestrianNodeData start, PedestrianNodeData end, List<Vector3>? line,
         float spacing, float width, float lateralOffset, float chanceToSpawn = 1)
     {
-        PedestrianNodeUtils.CreateLinePointsNonAlloc(line, spacing, points, movedLine, lateralOffset, skipEdges: true);
         PedestrianNodeData last = start;
+        foreach (PedestrianNodeData node in Create(segment, line, spacing, width, lateralOffset))
+        {
+            node.ChanceToSpawn = chanceToSpawn;
+            if (last == start)
+                start.ConnectNext(node);
+            last = node;
+        }
+        last.ConnectNext(end);
+    }
+
+    /// <summary>Creates linked nodes between the ends of the line. The next call uses the same list.</summary>
+    public List<PedestrianNodeData> Create(
+        RuntimeSegmentCustom segment,
+        List<Vector3>? line,
+        float spacing,
+        float width,
+        float lateralOffset)
+    {
+        PedestrianNodeUtils.CreateLinePointsNonAlloc(line, spacing, points, movedLine, lateralOffset, skipEdges: true);
+        nodes.Clear();
         foreach (Vector3 point in points)
         {
             PedestrianNodeData node = segment.CreatePedestrianNodeNonAlloc(
@@ -25,11 +45,11 @@ sealed class PedestrianLines(RecordSource records)
                 NodeHeight,
                 NodeShapeType.Circle,
                 endNode: false);
-            node.ChanceToSpawn = chanceToSpawn;
-            last.ConnectNext(node);
-            last = node;
+            if (nodes.Count > 0)
+                nodes[^1].ConnectNext(node);
+            nodes.Add(node);
         }
-        last.ConnectNext(end);
+        return nodes;
     }
 
     public void AddCrosswalk(TrafficNodeData node, float width) =>

@@ -10,15 +10,16 @@ public sealed partial class RuntimeGenerationUtils
     readonly StraightSegments straights;
     readonly CrossroadPaths crossroadPaths;
     readonly CrossroadCorners corners;
+    readonly PedestrianLines pedestrianLines;
 
     public RuntimeGenerationUtils(RuntimeGenerationPool? pool = null)
     {
         records = new RecordSource(pool);
         shapes = new PathShapes(records);
-        var lines = new PedestrianLines(records);
-        straights = new StraightSegments(records, lines);
+        pedestrianLines = new PedestrianLines(records);
+        straights = new StraightSegments(records, pedestrianLines);
         crossroadPaths = new CrossroadPaths(shapes);
-        corners = new CrossroadCorners(lines);
+        corners = new CrossroadCorners(pedestrianLines);
     }
 
     /// <summary>
@@ -70,6 +71,10 @@ public sealed partial class RuntimeGenerationUtils
     public static void CutSegment(RuntimeSegmentCustom segment, TrafficNodeData node, float distance) =>
         StraightSegments.CutSegment(segment, node, distance);
 
+    /// <summary>Shortens the centre line at both ends.</summary>
+    public static void CutSegment(RuntimeSegmentCustom segment, float startOffset, float endOffset) =>
+        StraightSegments.CutSegment(segment, startOffset, endOffset);
+
     public void GenerateStraightSegmentFromTempPath(RuntimeSegmentCustom segment, RoadSceneUtils.StraightSegmentSettings settings) =>
         straights.GenerateFromTempPath(segment, settings);
 
@@ -81,4 +86,27 @@ public sealed partial class RuntimeGenerationUtils
     /// <summary>Creates a path on which cars turn round: from an external lane at the free end of a road, else from an own lane.</summary>
     public PathData CreateUTurnPath(TrafficNodeData node, int lane, bool external, int waypointCount = 9) =>
         shapes.CreateUTurnPath(node, lane, external, waypointCount);
+
+    /// <summary>Start and end of a path through a junction, from an own lane of the first node to an external lane of the second.</summary>
+    public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(
+        TrafficNodeData current,
+        TrafficNodeData next,
+        int sourceLane,
+        int nextLane) =>
+        PathShapes.GetLaneConnectionPoints(current, next, sourceLane, nextLane);
+
+    /// <summary>Adds waypoints along a curve with three or four control points.</summary>
+    public static void CreateCurvedPath(PathData path, ReadOnlySpan<Vector3> controlPoints, int waypointCount = 9) =>
+        PathShapes.AddCurve(path, controlPoints, waypointCount);
+
+    /// <summary>
+    /// Creates linked pedestrian nodes along a line, but not at its ends. A positive offset lies to the right of its direction.
+    /// </summary>
+    public List<PedestrianNodeData> CreatePedestrianLine(
+        RuntimeSegmentCustom segment,
+        List<Vector3> line,
+        float spacing,
+        float width,
+        float lateralOffset) =>
+        pedestrianLines.Create(segment, line, spacing, width, lateralOffset);
 }

@@ -28,6 +28,13 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         return segment;
     }
 
+    public static void CutSegment(RuntimeSegmentCustom segment, float startOffset, float endOffset)
+    {
+        CutSegment(segment, segment.Nodes[0], startOffset);
+        if (segment.TempPath is not null)
+            CutSegment(segment, segment.Nodes[1], endOffset);
+    }
+
     /// <summary>Shortens the centre line at one of its ends. At least two points remain.</summary>
     public static void CutSegment(RuntimeSegmentCustom segment, TrafficNodeData node, float distance)
     {

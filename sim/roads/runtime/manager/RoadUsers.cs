@@ -23,12 +23,27 @@ sealed class RoadUsers(EntityManager entities)
                 if (paths.Contains(currentPaths[i].CurrentGlobalPathIndex) && chunk.Has<PooledEventTag>())
                     PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
                 else if (paths.Contains(destinations[i].NextGlobalPathIndex))
-                {
-                    ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-                    destination.NextDestinationNode = Entity.Null;
-                    destination.NextGlobalPathIndex = -1;
-                }
+                    ForgetNextPath(chunk, i);
         }
+    }
+
+    /// <summary>Lets cars that have one of these paths as their next one choose again.</summary>
+    public void UnselectPaths(HashSet<int> paths, HashSet<Entity>? ignored = null)
+    {
+        foreach (Chunk chunk in cars)
+        {
+            var destinations = chunk.Read<TrafficDestinationComponent>();
+            foreach (int i in chunk)
+                if (paths.Contains(destinations[i].NextGlobalPathIndex) && ignored?.Contains(chunk.Entities[i]) != true)
+                    ForgetNextPath(chunk, i);
+        }
+    }
+
+    static void ForgetNextPath(Chunk chunk, int i)
+    {
+        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+        destination.NextDestinationNode = Entity.Null;
+        destination.NextGlobalPathIndex = -1;
     }
 
     /// <summary>Removes pedestrians that walk from or to one of the nodes, or on one of the walkways.</summary>

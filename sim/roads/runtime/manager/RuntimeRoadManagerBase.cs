@@ -72,6 +72,27 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
 
     protected virtual void Warmup() => WarmupComplete = true;
 
+    // ---- cars and pedestrians on roads that a derived manager changes or removes ----
+
+    RoadUsers Users => new(EntityManager);
+
+    /// <summary>Removes all pedestrians who walk from this node to one of its neighbours.</summary>
+    protected void DestroyPedestrian(Entity sourceNode)
+    {
+        if (EntityManager.TryRead(sourceNode, out DynamicBuffer<NodeConnectionDataElement>? neighbours) && neighbours is not null)
+            foreach (ref var neighbour in neighbours)
+                DestroyPedestrian(sourceNode, neighbour.ConnectedEntity);
+    }
+
+    protected void DestroyPedestrian(Entity sourceNode, Entity connectedNode) =>
+        Users.DestroyPedestrians([], [new EntityPair(sourceNode, connectedNode)]);
+
+    /// <summary>Cars that have chosen this path as their next one choose again.</summary>
+    protected void UnselectPath(int path, HashSet<Entity>? ignored = null) => Users.UnselectPaths([path], ignored);
+
+    /// <summary>Removes the cars on these paths. Those that are about to enter one of them choose again.</summary>
+    protected void DestroyTraffic(IEnumerable<int> paths) => Users.DestroyTraffic([.. paths]);
+
     /// <summary>Creates the light of one light group of a junction.</summary>
     public static Entity CreateLightEntity(
         EntityManager entities,

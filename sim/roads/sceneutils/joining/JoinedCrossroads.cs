@@ -17,8 +17,8 @@ public static partial class RoadSceneUtils
         int[] ends = MeetingEnds.Find([.. splines.Select(spline => new[] { spline.GetPosition(0), spline.GetPosition(1) })]);
         List<NodeSettings> nodes = [.. splines.Select((spline, i) =>
         {
-            Vector3 intoSpline = spline.GetDirection(ends[i], Space.World) * (ends[i] == 0 ? 1 : -1);
-            return new NodeSettings(spline.GetPosition(ends[i]), Rotations.Look(intoSpline), nodeSettings?[i].Settings, paths: null);
+            Vector3 intoSpline = GetTangent(spline, ends[i]) * (ends[i] == 0 ? 1 : -1);
+            return new NodeSettings(GetKnotPosition(splines, ends, i), Rotations.Look(intoSpline), nodeSettings?[i].Settings, paths: null);
         })];
         CreateIntersectionInternal(creator, nodes, segmentSettings);
         if (segmentName != "")
@@ -26,6 +26,14 @@ public static partial class RoadSceneUtils
         ConnectToNeighbours(creator);
         return creator;
     }
+
+    /// <summary>The position of one end of a spline.</summary>
+    /// <param name="ends">For each spline 0 for its first knot or 1 for its last.</param>
+    public static Vector3 GetKnotPosition(List<Spline> splines, IReadOnlyList<int> ends, int index) =>
+        splines[index].GetPosition(ends[index]);
+
+    /// <summary>The direction of the spline in the world.</summary>
+    public static Vector3 GetTangent(Spline spline, float t) => spline.GetDirection(t, Space.World);
 
     // ---- where existing roads meet ----
 
