@@ -14,7 +14,7 @@ static class SplineStage
         var camera = SampleStage.Add(
             scene,
             name,
-            keys + "Page Up / Page Down  other examples     Home  figures of the splines     G  markers     Esc  leave",
+            keys + "Page Up / Page Down  other examples     Home  figures     G  markers     Esc  leave",
             buttons + "LB / RB  other examples     View  markers     Menu  leave");
         camera.Object.Add<DebugTool>(t => t.scenes = scenes);
         return camera;
