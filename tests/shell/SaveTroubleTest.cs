@@ -40,6 +40,25 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(1, slot.Load()!.resourceData[0]);
     }
 
+    [Fact]
+    public void A_save_that_could_not_replace_the_file_outlives_a_full_disk()
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
+        var older = File.ReadAllBytes(SavePath);
+        var newer = SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 1);
+        File.Delete(SavePath);
+        Directory.CreateDirectory(SavePath + "/in use");
+        Assert.ThrowsAny<Exception>(() => new SaveSlot(SavePath).Write(newer));
+        Directory.Delete(SavePath, recursive: true);
+        File.WriteAllBytes(SavePath, older);
+        File.Delete(SavePath + ".new");
+        File.CreateSymbolicLink(SavePath + ".new", "/dev/full");
+        Assert.ThrowsAny<IOException>(() => new SaveSlot(SavePath).Write(older));
+        var slot = new SaveSlot(SavePath);
+        Assert.Equal((1, null), (slot.Load()!.resourceData[0], slot.Notice));
+        Assert.Equal(newer, File.ReadAllBytes(SavePath));
+    }
+
     [Theory]
     [InlineData("one more record", true, Cash, SaveNotices.OtherVersion)]
     [InlineData("one record less", true, Cash, SaveNotices.OtherVersion)]
@@ -142,10 +161,7 @@ public sealed class SaveTroubleTest : IDisposable
     public void A_file_that_the_player_has_copied_back_is_loaded_unchanged()
     {
         var twin = File.ReadAllBytes(SavePath + ".twin");
-        var earlier = new SaveSlot(SavePath).Load()!;
-        earlier.playerCoreData.lastSuspensionTime = SaveTime.Write(DateTime.UnixEpoch);
-        earlier.resourceData[0] = 1;
-        File.WriteAllBytes(SavePath, GameSaveLoadOperations.Internal_SaveGame_ToBytes(earlier)!);
+        File.WriteAllBytes(SavePath, SavedAt(DateTime.UnixEpoch, cash: 1));
         var slot = new SaveSlot(SavePath);
         Assert.Equal((1, null), (slot.Load()!.resourceData[0], slot.Notice));
         Assert.Equal(twin, File.ReadAllBytes(SavePath + ".bad"));
@@ -178,6 +194,14 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal<byte>([1, 2, 3], File.ReadAllBytes(SavePath + ".bad"));
         Assert.Equal<byte>([4, 5, 6], File.ReadAllBytes(SavePath + ".bad2"));
         Assert.False(File.Exists(SavePath + ".bad3"));
+    }
+
+    byte[] SavedAt(DateTime time, int cash)
+    {
+        var player = new SaveSlot(SavePath).Load()!;
+        player.playerCoreData.lastSuspensionTime = SaveTime.Write(time);
+        player.resourceData[0] = cash;
+        return GameSaveLoadOperations.Internal_SaveGame_ToBytes(player)!;
     }
 
     byte[] Changed(string change)

@@ -3,7 +3,13 @@ namespace Streethaul.Engine;
 /// <summary>Replaces files so that each always holds either its old or its new content, even if the machine stops in between.</summary>
 public static class AtomicFiles
 {
-    public static string NewFileOf(string path) => TargetOf(path) + ".new";
+    static string NewFileOf(string path) => TargetOf(path) + ".new";
+
+    /// <summary>
+    /// A complete new file that only has to replace the old one. If that fails, it stays beside the old one, and the next attempt doesn't
+    /// touch it before it has room for a newer one.
+    /// </summary>
+    static string ReadyFileOf(string path) => TargetOf(path) + ".ready";
 
     /// <summary>Writes all new files beside the old ones before it replaces the first. So if the disk is full, no file changes.</summary>
     public static void Write(params (string Path, byte[] Bytes)[] files)
@@ -21,10 +27,16 @@ public static class AtomicFiles
             throw;
         }
         foreach (var (path, _) in files)
-            ReplaceOld(path);
+        {
+            File.Move(NewFileOf(path), ReadyFileOf(path), overwrite: true);
+            Replace(path, ReadyFileOf(path));
+        }
     }
 
-    public static void ReplaceOld(string path) => File.Move(NewFileOf(path), TargetOf(path), overwrite: true);
+    /// <summary>The files that a write leaves beside the old one if it is cut off, or if the old file can't be replaced.</summary>
+    public static string[] LeftBeside(string path) => [NewFileOf(path), ReadyFileOf(path)];
+
+    public static void Replace(string path, string newFile) => File.Move(newFile, TargetOf(path), overwrite: true);
 
     /// <summary>
     /// Follows a link, so that a file that the player keeps in another folder stays there. Only a link to a device, which has no length, or

@@ -86,15 +86,15 @@ public sealed class SaveSlot(string path)
     static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
 
     /// <summary>
-    /// Finishes a save that was cut off between twin and file: the new file exists under its temporary name, and nothing is damaged.
+    /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged.
     /// If the file can't be replaced, the twin still has the newest data.
     /// </summary>
     /// <returns>Whether the last save was cut off.</returns>
     bool FinishCutOffWrite(byte[] twin)
     {
-        if (!AreSame(TryRead(AtomicFiles.NewFileOf(path)), twin))
+        if (Array.Find(AtomicFiles.LeftBeside(path), file => AreSame(TryRead(file), twin)) is not { } newest)
             return false;
-        Try("finish the last save", () => AtomicFiles.ReplaceOld(path));
+        Try("finish the last save", () => AtomicFiles.Replace(path, newest));
         return true;
     }
 
