@@ -125,6 +125,20 @@ public class PictureTest
         Assert.True(box[0] > box[1] * 2 && box[3] == 255, $"box {string.Join(' ', box.ToArray())}");
     }
 
+    /// <summary>With enough rights, a picture that is saved as /dev/null would otherwise replace the device for all programs.</summary>
+    [Fact]
+    public void A_picture_is_written_into_an_empty_file_instead_of_replacing_it()
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "empty.png");
+        File.WriteAllBytes(file, []);
+        using (var same = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete))
+        {
+            new PictureFiles().SavePng(file, new byte[12], 2, 2);
+            Assert.Equal(2, ImageResult.FromStream(same).Width);
+        }
+        File.Delete(file);
+    }
+
     static void Fill(Scene s, Texture map)
     {
         s.Create("Sun").Add<Sun>(sun => sun.Transform.Rotation = Rotations.Look(new Vector3(1, -1.2f, 0.2f)));
