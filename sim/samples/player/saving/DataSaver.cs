@@ -5,37 +5,62 @@ namespace Streethaul.Sim.Samples;
 /// </summary>
 public sealed class DataSaver : SceneComponent
 {
+    const string Earned = "What you have earned here";
+
     /// <summary>The first part of the files' names. Only letters and digits are allowed.</summary>
     public string persisterName = "";
 
     /// <summary>Each record has a file of its own. The index in this list is the second part of its name.</summary>
     public List<AssetRecord> objectsToPersist = [];
 
-    protected override void TurnedOn() => Load();
+    /// <summary>False while another running game saves the same records.</summary>
+    bool mayWrite;
+
+    bool HasValidName => persisterName != "" && persisterName.All(char.IsAsciiLetterOrDigit);
+
+    protected override void TurnedOn()
+    {
+        Reserve();
+        Load();
+    }
+
     protected override void TurnedOff() => Save();
     protected override void AppQuitting() => Save();
+
+    void Reserve()
+    {
+        mayWrite = !HasValidName || Host.Service<PersistentFolder>() is not { } folder
+            || PlayerFiles.Of(Host).Reserve(System.IO.Path.Combine(folder.Path, persisterName + ".lock"));
+        if (!mayWrite)
+            Notices.Of(Host).Say("This game is open twice, so what you earn here won't be kept.");
+    }
 
     public void Load() => ForEachFile(static (record, path) =>
     {
         if (System.IO.File.Exists(path))
             RecordText.Read(record, SavedTextFile.Read(System.IO.File.ReadAllBytes(path)));
     },
-    path => $"can't be read. The file is kept as {System.IO.Path.GetFileName(DamagedFiles.Keep(path, path))}.");
+    (path, _) => $"{Earned} can't be read. The file is kept as {System.IO.Path.GetFileName(DamagedFiles.Keep(path, path))}.");
 
-    public void Save() => ForEachFile(static (record, path) =>
+    public void Save()
     {
-        System.IO.Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-        AtomicFiles.Write((path, SavedTextFile.Write(RecordText.Write(record))));
-    },
-    static _ => "could not be saved: is the disk full?");
+        if (!mayWrite)
+            return;
+        ForEachFile(static (record, path) =>
+        {
+            System.IO.Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+            AtomicFiles.Write((path, SavedTextFile.Write(RecordText.Write(record))));
+        },
+        static (_, folder) => folder.ExplainFailure(Earned));
+    }
 
     /// <summary>If a record can't be saved or its file is damaged, the player is told, and the other records are still handled.</summary>
-    /// <param name="failed">Called after an error. Returns the end of the sentence for the player.</param>
-    void ForEachFile(Action<AssetRecord, string> action, Func<string, string> failed)
+    /// <param name="explain">Called after an error with the file's path. Returns the sentence for the player.</param>
+    void ForEachFile(Action<AssetRecord, string> action, Func<string, PersistentFolder, string> explain)
     {
-        if (Host.Service<PersistentFolder>() is not { Path: var folder })
+        if (Host.Service<PersistentFolder>() is not { } folder)
             return;
-        if (persisterName == "" || !persisterName.All(char.IsAsciiLetterOrDigit))
+        if (!HasValidName)
         {
             Log.Error($"DataSaver. '{persisterName}' isn't a valid file name");
             return;
@@ -43,7 +68,7 @@ public sealed class DataSaver : SceneComponent
         for (int i = 0; i < objectsToPersist.Count; i++)
         {
             var record = objectsToPersist[i];
-            string path = $"{folder}/{persisterName}_{i}.pso";
+            string path = $"{folder.Path}/{persisterName}_{i}.pso";
             try
             {
                 action(record, path);
@@ -52,7 +77,7 @@ public sealed class DataSaver : SceneComponent
                 or InvalidOperationException) // thrown for data that contains itself
             {
                 Log.Warning($"DataSaver. {record.GetType().Name} '{record.Name}', {path}: {e.Message}");
-                Notices.Of(Host).Say($"What you have earned here {failed(path)}");
+                Notices.Of(Host).Say(explain(path, folder));
             }
         }
     }

@@ -115,6 +115,22 @@ public sealed class SavedRecordsTest : IDisposable
         host.Dispose();
     }
 
+    [Fact]
+    public void Of_two_running_games_only_the_first_saves_what_was_earned()
+    {
+        var (first, player, _) = Start();
+        var said = new List<string>();
+        var (second, other, _) = Start(said);
+        player.MoneyValue = 100;
+        other.MoneyValue = 50;
+        first.Dispose();
+        second.Dispose();
+        Assert.Single(said);
+        var (third, kept, _) = Start(said);
+        third.Dispose();
+        Assert.Equal((100, 1), (kept.MoneyValue, said.Count));
+    }
+
     /// <summary>Returns the warnings.</summary>
     string[] LoadAndSave(params AssetRecord[] records)
     {
@@ -131,9 +147,11 @@ public sealed class SavedRecordsTest : IDisposable
     }
 
     /// <summary>Starts with a player who has money of 7.</summary>
-    (Host Host, PersistData Player, string[] Warnings) Start()
+    /// <param name="said">Receives what the player reads.</param>
+    (Host Host, PersistData Player, string[] Warnings) Start(List<string>? said = null)
     {
         var host = new Host();
+        Notices.Of(host).Said += message => said?.Add(message);
         host.SetService(new PersistentFolder(folder));
         var player = new PersistData { MoneyValue = 7 };
         host.Load("Saved", scene => scene.Create("Saver").Add<DataSaver>(s =>
