@@ -34,6 +34,29 @@ public class OriginShiftTest
         Assert.Equal([true, true, true], isRequested);
     }
 
+    [Fact]
+    public void Where_the_map_is_missing_it_is_requested_until_it_comes_and_the_player_is_told_once()
+    {
+        var asked = 0;
+        var said = new List<string>();
+        using var host = Hubs.Start(prepare: host => host.Web.AnswerLocally(ServerSettings.BuiltIn, question =>
+        {
+            asked += question.Address.AbsolutePath.EndsWith("/101/100.pbf") ? 1 : 0;
+            return new(500, [], []);
+        }));
+        Notices.Of(host).Said += said.Add;
+        TileData.Instance.ClearTileData();
+        var tile = TileBuild.CreateTile(100, 100);
+        TileData.Instance.SetTileReady(tile.TileID);
+        host.Load("Drive", scene => scene.Create("Truck").Add<PlayerTileStream>(stream =>
+        {
+            stream.playerTransform = stream.Transform;
+            stream.Transform.Position = tile.SceneTileCenter + new Vector3(MappingConstants.HalfTileSize + 300, 0, 0);
+        }), additive: true);
+        host.StepUntil(() => asked == 3, 0.1f);
+        Assert.Equal(["The map of this place could not be loaded."], said);
+    }
+
     [Theory]
     [InlineData(1, 100, false)]
     [InlineData(3, 1000, false)]

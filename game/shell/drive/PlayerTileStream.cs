@@ -33,6 +33,9 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     /// <summary>Seconds since the last check.</summary>
     float t;
 
+    /// <summary>Whether the player knows that the map is missing where the truck is.</summary>
+    bool isTold;
+
     public PlayerTileStream() => playerBehavior = ePlayerBehaviors.TileStreaming;
 
     /// <summary>
@@ -72,8 +75,11 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
         {
             SetCurrent(-1, -1);
             currentPrincipalDirection = Vector3.UnitY;
+            QueueTileUnderTruck();
+            RequestNextTile();
             return;
         }
+        isTold = false;
         var isNew = (tile.canonicalTileIDX, tile.canonicalTileIDY) != (currentTileX, currentTileY);
         SetCurrent(tile.canonicalTileIDX, tile.canonicalTileIDY);
         UpdateNeighbours(tile, FlatPosition);
@@ -131,7 +137,17 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
         foreach (var tile in TileData.ReadyTiles)
             if ((tile.canonicalTileIDX, tile.canonicalTileIDY) == (column, row))
                 return;
-        var id = new GameTileID(MappingConstants.ZOOM_LEVEL, column, row);
+        Queue(new GameTileID(MappingConstants.ZOOM_LEVEL, column, row));
+    }
+
+    /// <summary>
+    /// The truck was faster than the map service, or the service has failed. Without this, the city would never come back,
+    /// because only neighbours of loaded tiles are requested.
+    /// </summary>
+    void QueueTileUnderTruck() => Queue(RouteTiles.TileAt(TileData.Origin.ToCoordinate(FlatPosition)));
+
+    void Queue(GameTileID id)
+    {
         if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id))
             newTileStack.Push(id);
     }
@@ -145,13 +161,22 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
         var requester = TileDataRequester.Instance;
         while (newTileStack.TryPeek(out var id))
         {
-            var isRequested = requester.RequestTile(id, eTileRoutine.StandardVisualization);
+            var isRequested = requester.RequestTile(id, eTileRoutine.StandardVisualization, onFailed: TellIfMapIsMissing);
             if (!isRequested && !TileData.Instance.HasTile(id) && !requester.HasPendingRequest(id.GetIdentifier()))
                 return;
             newTileStack.Pop();
             if (isRequested)
                 return;
         }
+    }
+
+    /// <summary>Tells the player once why there is no city round the truck. Elsewhere, a missing tile may still come in time.</summary>
+    void TellIfMapIsMissing(string tile)
+    {
+        if (isTold || IsDestroyed || currentTileX >= 0)
+            return;
+        isTold = true;
+        Notices.Of(Host).Say(NoDrive.NoMap);
     }
 
     // ---- the floating origin. Drives don't use it, as jobs are short enough and the finished city wouldn't be moved along. ----
