@@ -11,6 +11,7 @@ namespace Streethaul.Tests.Shell;
 public sealed class NoMapTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-nomap").FullName;
+    int asked;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
@@ -46,7 +47,10 @@ public sealed class NoMapTest : IDisposable
     [InlineData("directions", "[[start], [71, 51]]", Useless)]
     [InlineData("directions", "no way", null)]
     [InlineData("directions", "no service", Useless)]
+    [InlineData("directions", "no key", Useless)]
+    [InlineData("directions", "only once", Useless)]
     [InlineData("map", "204", Useless)]
+    [InlineData("map", "other layers", Useless)]
     public void A_player_without_jobs_is_told_which_service_failed(string service, string answer, string? sentence)
     {
         using var game = new StartedGame(folder);
@@ -117,8 +121,11 @@ public sealed class NoMapTest : IDisposable
         Assert.NotEqual(0, OpenJobs());
     }
 
-    static (int Status, string Headers, byte[] Body) Reply(string answer, string head) => answer switch
+    (int Status, string Headers, byte[] Body) Reply(string answer, string head) => answer switch
     {
+        "only once" => Reply(Interlocked.Increment(ref asked) == 1 ? "[[start], [end]]" : "429", head),
+        "no key" => (400, "", """{ "error": { "message": "The key is missing." } }"""u8.ToArray()),
+        "other layers" => (200, "", [0x1A, 12, 0x0A, 5, .. "lines"u8, 0x28, 0x80, 0x20, 0x78, 2]),
         "204" or "404" or "429" => (int.Parse(answer), "", "none"u8.ToArray()),
         "no way" => (404, "", """{ "error": { "message": "No road leads there." } }"""u8.ToArray()),
         "no service" => (404, "", """{ "error": "Not found" }"""u8.ToArray()),

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
 
 namespace Streethaul.Tiles;
@@ -16,7 +17,10 @@ sealed class RouteRequest : IDisposable
     /// </summary>
     const float FarthestEnd = 500;
 
-    const int NotFound = 404, NotUnderstood = 400;
+    const int NotFound = 404;
+
+    /// <summary>Length of the answer's beginning that is logged after a failure. It mostly tells why.</summary>
+    const int LoggedLength = 200;
 
     readonly APICallManager.Request request = new(APICallManager.Method.GET);
     readonly Vector2d from, to;
@@ -62,7 +66,7 @@ sealed class RouteRequest : IDisposable
                 throw new FormatException("The answer is too long.");
             using var reply = JsonDocument.Parse(answer);
             // A server that doesn't know the directions service at all may answer with an error, too, but doesn't explain it in an object.
-            findsNoRoute = status is NotFound or NotUnderstood
+            findsNoRoute = status == NotFound
                 && reply.RootElement.TryGetProperty("error", out var error) && error.ValueKind == JsonValueKind.Object;
             var features = reply.RootElement.GetProperty("features");
             findsNoRoute |= features.GetArrayLength() == 0;
@@ -73,7 +77,8 @@ sealed class RouteRequest : IDisposable
         }
         catch (Exception e)
         {
-            Failure = e.Message;
+            var beginning = Encoding.UTF8.GetString(answer, 0, Math.Min(answer.Length, LoggedLength));
+            Failure = $"{e.Message} The service answered with status {status}: {beginning}";
         }
     }
 

@@ -126,6 +126,7 @@ sealed class MissionValidation(Player player, Mission mission)
             {
                 Operations.Mission_ValidatePointOfInterestOnTile(mission, tile, role);
                 placesOnTiles[tile] = MissionRoutes.PlacesOnTile(tile);
+                ServiceAnswers.Current.NoteStreets(placesOnTiles[tile].Count > 0);
             });
         }
         else if (places.Count > 0)
