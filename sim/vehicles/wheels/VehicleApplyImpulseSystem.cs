@@ -6,11 +6,23 @@ namespace Streethaul.Sim.Vehicles.Wheels;
 [RunsAfter<WheelSimulationSystem>]
 public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
 {
+    /// <summary>
+    /// Metres a second below which a braked car is held still, and its tyres don't push it. Otherwise it would rock on its springs, and
+    /// creep aside by a metre in a quarter of an hour.
+    /// </summary>
+    const float Standing = 0.1f;
+
+    /// <summary>The share of its rolling from side to side that a held car keeps in each step.</summary>
+    const float RollKept = 0.3f;
+
+    /// <summary>Cosine of the tilt from which a car isn't held: it has tipped over, and is being put back onto its wheels.</summary>
+    const float Tilted = 0.9f;
+
     Query vehicles = null!;
 
     protected override void OnCreate()
     {
-        vehicles = Entities.Query().All<PhysicsVelocity, VehicleOutput, SpeedComponent, VelocityComponent>()
+        vehicles = Entities.Query().All<PhysicsVelocity, VehicleOutput, SpeedComponent, VelocityComponent>().All<VehicleInput>()
             .All<PhysicsMass, DynamicBuffer<VehicleWheel>, LocalTransform>().Valued(PhysicsWorldIndex.Simulated);
         RunsOnlyWith(vehicles);
     }
@@ -23,6 +35,7 @@ public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
         var outputs = chunk.Write<VehicleOutput>();
         var speeds = chunk.Write<SpeedComponent>();
         var velocities = chunk.Write<VelocityComponent>();
+        var inputs = chunk.Read<VehicleInput>();
         var masses = chunk.Read<PhysicsMass>();
         var wheels = chunk.Read<DynamicBuffer<VehicleWheel>>();
         var transforms = chunk.Read<LocalTransform>();
@@ -31,27 +44,42 @@ public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
             outputs[i].MaxWheelRotationSpeed = 0;
             if (wheels[i].Length == 0)
                 continue;
+            bool isHeld = IsHeld(inputs[i], bodies[i], transforms[i]);
             foreach (var wheel in wheels[i])
             {
-                Push(wheel.WheelEntity, masses[i], transforms[i], ref bodies[i]);
+                Push(wheel.WheelEntity, masses[i], transforms[i], isHeld, ref bodies[i]);
                 if (Entities.Read<WheelControllable>(wheel.WheelEntity).DriveRate > 0
                     && Entities.Read<WheelOutput>(wheel.WheelEntity).RotationSpeed is var spin
                     && spin > outputs[i].MaxWheelRotationSpeed)
                     outputs[i].MaxWheelRotationSpeed = spin;
             }
+            if (isHeld)
+                Stop(ref bodies[i]);
             outputs[i].LocalVelocity = Vector3.Transform(bodies[i].Linear, Quaternion.Inverse(transforms[i].Rotation));
             velocities[i].Value = bodies[i].Linear;
             speeds[i].Value = Math.Abs(outputs[i].LocalVelocity.Z);
         }
     }
 
-    void Push(Entity wheel, in PhysicsMass mass, in LocalTransform car, ref PhysicsVelocity body)
+    static bool IsHeld(in VehicleInput input, in PhysicsVelocity body, in LocalTransform car) =>
+        input.Throttle == 0
+        && input.Brake + input.Handbrake > 0
+        && body.Linear.Flat().LengthSquared() < Standing * Standing
+        && car.Up.Y > Tilted;
+
+    static void Stop(ref PhysicsVelocity body)
+    {
+        body.Linear = new Vector3(0, body.Linear.Y, 0);
+        body.Angular = new Vector3(body.Angular.X, 0, body.Angular.Z * RollKept);
+    }
+
+    void Push(Entity wheel, in PhysicsMass mass, in LocalTransform car, bool isHeld, ref PhysicsVelocity body)
     {
         ref readonly var contact = ref Entities.Read<WheelContact>(wheel);
         if (!contact.IsInContact)
             return;
         ref readonly var output = ref Entities.Read<WheelOutput>(wheel);
         var point = contact.Point + Vector3.UnitY * Entities.Read<Wheel>(wheel).ApplyImpulseOffset;
-        body.ApplyImpulse(mass, car, output.SuspensionImpulse + output.FrictionImpulse, point);
+        body.ApplyImpulse(mass, car, isHeld ? output.SuspensionImpulse : output.SuspensionImpulse + output.FrictionImpulse, point);
     }
 }

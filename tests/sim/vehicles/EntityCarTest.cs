@@ -73,6 +73,12 @@ public class EntityCarTest
         var from = Pose().Position;
         drive.RunUntil(() => Speed() < 0.1f, 10);
         Assert.InRange(Vector3.Distance(from, Pose().Position), 1, 14);
+
+        // It used to rock on its springs, and crept aside by a millimetre a second.
+        drive.Run(2);
+        var stopped = Pose().Position;
+        drive.Run(20);
+        Assert.InRange(Vector3.Distance(stopped, Pose().Position), 0, 0.005f);
         Assert.Equal([], drive.Host.LogLines.Errors);
     }
 
