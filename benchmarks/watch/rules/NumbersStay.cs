@@ -10,13 +10,13 @@ sealed class NumbersStay
     /// <summary>A town needs this time until its car parks and benches are full, and its pools have grown.</summary>
     const double SecondsToFill = 180;
 
-    /// <summary>Numbers vary all the time, those of cars and people more than others.</summary>
+    /// <summary>Numbers vary all the time. Things also come and go with the cars near the player and with people who fall.</summary>
     const double ShareOfThings = 0.04, ShareOfTraffic = 0.08;
 
     /// <summary>Share of the cars or people that may be gone after ten seconds.</summary>
     const double SuddenShare = 0.3;
 
-    const int Few = 3;
+    const int Few = 3, FewThings = 30;
 
     readonly List<(double Seconds, TownNumbers Numbers)> moments = [];
 
@@ -44,20 +44,26 @@ sealed class NumbersStay
         var last = settled[^(settled.Count / 3)..];
         if (first.Count == 0)
             return;
-        Compare("cars", ShareOfTraffic, static numbers => numbers.Cars);
-        Compare("people", ShareOfTraffic, static numbers => numbers.People);
-        Compare("entities", ShareOfThings, static numbers => numbers.Entities);
-        Compare("scene objects", ShareOfThings, static numbers => numbers.Objects);
-        Compare("bodies", ShareOfTraffic, static numbers => numbers.Bodies);
+        CheckFall("cars", static numbers => numbers.Cars);
+        CheckFall("people", static numbers => numbers.People);
+        CheckGrowth("cars", static numbers => numbers.Cars);
+        CheckGrowth("people", static numbers => numbers.People);
+        CheckGrowth("entities", static numbers => numbers.Entities);
+        CheckGrowth("scene objects", static numbers => numbers.Objects);
+        CheckGrowth("bodies", static numbers => numbers.Bodies);
 
-        void Compare(string what, double share, Func<TownNumbers, int> count)
+        void CheckFall(string what, Func<TownNumbers, int> count)
         {
             var (before, after) = (first.Average(count), last.Average(count));
-            if (Math.Abs(after - before) > Math.Max(before * share, Few))
-                faults.Add(
-                    $"{what} get {(after > before ? "more and more" : "fewer and fewer")}",
-                    Entity.Null,
-                    $"{before:0} at first, {after:0} at the end");
+            if (before - after > Math.Max(before * ShareOfTraffic, Few))
+                faults.Add($"{what} get fewer and fewer", Entity.Null, $"{before:0} at first, {after:0} at the end");
+        }
+
+        void CheckGrowth(string what, Func<TownNumbers, int> count)
+        {
+            var (before, after) = (first.Average(count), last.Average(count));
+            if (after - before > Math.Max(before * ShareOfThings, FewThings))
+                faults.Add($"{what} get more and more", Entity.Null, $"{before:0} at first, {after:0} at the end");
         }
     }
 }
