@@ -17,6 +17,8 @@ static class ShownOnPurpose
             "The yard between the houses is full of old cars that nobody drives.",
             (new(577, 595), new(672, 627))),
         new("chase", "a car stands in the street", "A car waits on the pavement for the player.", (new(612, 565), new(620, 573))),
+        .. new[] { "a car appears", "a car vanishes", "cars ", "people " }.Select(static fault =>
+            new Exception("sections", fault, "The scene shows from above how roads appear and vanish around a traveller, with all on them.")),
         new("road-debugger", "a car vanishes", "The scene shows one situation again and again, and removes its cars at the end."),
     ];
 

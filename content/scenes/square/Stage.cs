@@ -20,10 +20,12 @@ static class Stage
         m.Polygon([.. profile.Reverse().Select(corner => corner + north)], sides);
         var stage = town.Root.Scene.Create("Stage", town.Root);
         stage.Transform.Position = town.At(0, 0);
+        var mesh = m.ToMesh("Stage");
         stage.Add<MeshRenderer>(r =>
         {
-            r.Mesh = m.ToMesh("Stage");
+            r.Mesh = mesh;
             r.Material = CityMaterials.Plain;
         });
+        stage.Add<MeshCollider>(c => c.Mesh = mesh); // or those who fall would sink through the planks
     }
 }
