@@ -158,6 +158,17 @@ public class TileRequestTest
     }
 
     [Fact]
+    public void A_tile_of_a_prepared_route_is_requested_again_after_an_error()
+    {
+        var asked = 0;
+        using var host = MapGame.Start(tile => Interlocked.Increment(ref asked) == 1 ? null : MapGame.Packed(tile));
+        var isOver = false;
+        ProcessQueueTileDataRequester.Instance.RequestTiles([new(14, 11443, 5471)], eTileRoutine.CountingFeatures, () => isOver = true);
+        host.StepUntil(() => isOver);
+        Assert.Equal((2, true), (asked, TileData.Instance.IsTileReady("11443/5471")));
+    }
+
+    [Fact]
     public async Task A_worker_that_runs_longer_than_the_game_creates_no_new_store()
     {
         using var gate = new ManualResetEventSlim();

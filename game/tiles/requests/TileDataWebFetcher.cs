@@ -9,6 +9,10 @@ public sealed class TileDataWebFetcher
 
     const float requestCheckTime = 0.1f;
 
+    /// <summary>How often a tile is requested if the service answers with errors, and seconds between two attempts.</summary>
+    const int MostAttempts = 3;
+    const float SecondsBetweenAttempts = 1;
+
     readonly Queue<TileWebRequest> webRequestQueue = new();
     float t; // seconds since the last download was started
 
@@ -30,10 +34,21 @@ public sealed class TileDataWebFetcher
             owner.StartRoutine(RequestTileRoutine(request));
     }
 
+    /// <summary>
+    /// Repeats a failed request, because a drive on a prepared route needs every tile. A service that doesn't answer at all
+    /// isn't asked again: that alone takes half a minute.
+    /// </summary>
     static IEnumerator RequestTileRoutine(TileWebRequest request)
     {
         var download = new TileDownload(request.tileID.X, request.tileID.Y);
         yield return download.Run();
+        for (var attempt = 1; attempt < MostAttempts && download is { Bytes: null, HasAnswered: true }; attempt++)
+        {
+            Log.Info($"Map tile {request.tileID.GetIdentifier()} is requested again: {download.Error}");
+            yield return new WaitSeconds(SecondsBetweenAttempts);
+            download = new TileDownload(request.tileID.X, request.tileID.Y);
+            yield return download.Run();
+        }
         if (download.Bytes is { } bytes)
             request.onComplete(bytes);
         else
