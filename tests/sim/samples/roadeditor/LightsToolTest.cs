@@ -160,7 +160,8 @@ public sealed class LightsToolTest : EditorTest
 
         public void Update()
         {
-            var cars = entities.Query().All<TrafficTag, TrafficPathComponent, LocalTransform>().ToArray()
+            // A trailer follows its car, even if others held that up on the crossroad until the light turned red.
+            var cars = entities.Query().All<TrafficTag, TrafficPathComponent, LocalTransform>().None<TrailerEntityTag>().ToArray()
                 .ToLookup(car => entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
             foreach (Entity lane in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
             {
