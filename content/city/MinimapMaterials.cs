@@ -17,7 +17,7 @@ public static class MinimapMaterials
 
     public static readonly Material
         Area = CityMaterials.Tinted("MinimapArea", BuildingColor),
-        Road = CityMaterials.Tinted("MinimapRoad", RoadColor, depthBias: 1),
+        Road = CityMaterials.Tinted("MinimapRoad", RoadColor, depthBias: 2),
         Pickup = CityMaterials.Tinted("MinimapPickup", PickupColor, depthBias: 3),
         Destination = CityMaterials.Tinted("MinimapDestination", DestinationColor, depthBias: 3);
 

@@ -10,6 +10,9 @@ public abstract class MinimapClusterVisualization(float processDistanceSquared, 
 {
     protected FeatureMeshPlace Place => place;
 
+    /// <summary>Height in metres. Of two overlapping shapes, the map shows the higher one.</summary>
+    protected virtual float Height => 0;
+
     protected abstract void Configure(MeshRenderer renderer);
 
     protected override void ProcessObjectEnter(MeshCluster feature)
@@ -34,7 +37,7 @@ public abstract class MinimapClusterVisualization(float processDistanceSquared, 
         mesh.Colors = Array.ConvertAll(feature.colors, Color.FromBytes);
         mesh.Bounds = feature.MeshBounds;
         mesh.Changed();
-        var shown = place.Show(mesh, Vector3.Zero);
+        var shown = place.Show(mesh, new(0, Height, 0));
         shown.meshTransform.Object.Layer = Layers.Minimap;
         Configure(shown.meshRenderer);
         feature.ProceduralMeshObject = shown;
@@ -61,18 +64,24 @@ public sealed class MinimapBuildingsProximityVisualization(
 public sealed class MinimapWaterProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MinimapClusterVisualization(processDistanceSquared, objectsProcessedPerFrame, place)
 {
+    protected override float Height => 0.15f;
+
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapWater(renderer);
 }
 
 /// <summary>Shows all streets of a tile at once, for a prepared route.</summary>
 public sealed class MinimapRoadClusters(FeatureMeshPlace place) : MinimapClusterVisualization(0, 0, place)
 {
+    protected override float Height => 0.1f;
+
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapRoad(renderer);
 }
 
 /// <summary>Shows parks and forests beside a prepared route.</summary>
 public sealed class MinimapLandcoverClusters(FeatureMeshPlace place) : MinimapClusterVisualization(0, 0, place)
 {
+    protected override float Height => 0.1f;
+
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapLandcoverCluster(renderer);
 }
 
