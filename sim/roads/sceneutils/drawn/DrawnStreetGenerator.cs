@@ -52,11 +52,43 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     List<RoadSegmentCreator> CreatePieces(DrawnStreet[] streets)
     {
+        ApplyConfig();
         Dictionary<Spline, RoadSceneUtils.StraightSegmentSettings> ofSplines = [];
         foreach (DrawnStreet street in streets)
             ofSplines[street.Fit()] = GetSettings(street);
-        return RoadSceneUtils.CreateMultiSegment(RoadTemplate!, [.. ofSplines.Keys], settings, network, roadParent!.Transform, ofSplines);
+        return RoadSceneUtils.CreateMultiSegment(
+            ConfiguredPiece(),
+            [.. ofSplines.Keys],
+            settings,
+            network,
+            roadParent!.Transform,
+            ofSplines);
     }
+
+    /// <summary>Applies the config's values that are given to a piece while it is built.</summary>
+    void ApplyConfig()
+    {
+        settings.AddPedestrianNodes = config.addPedestrianNode;
+        settings.CrosswalkShapeType = config.nodeShapeType;
+        settings.CrosswalkWidth = config.crosswalkWidth;
+        settings.CrosswalkHeight = config.crosswalkHeight;
+        if (config.pedestrianPathWidthType == RSGeneratorConfig.WidthType.Custom)
+            settings.PedestrianRouteWidth = config.pedestrianPathWidth;
+        if (config.crosswalkOffsetType == RSGeneratorConfig.CrosswalkOffsetType.Custom)
+            settings.CrosswalkOffset = config.crosswalkOffset;
+    }
+
+    /// <summary>
+    /// An empty piece with the config's speed limits and lights. Whether it becomes a street isn't known yet; that has a speed limit of its
+    /// own.
+    /// </summary>
+    Template ConfiguredPiece() => new(RoadTemplate!.Name, o =>
+    {
+        RoadTemplate.Fill(o);
+        RoadSegmentCreator piece = o.Get<RoadSegmentCreator>()!;
+        config.ApplySettings(piece, RSGenType.Crossing, name: "");
+        piece.Crosswalks.lineNodeOffset = config.lineNodeOffset;
+    });
 
     RoadSceneUtils.StraightSegmentSettings GetSettings(DrawnStreet street)
     {

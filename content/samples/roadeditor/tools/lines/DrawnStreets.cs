@@ -34,12 +34,13 @@ static class DrawnStreets
         {
             RoadSegmentCreatorTemplate = network.Placer.RoadSegmentCreatorTemplate,
             customDatas = [.. kinds],
+            crosswalkWidth = TownPieces.WalkwayWidth,
+            crosswalkHeight = 2,
         };
         generator.settings = new(connectCrosswalks: true)
         {
             LaneWidth = TownPieces.LaneWidth,
             CrosswalkOffset = TownPieces.CrosswalkOffset,
-            CrosswalkWidth = TownPieces.WalkwayWidth,
             PedestrianRouteWidth = TownPieces.WalkwayWidth,
         };
     }
