@@ -163,6 +163,13 @@ public sealed class SubSceneChunkCreator : SceneComponent
         }
     }
 
+    /// <summary>Shows the authored objects again, and removes all chunks.</summary>
+    public void ClearButton()
+    {
+        SwitchSceneObjects(isEnable: true);
+        chunkData.Clear();
+    }
+
     bool IsSwitchedAsWhole(ChunkObjectData o) => disableSourceObjectType switch
     {
         DisableObjectType.Parent => true,

@@ -83,8 +83,9 @@ public class LevelChunksTest
         using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
         baking.Bake(creator.Object);
         Assert.Equal(expected, Describe());
-        creator.SwitchSceneObjects(isEnable: true);
+        creator.ClearButton();
         Assert.Equal(atFirst, Describe());
+        Assert.Empty(creator.chunkData);
 
         string Describe() => string.Join(", ", objects.Select(o =>
             o.Name + (!o.IsActive ? " is off" : o.Get<MeshRenderer>() is { IsVisible: false } ? " stands unseen" : " stands")));
