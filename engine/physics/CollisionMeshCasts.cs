@@ -32,6 +32,24 @@ static class CollisionMeshCasts
         return nearest >= 0;
     }
 
+    /// <summary>Finds the first triangle of a visible mesh. Returns the largest number if the ray hits none.</summary>
+    public static float Distance(Mesh mesh, Vector3 from, Vector3 along)
+    {
+        var nearest = float.MaxValue;
+        if (!HitsBox(mesh.Bounds.Min, mesh.Bounds.Max, from, Inverse(along), nearest))
+            return nearest;
+        for (var i = 0; i + 2 < mesh.Triangles.Length; i += 3)
+        {
+            var a = mesh.Positions[mesh.Triangles[i]];
+            var b = mesh.Positions[mesh.Triangles[i + 1]];
+            var c = mesh.Positions[mesh.Triangles[i + 2]];
+            var triangle = new MeshTriangle(a, b, c, Vector3.Cross(b - a, c - a).Normalized());
+            if (HitsTriangle(triangle, from, along, out var at) && at < nearest)
+                nearest = at;
+        }
+        return nearest;
+    }
+
     static bool HitsTriangle(in MeshTriangle t, Vector3 from, Vector3 along, out float at)
     {
         at = 0;

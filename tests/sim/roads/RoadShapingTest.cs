@@ -253,6 +253,25 @@ public class RoadShapingTest
         Assert.Equal([middle], end.DefaultConnectedPedestrianNodes);
     }
 
+    /// <summary>The deck is 3 m high. It is only a picture, so the pointer falls through it if colliders count.</summary>
+    [Fact]
+    public void The_pointer_also_finds_ground_without_a_collider()
+    {
+        scene.Create("Deck").Add<MeshRenderer>(deck =>
+        {
+            deck.Mesh = new() { Positions = [new(-1, 0, -1), new(-1, 0, 1), new(1, 0, -1)], Triangles = [0, 1, 2] };
+            deck.Mesh.RecalculateBounds();
+            deck.Transform.Place(At(4, 4) + new Vector3(0, 3, 0), Rotations.Yaw(30));
+            deck.Transform.LocalScale = new(5, 1, 5);
+        });
+        var walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.autoAttachToSurface = true);
+        Assert.NotEqual(3, walkways.GetCursorPosition(Above(3, 4))?.Y);
+
+        walkways.attachType = PedestrianNodeCreator.AttachType.Mesh;
+        AssertSame(At(3, 4) + new Vector3(0, 3, 0), walkways.GetCursorPosition(Above(3, 4))!.Value);
+        Assert.Null(walkways.GetCursorPosition(Above(12, 12)));
+    }
+
     /// <summary>A ray from above takes the place of the mouse pointer.</summary>
     [Fact]
     public void Walkways_are_placed_with_the_pointer()
@@ -291,8 +310,6 @@ public class RoadShapingTest
         walkways.allowConnectTrafficNode = true;
         walkways.Spawn(Above(0, 20));
         Assert.Same(road, end.ConnectedTrafficNode);
-
-        Ray Above(float right, float ahead) => new(At(right, ahead) + Vector3.UnitY * 50, -Vector3.UnitY);
 
         PedestrianNode PutDown(float right, float ahead)
         {
@@ -627,6 +644,7 @@ public class RoadShapingTest
     static void AssertSame(Vector3 expected, Vector3 actual) => Assert.Equal(0, Vector3.Distance(expected, actual), 0.01f);
 
     static Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
+    static Ray Above(float x, float z) => new(At(x, z) + Vector3.UnitY * 50, -Vector3.UnitY);
 
     RoadSegmentCreator Create(RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
     {

@@ -39,6 +39,13 @@ public sealed class PedestrianNodeCreator : SceneComponent
         Unselect = 1,
     }
 
+    /// <summary>What counts as the ground below the pointer: colliders, or everything visible.</summary>
+    public enum AttachType
+    {
+        Collider = 0,
+        Mesh = 1,
+    }
+
     public enum AutoSplitConnectionType
     {
         Disabled = 0,
@@ -74,6 +81,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
 
     /// <summary>Places the pointer on the ground instead of at height 0.</summary>
     public bool autoAttachToSurface;
+    public AttachType attachType;
     [HideInView] public int surfaceMask = Layers.Everything;
 
     // ---- links ----

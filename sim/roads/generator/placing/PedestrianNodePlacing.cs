@@ -41,6 +41,8 @@ public static class PedestrianNodePlacing
         if (!creator.autoAttachToSurface)
             return AtHeight(cursor, 0);
         int surfaces = creator.surfaceMask & ~Layers.Mask(Layers.PedestrianNode, Layers.TrafficNode);
+        if (creator.attachType == PedestrianNodeCreator.AttachType.Mesh)
+            return ShownSurface.Under(creator.Host, cursor, surfaces);
         return PhysicsWorld.Of(creator.Host).Raycast(cursor.Origin, cursor.Direction, SnapUtils.Unlimited, out RayHit hit, surfaces)
             ? hit.Point
             : null;
