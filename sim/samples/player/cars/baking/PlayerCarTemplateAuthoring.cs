@@ -6,7 +6,10 @@ namespace Streethaul.Sim.Samples;
 /// <summary>The template for the player's car of one model. It is on an entity of its own.</summary>
 public record struct PlayerCarTemplateContainer(Entity TemplateEntity, int CarModel);
 
-/// <summary>Bakes the templates of the player's cars. The preset is the one from which the pool takes the cars' hulls.</summary>
+/// <summary>
+/// Bakes the templates of the player's cars. The preset must be the one from which the pool takes the cars' hulls. If none is set, it is
+/// taken from there.
+/// </summary>
 public sealed class PlayerCarTemplateAuthoring : SyncConfigBase
 {
     public CitySettingsInitializerBase? citySettingsInitializer;
@@ -14,6 +17,13 @@ public sealed class PlayerCarTemplateAuthoring : SyncConfigBase
     public TrafficCarPoolPreset? playerCarPoolPreset;
 
     public bool HasPlayer => citySettingsInitializer?.GetSettings<GeneralSettingData>() is { PlayerSelected: true };
+
+    /// <summary>Takes over the preset of the scene's pool, if there is one.</summary>
+    public void SyncConfig()
+    {
+        if (Host.FindAll<PlayerCarPool>().FirstOrDefault() is { } pool)
+            playerCarPoolPreset = pool.trafficCarPoolPreset;
+    }
 }
 
 sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
@@ -25,6 +35,8 @@ sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
             Log.Info("PlayerCarTemplateAuthoring. VehicleDataCollection preset not assigned");
             return;
         }
+        if (authored.playerCarPoolPreset is null)
+            authored.SyncConfig();
         if (authored.playerCarPoolPreset is not { } preset)
         {
             Log.Info("PlayerCarTemplateAuthoring. Preset not assigned");

@@ -23,6 +23,13 @@ public sealed class PlayerCarPool : TrafficCarPoolBase
     /// <summary>A small pool is enough, because the player drives one car at a time.</summary>
     public override int PoolSize => 3;
 
+    /// <summary>Gives this pool's preset to everything that bakes the player's cars. Call it after changing the preset.</summary>
+    public void OnPresetChanged()
+    {
+        foreach (var authoring in Host.FindAll<PlayerCarTemplateAuthoring>())
+            authoring.playerCarPoolPreset = trafficCarPoolPreset;
+    }
+
     /// <summary>Creates the entity with the list of cars that the player may drive.</summary>
     public void Initialize()
     {
