@@ -64,11 +64,14 @@ public class ApiCallComponentsTest
         Assert.Equal(["/fees bridge=north", "/fees bridge=south"], asked);
     }
 
-    [Fact]
-    public void A_single_tile_is_requested_with_its_streets_and_a_second_request_must_wait()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_single_tile_is_requested_with_its_streets_and_a_second_request_must_wait(bool byWorkers)
     {
         using var host = MapGame.Start(tile => tile == "1/1" ? null : MapGame.Packed(tile));
         var requester = SimpleTileDataRequester.Instance;
+        requester.threadPerMapping = byWorkers;
         var events = new List<string>();
         requester.TileDataParsed += id => events.Add($"parsed {id}");
         requester.TileDataFetched += (_, column, row) => events.Add($"fetched {column}/{row}");

@@ -12,7 +12,16 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
     /// <summary>Why there is no tile; null after a success. It is set when <see cref="Run"/> has ended.</summary>
     public string? Failure { get; private set; }
 
-    /// <param name="onParsed">Called between the steps that run before the tile is announced, and those that run after it.</param>
+    /// <summary>
+    /// Whether the tile is built by worker tasks. Otherwise the main thread builds it in a single frame, and any error is a
+    /// failure of the request.
+    /// </summary>
+    public bool UsesWorkers { get; init; } = true;
+
+    /// <param name="onParsed">
+    /// Called between the steps that run before the tile is announced, and those that run after it. Without workers, it is called after
+    /// both.
+    /// </param>
     public IEnumerator Run(Action<byte[]>? onFetched = null, Action? onParsed = null)
     {
         using var delivery = new TileDelivery(column, row);
@@ -28,7 +37,30 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
             Failure = "It is no longer wanted.";
             yield break;
         }
-        using var build = new TileBuild(TileBuild.CreateTile(column, row), routine.Clone(), configuration, new WorkerTasks(Identifier));
-        yield return build.Run(delivery.Translation, onParsed);
+        var tile = TileBuild.CreateTile(column, row);
+        if (UsesWorkers)
+        {
+            using var build = new TileBuild(tile, routine.Clone(), configuration, new WorkerTasks(Identifier));
+            yield return build.Run(delivery.Translation, onParsed);
+        }
+        else if (BuildNow(tile, delivery.Translation))
+            onParsed?.Invoke();
+    }
+
+    bool BuildNow(Tile tile, TileTranslation translation)
+    {
+        try
+        {
+            using var build = new TileBuild(tile, routine.Clone(), configuration, new ImmediateTasks());
+            ImmediateTasks.RunToEnd(build.Run(translation));
+            return true;
+        }
+        catch (Exception e)
+        {
+            Failure = e.Message;
+            TileData.Instance.MarkTileDataForRemoval(Identifier);
+            Log.Error($"[TileDataRequester] Error: {e}");
+            return false;
+        }
     }
 }

@@ -18,6 +18,9 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
 
     public TileConfiguration tileConfiguration = new();
 
+    /// <summary>Whether worker tasks build the tile. Otherwise the main thread builds it in a single frame.</summary>
+    public bool threadPerMapping;
+
     /// <summary>
     /// The tile for <see cref="RequestManualTile"/>: if <c>useLonLat</c> is true, by latitude and longitude, otherwise by column and row.
     /// </summary>
@@ -63,7 +66,7 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
 
     public IEnumerator RequestTileRoutine(int column, int row, Action<string>? onComplete = null)
     {
-        var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration);
+        var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration) { UsesWorkers = threadPerMapping };
         yield return request.Run(bytes => TileDataFetched?.Invoke(bytes, column, row), () => TileDataParsed?.Invoke(request.Identifier));
         if (request.Failure is null)
             onComplete?.Invoke(request.Identifier);

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Streethaul.Tiles;
 
 /// <summary>
@@ -33,25 +31,8 @@ public sealed class TileAtOnce : IDisposable
     {
         var routine = TileRoutineOperations.GetRoutineDataInstance(kind);
         using var build = new TileBuild(Tile, routine, configuration, new ImmediateTasks(), isWanted: static () => true);
-        RunToEnd(build.Run(translation));
+        ImmediateTasks.RunToEnd(build.Run(translation));
         return Tile;
-    }
-
-    static void RunToEnd(IEnumerator steps)
-    {
-        while (steps.MoveNext())
-            RunToEnd((IEnumerator)steps.Current!);
-    }
-
-    /// <summary>Runs the tasks one after another. An exception isn't caught, so that it reaches the caller.</summary>
-    sealed class ImmediateTasks : ITileTasks
-    {
-        public IEnumerator Run((string Title, Action Work)[] tasks, List<Exception> errors)
-        {
-            foreach (var (_, work) in tasks)
-                work();
-            yield break;
-        }
     }
 
     public void Dispose() => translation.Dispose();
