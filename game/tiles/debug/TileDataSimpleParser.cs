@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Text.Json;
 using Streethaul.Geometry.YelvarGeometry;
+using Streethaul.VectorTiles;
 
 namespace Streethaul.Tiles;
 
@@ -10,6 +11,11 @@ namespace Streethaul.Tiles;
 public sealed class TileDataSimpleParser : SceneComponent
 {
     const float UnitsPerDegree = 60000;
+
+    /// <summary>The last tile as text, and the same text parsed.</summary>
+    public string geoJson = "";
+    public JsonElement jObject;
+
     Vector2d? origin;
 
     protected override void FirstFrame()
@@ -24,10 +30,11 @@ public sealed class TileDataSimpleParser : SceneComponent
     {
         Geometry.GeometryTest.test();
         Log.Info("Start");
-        using var tile = new TileTranslation(column, row);
-        tile.Translate(bytes);
+        var tile = VectorTile.Read(Gzip.IsCompressed(bytes) ? Gzip.Unpack(bytes) : bytes, $"{column}/{row}");
+        geoJson = MapboxToGeoJson.ToGeoJson(tile, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0);
+        jObject = JsonSerializer.Deserialize<JsonElement>(geoJson);
         var buildings = new MapSelection("building", MapSelection.Areas);
-        foreach (var token in tile.Features)
+        foreach (var token in jObject.GetProperty("features").EnumerateArray())
             if (buildings.Accepts(token))
                 Draw(new MapFeature(token, default));
         Log.Info("Done");
