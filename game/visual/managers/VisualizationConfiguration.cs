@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Visual;
 
 /// <summary>
@@ -6,9 +8,15 @@ namespace Streethaul.Visual;
 /// </summary>
 public sealed class VisualizationConfiguration : AssetRecord
 {
+    /// <summary>Width of the route on the minimap, in metres.</summary>
+    const float MinimapRouteWidth = 15;
+
     static readonly Color gray = new(0.5f, 0.5f, 0.5f);
 
     public required Material shortBuildingMaterial, mediumBuildingMaterial, highBuildingMaterial;
+
+    /// <summary>For <see cref="BuildingVisualization.CreateExtrudedBuilding"/>; null for the ordinary materials.</summary>
+    public Material? debugBuildingMaterial;
 
     /// <summary>Heights in metres: buildings below the first are short, others below the second are medium.</summary>
     public float shortBuildingHeight = 10, mediumBuildingHeight = 20;
@@ -161,6 +169,8 @@ public sealed class VisualizationConfiguration : AssetRecord
         premadeBuildingColorNoiseScale,
         premadeBuildingColorNoiseSpread);
 
+    /// <summary>For landcover of an unknown kind.</summary>
+    public void ConfigureLandcover(MeshRenderer renderer) => ConfigureForest(renderer);
     public void ConfigureForest(MeshRenderer renderer) => ConfigureFlat(renderer, forestMaterial);
     public void ConfigureGrass(MeshRenderer renderer) => ConfigureFlat(renderer, grassMaterial);
     public void ConfigureFarmland(MeshRenderer renderer) => ConfigureFlat(renderer, farmlandMaterial);
@@ -206,6 +216,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     // ---- minimap ----
 
     public void ConfigureMinimapRoad(MeshRenderer renderer) => ConfigureOnMinimap(renderer, minimapRoadMaterial);
+    public void ConfigureMinimapBuilding(MeshRenderer renderer) => ConfigureMinimapCombinedMeshBuildings(renderer);
     public void ConfigureMinimapCombinedMeshBuildings(MeshRenderer renderer) => ConfigureOnMinimap(renderer, minimapMaterial);
 
     /// <summary>Water shares the buildings' material, so it needs a colour of its own to look different.</summary>
@@ -243,6 +254,26 @@ public sealed class VisualizationConfiguration : AssetRecord
         ConfigureOnMinimap(renderer, minimapRouteMaterial);
     }
 
+    /// <summary>
+    /// Draws the route as a line of constant width. With a renderer and a mesh, the line is copied into the mesh, which shows the route.
+    /// </summary>
+    public void ConfigureMinimapRoute(LineRenderer routeLine, MeshRenderer? routeMeshRenderer, Mesh? bakedMesh)
+    {
+        routeLine.Width = MinimapRouteWidth;
+        if (routeMeshRenderer is null || bakedMesh is null)
+        {
+            routeLine.Color = spawnToPickupColor;
+            routeLine.Material = minimapRouteMaterial;
+            routeLine.Rebuild();
+            return;
+        }
+        var turn = routeLine.Transform.World with { Translation = default };
+        Ribbon.Fill(bakedMesh, Array.ConvertAll(routeLine.Points, p => Vector3.Transform(p, turn)), routeLine.Width);
+        ConfigureOnMinimap(routeMeshRenderer, minimapRouteMaterial);
+        routeMeshRenderer.Mesh = bakedMesh;
+        routeMeshRenderer.Properties = Tint(spawnToPickupColor);
+    }
+
     PropertyBlock? waterProperties;
 
     static PropertyBlock Tint(Color color)
@@ -261,5 +292,5 @@ public sealed class VisualizationConfiguration : AssetRecord
     public static void ConfigureMinimapMeshRenderer(MeshRenderer renderer) => renderer.CastsShadow = renderer.ReceivesShadow = false;
 
     public LineMeshSettings GetMinimapRouteMeshSettings(bool completed) =>
-        minimapRouteMeshSettings with { width = 15, color = completed ? routeCompletedColor : spawnToPickupColor };
+        minimapRouteMeshSettings with { width = MinimapRouteWidth, color = completed ? routeCompletedColor : spawnToPickupColor };
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Streethaul.Visual;
 
@@ -35,17 +36,19 @@ public abstract class TileFeatureVisualization(
                 yield return null;
             var feature = features[i];
             if ((feature.polygonMeshInfo_LOD0 ?? feature.polygonMeshInfo ?? feature.polygonMeshInfo_LOD1) is { success: true } info)
-                referenceList.Add(Show(feature, info, parent, configuration));
+                referenceList.Add(Show(PositionOf(feature, info), info, parent, configuration));
         }
         Finish();
     }
 
-    MeshRenderer Show(Polygon feature, PolygonMeshInfo info, Transform parent, VisualizationConfiguration configuration)
+    static Vector3 PositionOf(Polygon feature, PolygonMeshInfo info) => feature is BuildingPolygon ? info.centroid : feature.featureCenter;
+
+    protected MeshRenderer Show(Vector3 position, PolygonMeshInfo info, Transform parent, VisualizationConfiguration configuration)
     {
         var mesh = MeshPool.Get();
         Meshing.WriteColoured(info, mesh);
         var shown = NewObject(sceneObjectName, parent, mesh);
-        shown.Transform.Position = feature is BuildingPolygon ? info.centroid : feature.featureCenter;
+        shown.Transform.Position = position;
         Configure(configuration, shown, info);
         return shown;
     }
@@ -54,6 +57,23 @@ public abstract class TileFeatureVisualization(
 public sealed class BuildingVisualization(MyMeshPool meshPool, bool blockVisualization, int objectsPerFrame)
     : TileFeatureVisualization(BuildingPolygon.Slot, "Building", meshPool, blockVisualization, objectsPerFrame)
 {
+    /// <summary>Shows a single building, if its mesh could be calculated.</summary>
+    /// <param name="debugMaterial">Whether the building stands out by the configuration's debug material.</param>
+    public void CreateExtrudedBuilding(
+        PolygonMeshInfo meshInfo,
+        List<MeshRenderer> createdMeshHolders,
+        VisualizationConfiguration configuration,
+        Transform parent,
+        bool debugMaterial)
+    {
+        if (!meshInfo.success)
+            return;
+        var shown = Show(meshInfo.centroid, meshInfo, parent, configuration);
+        if (debugMaterial && configuration.debugBuildingMaterial is { } material)
+            shown.Material = material;
+        createdMeshHolders.Add(shown);
+    }
+
     protected override void Configure(VisualizationConfiguration configuration, MeshRenderer renderer, PolygonMeshInfo info) =>
         configuration.ConfigureBuilding(renderer.Object, renderer, info.renderHeight);
 }
