@@ -145,7 +145,7 @@ public sealed class Renderer : IRenderer
 
     void DrawInto(Texture texture, Picture picture, View view)
     {
-        var into = textures.CanvasOf(texture, SamplesOf(picture));
+        var into = textures.CanvasOf(texture, texture.Samples > 0 ? Math.Min(texture.Samples, mostSamples) : SamplesOf(picture));
         DrawInto(into, picture, view);
         if (texture.Drawn is not { } drawn)
             return;

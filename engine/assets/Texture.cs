@@ -22,6 +22,9 @@ public sealed class Texture(int width, int height, TextureFormat format = Textur
 
     /// <summary>Whether a camera draws into the texture. Then <see cref="Bytes"/> is empty.</summary>
     public bool IsRenderTarget { get; init; }
+
+    /// <summary>Samples per pixel with which a camera draws into the texture; 0 for as many as in the window.</summary>
+    public int Samples { get; init; }
     public bool HasMipmaps { get; init; }
     public bool IsSmooth { get; init; } = true;
     public bool Repeats { get; init; }

@@ -9,6 +9,9 @@ public sealed class CameraCapture : SceneComponent
     public string outputName = "output.png";
     public (int Width, int Height) resolution = (1920, 1080);
 
+    /// <summary>Samples per pixel, which make edges smooth. 1 leaves them as they are.</summary>
+    public int aa = 4;
+
     /// <summary>The camera that takes the picture; null while no picture is being taken.</summary>
     Camera? captureCamera;
     Task writing = Task.CompletedTask;
@@ -37,7 +40,7 @@ public sealed class CameraCapture : SceneComponent
         }
         if (captureCamera is not null || !writing.IsCompleted)
             return;
-        var target = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true };
+        var target = new Texture(resolution.Width, resolution.Height) { Name = outputName, IsRenderTarget = true, Samples = aa };
         target.Drawn = Save;
         captureCamera = Object.Scene.Create("Capture", Object).Add<Camera>(c =>
         {

@@ -13,7 +13,14 @@ public sealed class GetRouteData : SceneComponent
     /// <summary>The route in world coordinates, and in scene coordinates.</summary>
     public Vector3[] routePointsRaw = [], routePointsTranslated = [];
 
-    public event Action<Vector3[]>? onRouteTranslated;
+    Action<Vector3[]>? translated;
+
+    /// <summary>Can be used while <see cref="Instance"/> exists.</summary>
+    public static event Action<Vector3[]> onRouteTranslated
+    {
+        add => Instance?.translated += value;
+        remove => Instance?.translated -= value;
+    }
 
     public static GetRouteData? Instance => Host.Current?.Service<GetRouteData>() is { IsDestroyed: false } found ? found : null;
 
@@ -41,6 +48,6 @@ public sealed class GetRouteData : SceneComponent
     {
         routePointsTranslated = Array.ConvertAll(routePointsRaw, p => p - TileData.ReferencePoint);
         RouteReceived = true;
-        onRouteTranslated?.Invoke(routePointsTranslated);
+        translated?.Invoke(routePointsTranslated);
     }
 }

@@ -6,9 +6,13 @@ namespace Streethaul.Driving;
 public sealed class movetweenExample : SceneComponent
 {
     const float SlowSeconds = 40, FastSeconds = 10;
+    const int ShownSteps = 20;
 
     public Transform movingObject = null!;
     public Vector3 P1;
+
+    /// <summary>Debug lines show a curve from the object by P1 to this point.</summary>
+    public Vector3 P2;
 
     /// <summary>Seconds for the whole distance.</summary>
     public float time = 20;
@@ -28,9 +32,26 @@ public sealed class movetweenExample : SceneComponent
 
     protected override void EachFrame()
     {
+        DrawPath();
         if (share >= 1)
             return;
         share = seconds > 0 ? MathF.Min(share + Host.Time.Delta / seconds, 1) : 1;
         movingObject.Position = Vector3.Lerp(start, P1, share);
+    }
+
+    void DrawPath()
+    {
+        if (!DebugDraw.IsOn)
+            return;
+        var from = movingObject.Position;
+        var bend = 2 * P1 - (from + P2) / 2; // so that the curve passes through P1
+        for (var i = 0; i < ShownSteps; i++)
+            DebugDraw.Line(At(i), At(i + 1), Color.White);
+
+        Vector3 At(int step)
+        {
+            var t = (float)step / ShownSteps;
+            return Vector3.Lerp(Vector3.Lerp(from, bend, t), Vector3.Lerp(bend, P2, t), t);
+        }
     }
 }
