@@ -74,7 +74,8 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
             return true;
         }
 
-        static void PlayAnimation(Animator animator, in LegacyAnimationDataComponent data)
+        /// <summary>Sets the parameters that a row of the table contains.</summary>
+        public static void PlayAnimation(Animator animator, in LegacyAnimationDataComponent data)
         {
             animator.SetParam(data.ParamType1, data.ParamNameHash1, data.Value1);
             animator.SetParam(data.ParamType2, data.ParamNameHash2, data.Value2);
@@ -86,6 +87,20 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
             if (!gpuAnimationData.TryGetValue(animationState, out var data))
                 return false;
             skinUpdateComponent = new SkinUpdateComponent { NewAnimationHash = data.AnimationHash, StartTime = startTime };
+            return true;
+        }
+
+        /// <summary>Also enables the tag of the person, with which the skin changes its clip.</summary>
+        public bool PlayGPUAnimation(
+            ref SkinUpdateComponent skinUpdateComponent,
+            EnabledBits updateSkin,
+            int person,
+            AnimationState animationState,
+            float startTime)
+        {
+            if (!PlayGPUAnimation(ref skinUpdateComponent, animationState, startTime))
+                return false;
+            updateSkin[person] = true;
             return true;
         }
     }

@@ -65,9 +65,8 @@ public sealed class GPUAnimatorCustomStateSystem : EntitySystem, IChunkJob
             default:
                 if (state == AnimationState.SittingIdle && isSitting)
                     break;
-                var isChanging = chunk.Enabled<UpdateSkinTag>();
-                if (animatorDataProvider.PlayGPUAnimation(ref chunk.Write<SkinUpdateComponent>()[i], state, startTime: 0))
-                    isChanging[i] = true;
+                animatorDataProvider.PlayGPUAnimation(
+                    ref chunk.Write<SkinUpdateComponent>()[i], chunk.Enabled<UpdateSkinTag>(), i, state, startTime: 0);
                 break;
         }
     }
