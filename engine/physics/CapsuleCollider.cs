@@ -15,6 +15,8 @@ public sealed class CapsuleCollider : Collider
     /// <summary>The whole height, including the round ends.</summary>
     public float Height { get => height; set => Set(ref height, value); }
 
+    public bool IsBall => height == 2 * radius;
+
     /// <summary>Whether the capsule lies along the x axis instead. Only for objects whose scale is the same in all directions.</summary>
     public bool IsLying { get; set => Set(ref field, value); }
 

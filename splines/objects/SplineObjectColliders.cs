@@ -35,6 +35,12 @@ public static class SplineObjectColliders
         if (collider is not CapsuleCollider post)
             return;
         post.Center = mesh.Center;
+        if (post.IsBall)
+        {
+            post.Radius = Math.Max(mesh.Extents.X, Math.Max(mesh.Extents.Y, mesh.Extents.Z));
+            post.Height = 2 * post.Radius;
+            return;
+        }
         post.Radius = Math.Max(mesh.Extents.X, mesh.Extents.Z);
         post.Height = Math.Max(mesh.Size.Y, post.Radius);
     }

@@ -198,6 +198,10 @@ public class BentMeshTest : IDisposable
         Assert.True(mesh.Size.X > Box().Bounds.Size.X + 0.5f);
         Assert.Equal((mesh.Center, Math.Max(mesh.Extents.X, mesh.Extents.Z)), (post.Center, post.Radius));
 
+        var ball = Bend(spline, Box(), o => o.Object.Add<CapsuleCollider>(c => (c.Radius, c.Height) = (0.5f, 1))).Get<CapsuleCollider>()!;
+        Assert.True(ball.IsBall);
+        Assert.Equal(Math.Max(mesh.Extents.X, Math.Max(mesh.Extents.Y, mesh.Extents.Z)), ball.Radius);
+
         var bare = street.Scene.Create("Sensor");
         bare.Add<BoxCollider>();
         spline.CreateDeformation(bare, new(0, 2, 20), Quaternion.Identity);
