@@ -122,21 +122,13 @@ public static class CurvedCorners
     static Vector3 GetOutermostLane(TrafficNode node, int side) =>
         node.Transform.Position + node.Transform.Right * ((node.CalculatedRouteWidth - node.LaneWidth / 2) * side);
 
-    /// <summary>Removes points for which the walkway would have to turn back at its start or its end.</summary>
+    /// <summary>Removes the first and last points if the walkway would have to turn back at them.</summary>
     static void DropPointsBehindEnds(List<Vector3> points, Vector3 start, Vector3 end)
     {
-        if (points.Count < 2)
-            return;
-        for (int i = 0; i < points.Count;)
-        {
-            Vector3 point = points[i];
-            bool leadsOn = i + 1 >= points.Count || IsGentleBend(point - start, points[i + 1] - point);
-            bool comesFrom = i == 0 || IsGentleBend(point - end, points[i - 1] - point);
-            if (leadsOn && comesFrom)
-                i++;
-            else
-                points.RemoveAt(i);
-        }
+        while (points.Count > 1 && !IsGentleBend(points[0] - start, points[1] - points[0]))
+            points.RemoveAt(0);
+        while (points.Count > 1 && !IsGentleBend(points[^1] - end, points[^2] - points[^1]))
+            points.RemoveAt(points.Count - 1);
     }
 
     static bool IsGentleBend(Vector3 previous, Vector3 next) => Vector3.Dot(previous.Normalized(), next.Normalized()) > SharpestBend;

@@ -181,6 +181,40 @@ public sealed class ParkingToolTest : EditorTest
         void OnLane(Vector3 point) => Assert.Equal(0, Vector3.Distance(PathHelper.GetAttachPoint(lane, point), point), 0.6f);
     }
 
+    /// <summary>A bus stop beside such a road once replaced the walkways on both sides by straight ones across the grass.</summary>
+    [Fact]
+    public void Walkways_follow_a_road_that_turns_back_after_a_bus_stop_is_built()
+    {
+        RoadSegmentCreator road = AddRoad(RoadSegmentType.CustomStraightRoad);
+        Quaternion outwards = Rotations.Yaw(Yaw + 180);
+        road.createdTrafficNodes[0].Transform.Place(At(-20, 0), outwards);
+        road.createdTrafficNodes[1].Transform.Place(At(20, 0), outwards);
+        BentRoad.Bend(road);
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
+        Path line = editor.Network.Pieces.Single().GetTempPath(0)!;
+        Assert.Equal(20 * MathF.PI, line.GetPathLength(), 1f); // half a circle
+        Vector3[] middleLine = line.WaypointPositionArray;
+        Vector3[] steps = [.. middleLine.Zip(middleLine.Skip(1), (a, b) => Vector3.Normalize(b - a))];
+        Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.True(Vector3.Dot(pair.First, pair.Second) > 0.9f, "a corner"));
+
+        Vector3 beside = PathHelper.GetPosition(line, 0.5f);
+        editor.Choose(tool);
+        Press("Bus stop");
+        Click(beside);
+        Click(beside);
+        Press("Build");
+        Assert.Single(Places());
+        var walkways = from node in editor.Network.Root.GetInChildren<PedestrianNode>()
+                       from next in node.DefaultConnectedPedestrianNodes
+                       where node.ConnectedTrafficNode is null || node.ConnectedTrafficNode != next.ConnectedTrafficNode
+                       select Vector3.Lerp(node.Transform.Position, next.Transform.Position, 0.5f);
+        Assert.All(walkways, walkway => Assert.InRange(
+            middleLine.Zip(middleLine.Skip(1), (a, b) => Vector3.Distance(Math3d.ProjectPointOnLineSegment(a, b, walkway), walkway)).Min(),
+            3,
+            12));
+    }
+
     [Fact]
     public void Parking_places_stay_beside_their_road_when_one_of_its_ends_is_dragged()
     {

@@ -8,7 +8,7 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class BentRoad
 {
-    const float Handle = 0.36f; // length of a handle as a share of the distance between two knots
+    const float Handle = 1 / 3f; // length of a handle as a share of the distance between two knots
 
     /// <summary>Cosine of the largest angle by which a road may turn. With a larger one, it would lead back beside itself.</summary>
     const float SharpestTurn = 0.1f;
@@ -47,10 +47,19 @@ static class BentRoad
 
         void PlaceHandle(TrafficNode end, Transform handle, Transform nextKnot)
         {
-            var other = middle.Nodes.Count > PathWaypoints.QUAD_BEZIER_TYPE ? nextKnot.Position : OtherEnd(road, end).Transform.Position;
+            var hasKnots = middle.Nodes.Count > PathWaypoints.QUAD_BEZIER_TYPE;
+            var other = hasKnots ? nextKnot.Position : OtherEnd(road, end).Transform.Position;
+            var share = hasKnots ? Handle : HandleOfArc(-end.Transform.Forward, OtherEnd(road, end).Transform.Forward);
             var place = end.Transform.Position;
-            handle.Position = place - end.Transform.Forward * (Vector3.Distance(place, other) * Handle);
+            handle.Position = place - end.Transform.Forward * (Vector3.Distance(place, other) * share);
         }
+    }
+
+    /// <summary>Returns the length of a handle with which the road becomes an arc. The farther it turns, the longer the handle.</summary>
+    static float HandleOfArc(Vector3 leaves, Vector3 arrives)
+    {
+        var halfTurnCosine = MathF.Sqrt(MathF.Max((1 + Vector3.Dot(leaves, arrives)) / 2, 0));
+        return Handle * 2 / (1 + halfTurnCosine);
     }
 
     static TrafficNode OtherEnd(RoadSegmentCreator road, TrafficNode end) =>

@@ -21,8 +21,8 @@ static class SmoothLine
     {
         var curves = path.Nodes.Count / 3;
         var length = 0f;
-        for (var knot = 3; knot < path.Nodes.Count; knot += 3)
-            length += Vector3.Distance(path.Nodes[knot - 3].Position, path.Nodes[knot].Position);
+        for (var i = 1; i < path.Nodes.Count; i++)
+            length += Vector3.Distance(path.Nodes[i - 1].Position, path.Nodes[i].Position);
         path.WayPointsCountPerCurve = Math.Clamp((int)(length / curves / PointEvery), LeastPoints, MostPoints);
         path.CreatePath();
     }
