@@ -8,8 +8,11 @@ static class FirstNetwork
 {
     const int Places = 6;
 
-    /// <summary>Positions in metres from the middle. All of it is visible between the panels, where it can be clicked.</summary>
-    static readonly Vector3 crossroad = new(-25, 0, 20), parking = new(12, 0, -25);
+    /// <summary>
+    /// Positions in metres from the middle. All of it is visible between the panels, where it can be clicked, and the bent road is long
+    /// enough for a bus stop.
+    /// </summary>
+    static readonly Vector3 crossroad = new(-31, 0, 30), parking = new(12, 0, -25);
 
     public static void Lay(RoadEditor editor)
     {

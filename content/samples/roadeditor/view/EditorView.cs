@@ -13,6 +13,11 @@ sealed class EditorView : SceneComponent
     const float ZoomStep = 1.15f; // factor by which one notch of the wheel changes the height
     const float MapSize = 700; // metres
 
+    /// <summary>
+    /// Width of the edges as a share of the picture. On wider ones, roads would slip away from a pointer that reaches for them.
+    /// </summary>
+    const float ScrollingEdge = 0.015f;
+
     static readonly float backwards = 1 / MathF.Tan(Rotations.Radians(Slope));
 
     /// <summary>The point on the ground at which the user drags the view.</summary>
@@ -35,6 +40,7 @@ sealed class EditorView : SceneComponent
             m.mainCamera = camera;
             m.mapBounds = bounds;
             m.originCameraObject = rig;
+            m.maxViewportOffset = ScrollingEdge;
         });
         return rig.Add<EditorView>(v =>
         {

@@ -26,8 +26,10 @@ sealed class ParkingTool : EditorTool
 
     public override string Keys =>
         plan is not null ? "Drag  points and places     Click  a place for its own paths, a path to bend it     Delete  remove"
-        : !Selection.IsEmpty ? "Click  where the first place lies     Esc  let go"
+        : !Selection.IsEmpty ? $"Click  where the {PlaceName} lies     Esc  let go"
         : "Click  a lane or nodes for something new, or places to open them again";
+
+    string PlaceName => presets.Chosen.PlaceTrafficNodeType == TrafficNodeType.Parking ? "first place" : "stop";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
