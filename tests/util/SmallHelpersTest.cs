@@ -131,14 +131,16 @@ public sealed class SmallHelpersTest : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    [Fact]
-    public void The_picture_of_a_camera_is_saved_once_it_is_drawn()
+    [Theory]
+    [InlineData("pictures")]
+    [InlineData("/pictures")] // still lies in the player's folder
+    public void The_picture_of_a_camera_is_saved_once_it_is_drawn(string folder)
     {
         var files = new PictureList();
         host.SetService<IPictureFiles>(files);
         host.SetService(new PersistentFolder("player"));
         var map = new Texture(2, 1);
-        Helpers.SaveRenderTexture(map, "map.png", "pictures");
+        Helpers.SaveRenderTexture(map, "map.png", folder);
         Assert.Empty(files.Saved);
         map.Drawn!([1, 2, 3, 4, 5, 6, 7, 8]);
         Assert.Equal([$"{Path.Join("player", "pictures", "map.png")}: 8 bytes, 2x1"], files.Saved);

@@ -9,7 +9,7 @@ public static class PlayerPicture
     {
         if (host.Service<PersistentFolder>() is not { } folder || host.Service<IPictureFiles>() is not { } files)
             return "The picture isn't kept, because this game has no folder for it.";
-        var file = Path.Combine(folder.Path, name);
+        var file = Path.Join(folder.Path, name);
         try
         {
             files.SavePng(file, pixels, width, height);
