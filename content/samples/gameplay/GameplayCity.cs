@@ -20,7 +20,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     protected override void Author(CityParts city)
     {
         city.Traffic.trafficCarSpawnerConfig = record.Traffic;
-        city.People.pedestrianSpawnerConfig = record.People;
+        // A copy, because a running town may change it, while the menu shows what the player has chosen.
+        city.People.pedestrianSpawnerConfig = RecordField.Copy(record.People, static _ => { });
         AllowLockOnPeople(city.People.pedestrianTemplateEntityData!);
         cars = PlayerCars.Author(city.Authored, city.Settings, Type);
         ArmedEntities.Author(city.Authored);

@@ -69,6 +69,17 @@ public sealed class MenuTripsTest : IDisposable
         Assert.True(host.FindAll<FPSDisplay>().Single().fpsPanel.IsActiveInHierarchy);
     }
 
+    /// <summary>The town keeps as many people as it had at its start. That used to replace the player's number.</summary>
+    [Fact]
+    public void A_visit_to_a_town_does_not_change_the_number_of_people_in_the_menu()
+    {
+        var people = GameplayRecords.Of(host)["free-camera"].People;
+        int chosen = people.minPedestrianCount;
+        host.Load("free-camera");
+        host.StepFor(2);
+        Assert.Equal(chosen, people.minPedestrianCount);
+    }
+
     [Fact]
     public void The_courier_has_his_van_when_started_from_the_menu_too()
     {
