@@ -43,8 +43,6 @@ sealed class SeamsOrders(SeamsTown town)
         });
     }
 
-    public bool IsSelected(Entity who) => people?.SelectedEntity == who || cars?.SelectedEntity == who;
-
     PathSelectorBase SelectorOf(Entity who) => town.Entities.Has<TrafficTag>(who) ? Cars : People;
 
     /// <summary>A selected person or car stops. Selecting it again releases it.</summary>

@@ -30,12 +30,17 @@ public sealed class GameSaveLoadOperations(Game game)
         {
             SaveFolder = path;
             if (!folder.CanBeWritten())
-                Log.Warning($"[Save] {notice = SaveNotices.NotKept}");
+                Warn(SaveNotices.NotKept);
             return;
         }
         game.Host.SetService(folder with { KeepsCompany = false });
-        notice = SaveNotices.InUse;
-        Log.Warning($"[Save] {notice}");
+        Warn(SaveNotices.InUse);
+    }
+
+    void Warn(string message)
+    {
+        notice = message;
+        Log.Warning($"[Save] {message}");
     }
 
     public string Game_GetSaveFolder()

@@ -141,17 +141,15 @@ public sealed class SaveSlot(string path)
         return usable;
     }
 
-    static bool Try(string what, Action action)
+    static void Try(string what, Action action)
     {
         try
         {
             action();
-            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"[Save] Can't {what}: {e.Message}");
-            return false;
         }
     }
 }
