@@ -65,13 +65,14 @@ public class TrafficRoadTest
     public void No_car_waits_at_the_end_of_a_slip_road_on_the_lane_of_another()
     {
         var roads = RoadsOf(CityTile.At(11442, 5472));
-        var end = new Vector3(446.5f, 0, 7.8f);
+        Vector3[] ends = [new(446.5f, 0, 7.8f), new(454.2f, 0, 11.9f)];
         var lanes = from road in roads
                     where road.StraightRoad
                     from start in road.Nodes
-                    where LaneLinks.PathsFrom(start).Any(lane => Vector3.Distance(lane.Waypoints[^1], end) < 1)
+                    from lane in LaneLinks.PathsFrom(start)
+                    where Array.Exists(ends, end => Vector3.Distance(lane.Waypoints[^1], end) < 1)
                     select start;
-        Assert.Equal(0, Assert.Single(lanes).Weight);
+        Assert.Equal([0, 1], lanes.Select(static start => start.Weight).Order());
     }
 
     static List<RuntimeSegmentCustom> RoadsOf(CityTile source)

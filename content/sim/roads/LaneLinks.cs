@@ -96,6 +96,13 @@ sealed class LaneLinks
     public static IEnumerable<PathData> PathsFrom(TrafficNodeData node) =>
         node.Owner!.AllPaths.Skip(node.MinLocalPathIndex).Take(node.PathCount).Where(static path => !path.External);
 
+    /// <summary>Closes the lanes that start here.</summary>
+    public static void Close(TrafficNodeData start)
+    {
+        start.Weight = 0;
+        start.ChanceToSpawn = 0;
+    }
+
     /// <summary>
     /// PERF: for each lane of a tile there may be a search that visits all others. So lanes store their neighbours and the last search that
     /// visited them, instead of using a dictionary.

@@ -126,11 +126,7 @@ sealed class SharedAsphalt
         public bool IsAwayFromEnds(Vector2 place, float metres) =>
             metres == 0 || Vector2.Distance(place, Places[0]) > metres && Vector2.Distance(place, End) > metres;
 
-        public void Close()
-        {
-            Start.Weight = 0;
-            Start.ChanceToSpawn = 0;
-        }
+        public void Close() => LaneLinks.Close(Start);
 
         static IEnumerable<Vector2> PlacesAlong(List<Vector3> line)
         {

@@ -24,11 +24,7 @@ static class ShortStreets
                     from lane in LaneLinks.PathsFrom(start)
                     select (start, lane);
         foreach (var (start, lane) in lanes)
-        {
-            if (start.Weight == 0 || !links.JoinsJunctions(lane) || !links.IsUnnecessary(lane))
-                continue;
-            start.Weight = 0;
-            start.ChanceToSpawn = 0;
-        }
+            if (start.Weight > 0 && links.JoinsJunctions(lane) && links.IsUnnecessary(lane))
+                LaneLinks.Close(start);
     }
 }

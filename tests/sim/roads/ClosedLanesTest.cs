@@ -77,6 +77,26 @@ public sealed class ClosedLanesTest : IDisposable
         Assert.All(streets, lane => Assert.All(streets, other => Assert.True(lane == other || Distance(lane, other) > 2)));
     }
 
+    /// <summary>
+    /// A street begins on the west side of its junction, and turns back east at once. Cars used to turn on the spot there, although another
+    /// street leads to the same place.
+    /// </summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Cars_take_a_street_that_turns_back_at_a_junction_only_if_there_is_no_other(bool hasOther)
+    {
+        (int, int)[][] streets =
+        [
+            [(0, 0), (-6, 0), (-7, 2), (-5, 4), (20, 30), (150, 30), (150, 0)],
+            [(0, 0), (0, -100), (-100, -100), (-100, 100), (0, 100), (0, 0)],
+            [(150, 0), (250, 0), (250, -100), (150, -100), (150, 0)],
+        ];
+        var onIt = new Vector3(580, 0, 530);
+        Add(hasOther ? [.. streets, [(0, 0), (150, 0)]] : streets);
+        int[] open = [.. OpenStreets()];
+        Assert.Equal(hasOther ? 0 : 2, open.Count(lane => Vector3.Distance(Graph.GetClosestPoint(lane, onIt), onIt) < 3));
+        Assert.All(open, from => Assert.Empty(open.Except(ReachableFrom(from))));
+    }
+
     float Distance(int lane, int other) =>
         Enumerable.Range(0, (int)Graph.GetPathData(lane).PathLength).Select(metres => Graph.GetPositionOnRoad(lane, metres))
             .Min(place => Vector3.Distance(place, Graph.GetClosestPoint(other, place)));

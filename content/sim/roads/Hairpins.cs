@@ -1,0 +1,41 @@
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content;
+
+/// <summary>
+/// Closes streets that turn back right beside a junction, where cars would have to turn on the spot. If two streets of the map leave a
+/// junction in the same direction, one of them begins on another side, and bends back from there. A lane without an alternative route stays
+/// open.
+/// </summary>
+static class Hairpins
+{
+    /// <summary>Length in metres in which no car can turn back.</summary>
+    const float TooTight = 4;
+
+    /// <summary>Runs before the roads are added to the running city.</summary>
+    public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads)
+    {
+        var links = new LaneLinks(roads);
+        var lanes = from road in roads
+                    where road.StraightRoad && TurnsBack(road)
+                    from start in road.Nodes
+                    from lane in LaneLinks.PathsFrom(start)
+                    select (start, lane);
+        foreach (var (start, lane) in lanes)
+            if (links.IsUnnecessary(lane))
+                LaneLinks.Close(start);
+    }
+
+    /// <summary>Only the inner lane turns on the spot, but on the outer one cars would swing over it.</summary>
+    static bool TurnsBack(RuntimeSegmentCustom street) =>
+        street.Nodes.Exists(start => LaneLinks.PathsFrom(start).Any(lane =>
+            TurnsBack(lane.Waypoints, start) || TurnsBack(Enumerable.Reverse(lane.Waypoints), street.Nodes[lane.ConnectedNodeIndex])));
+
+    /// <param name="lane">Its points, beginning at this end. The end looks out of the street.</param>
+    static bool TurnsBack(IEnumerable<Vector3> lane, TrafficNodeData end)
+    {
+        var first = lane.First();
+        var next = lane.FirstOrDefault(point => Vector3.Distance(first, point) > TooTight, first);
+        return Vector3.Dot(next - first, end.Forward) > 0;
+    }
+}
