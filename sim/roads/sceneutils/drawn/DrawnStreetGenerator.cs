@@ -50,6 +50,15 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         return pieces;
     }
 
+    /// <summary>Removes all drawn streets. Their roads stay, as if they had been built by hand.</summary>
+    public void DestroySources()
+    {
+        foreach (RSSceneBinding binding in Bindings.ToArray())
+            binding.DestroyNow();
+        foreach (DrawnStreet street in Streets.ToArray())
+            street.Object.DestroyNow();
+    }
+
     List<RoadSegmentCreator> CreatePieces(DrawnStreet[] streets)
     {
         ApplyConfig();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
 using Xunit;
 using Path = Streethaul.Sim.Roads.Path;
@@ -138,6 +139,27 @@ public sealed class RoadEditorTest : IDisposable
         }
         tool.Buttons.Single(button => button.Text == "Build").Press();
         Assert.Equal(5, DrawnStreets.GeneratorOf(editor.Network).generatedSegments.Count);
+    }
+
+    [Fact]
+    public void Junctions_of_drawn_lines_get_the_speed_limits_and_crosswalks_of_the_generators_config()
+    {
+        RSGeneratorConfig config = DrawnStreets.GeneratorOf(editor.Network).config;
+        (config.turnSpeedLimit, config.straightSpeedLimit, config.crosswalkWidth) = (15, 35, 5);
+        BuildStreets();
+        RoadSegmentCreator junction = editor.Network.Pieces.Single(piece => piece.TrafficNodeCount == 4);
+        Assert.Equal([15, 35], junction.Object.GetInChildren<Path>().Select(path => path.PathSpeedLimit).Distinct().Order());
+        Assert.All(junction.createdTrafficNodes, node => Assert.Equal(5, node.TrafficNodeCrosswalk!.GetSize().Item1));
+    }
+
+    [Fact]
+    public void Roads_stay_if_their_lines_are_removed_after_building()
+    {
+        editor.Network.Config.DestroySourceAfterGeneration = true;
+        BuildStreets();
+        Assert.Empty(LinesPart.Of(editor.Network));
+        editor.Tools.OfType<LinesTool>().Single().Buttons.Single(button => button.Text == "Build").Press();
+        Assert.Equal(5, editor.Network.Pieces.Count());
     }
 
     /// <summary>Draws a route with a lane change.</summary>

@@ -78,6 +78,8 @@ static class DrawnStreets
             else if (network.Config.SnapOnCreate)
                 piece.SnapSegment();
         }
+        if (network.Config.DestroySourceAfterGeneration)
+            generator.DestroySources();
         return generator.lockedSegments.Count;
     }
 
