@@ -64,6 +64,9 @@ public sealed partial class TrafficSpawnerSystem
             var own = entities.Read<LocalTransform>(lane.Node);
             var position = own.Position;
             var forward = own.Forward;
+            // The crosswalk of a light begins at its node. The car may have to wait there for green.
+            if (entities.Read<TrafficNodeComponent>(lane.Node).LightEntity != Entity.Null)
+                position -= forward * template.Bounds.Extents.Z;
             for (int candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
             {
                 if (anywhere)

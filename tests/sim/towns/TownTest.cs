@@ -111,6 +111,45 @@ public class TownTest
         Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 170);
     }
 
+    /// <summary>The first cars used to stand on the crosswalks of lights until these turned green.</summary>
+    [Fact]
+    public void Cars_that_appear_at_a_light_stand_before_its_crosswalk()
+    {
+        const float tolerance = 0.1f, halfLane = 1.75f; // metres
+        host.Load("Crossroads", CrossroadsScene.Fill);
+        for (int frame = 0; frame < 500 && OrdinaryCars.Count == 0; frame++)
+            host.Step(0.02f);
+
+        var entities = DefaultWorldUtils.EntityManager;
+        LocalTransform[] lights = [.. entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray()
+            .Where(node => entities.Read<TrafficNodeComponent>(node).LightEntity != Entity.Null)
+            .Select(node => entities.Read<LocalTransform>(node))];
+        var spawner = DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()!;
+        int atLights = 0;
+        for (int town = 0; town < 10; town++)
+        {
+            DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()!.Clear();
+            host.Step(0.02f);
+            host.Step(0.02f);
+            spawner.InitialSpawn();
+            Entity[] cars = OrdinaryCars.ToArray();
+            Assert.InRange(cars.Length, 25, 30);
+            foreach (Entity car in cars)
+                foreach (var light in lights)
+                {
+                    var place = entities.Read<LocalTransform>(car);
+                    float length = entities.Read<BoundsComponent>(car).Size.Z;
+                    var front = place.Position + place.Forward * (length / 2) - light.Position;
+                    float beyond = Vector3.Dot(front, light.Forward);
+                    if (MathF.Abs(Vector3.Dot(front, light.Right)) > halfLane || MathF.Abs(beyond) > length)
+                        continue;
+                    Assert.InRange(beyond, -length, tolerance);
+                    atLights++;
+                }
+        }
+        Assert.InRange(atLights, 10, 200);
+    }
+
     [Fact]
     public void Groups_that_talk_keep_away_from_doors_and_benches()
     {

@@ -92,7 +92,7 @@ public class CarsInTroubleTest : IDisposable
             Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = -1000; // as if the car had stood for a long time
             StepSlowly();
         }
-        for (float t = 0; t < 5; t += 0.02f)
+        for (float t = 0; t < 3; t += 0.02f) // later, it may change to the next lane
             StepSlowly();
         Assert.InRange(FromLane(car), 0, aside / 2);
         TrafficPathComponent lane = Entities.Read<TrafficPathComponent>(car);
