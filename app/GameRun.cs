@@ -126,6 +126,8 @@ sealed class GameRun : IDisposable
             window.KeepPace(GraphicsSettings.Of(host).TargetFrameRate);
             meter.EndWaiting();
         }
+        // Saves while the system still waits. When the user logs off, it closes the window and asks the game to end at the same time.
+        host.Quit();
     }
 
     /// <summary>Runs one frame, without waiting for the next one.</summary>
