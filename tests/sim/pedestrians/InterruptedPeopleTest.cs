@@ -28,6 +28,7 @@ public sealed class InterruptedPeopleTest : IDisposable
         Entity[] sitters = [];
         host.ExpectWithin(60, () => (sitters = FindSitters()).Length >= 3);
         Vector3[] seats = Array.ConvertAll(sitters, PlaceOf);
+        var taken = Array.ConvertAll(sitters, SeatOf);
         Hit(sitters[0]);
         Assert.True(PedestrianInteractUtils.RemoveFromSimulation(sitters[1]));
         CustomAreaTriggerCreatorSystem.CreateScaryTriggerStatic(seats[2], distance: 1);
@@ -36,8 +37,12 @@ public sealed class InterruptedPeopleTest : IDisposable
         Assert.True(PedestrianInteractUtils.RestoreToSimulation(sitters[1]));
 
         host.ExpectWithin(40, () => sitters.Zip(seats).All(one => Vector3.Distance(PlaceOf(one.First), one.Second) > 3));
-        Assert.All(sitters, one => Assert.False(Entities.Has<SeatSlotLinkedComponent>(one)));
+        // By now they may be on their way to another bench.
+        Assert.All(sitters.Zip(taken), one => Assert.NotEqual(one.Second, SeatOf(one.First)));
         Assert.Equal([], host.LogLines.Errors);
+
+        (Entity Bench, int Seat) SeatOf(Entity person) =>
+            Entities.TryRead(person, out SeatSlotLinkedComponent seat) ? (seat.SeatEntity, seat.SeatIndex) : default;
     }
 
     [Fact]

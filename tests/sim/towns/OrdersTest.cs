@@ -83,8 +83,11 @@ public sealed class OrdersTest : IDisposable
         host.StepFor(1);
         Assert.Equal(0, Vector3.Distance(place, PlaceOf(person)), 0.01f);
 
-        Entity node = Entities.Query().All<NodeSettingsComponent, LocalTransform>().ToArray()
-            .Where(n => Entities.Read<NodeSettingsComponent>(n).NodeType == PedestrianNodeType.Default && Shown(PlaceOf(n)))
+        // Not beside a door: the sign next to the node could be that of the house, in which the pedestrian would disappear.
+        var nodes = Entities.Query().All<NodeSettingsComponent, LocalTransform>().ToArray()
+            .ToLookup(n => Entities.Read<NodeSettingsComponent>(n).NodeType);
+        Entity node = nodes[PedestrianNodeType.Default]
+            .Where(n => Shown(PlaceOf(n)) && nodes[PedestrianNodeType.House].All(door => Vector3.Distance(PlaceOf(door), PlaceOf(n)) > 8))
             .MinBy(n => MathF.Abs(Vector3.Distance(PlaceOf(n), place) - 25));
         var sign = host.FindAll<WorldButton>().MinBy(b => Vector3.Distance(b.WorldPosition, PlaceOf(node)))!;
         host.Tap(sign.button);
