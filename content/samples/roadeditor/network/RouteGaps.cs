@@ -46,13 +46,16 @@ static class RouteGaps
         : TownLine.PathsAfter(lane);
 
     /// <summary>
-    /// Finds the shortest way from a lane to another, and returns all lanes after the first one. Null if there is none.
+    /// Finds the shortest way from a lane to another, or round and back to itself. Returns all lanes after the first one, or null if there
+    /// is no way.
     /// </summary>
     /// <param name="route">The way avoids the lanes of this route if it can.</param>
     public static Path[]? FindWay(Path from, Path to, TrafficRoute route) => FindWay(from, to, route.Routes) ?? FindWay(from, to, []);
 
     static Path[]? FindWay(Path from, Path to, IReadOnlyCollection<Path> avoided)
     {
+        if (from == to)
+            return FindRound(from, avoided);
         var search = new RouteSearch<Path>(200);
         search.Begin(from, 0);
         while (search.TryTakeBest(out var lane))
@@ -67,6 +70,12 @@ static class RouteGaps
         }
         return null;
     }
+
+    static Path[]? FindRound(Path lane, IReadOnlyCollection<Path> avoided) => LanesAfter(lane)
+        .Where(next => next != lane && !PassesPlace(next, lane))
+        .Select(next => FindWay(next, lane, avoided) is { } way ? (Path[])[next, .. way] : null)
+        .OfType<Path[]>()
+        .MinBy(static way => way.Sum(static lane => lane.GetPathLength()));
 
     /// <summary>Whether the lane leads to a parking place, or to a stop at which the way doesn't end.</summary>
     static bool PassesPlace(Path lane, Path to) =>

@@ -127,6 +127,17 @@ public sealed class RoutesToolTest : EditorTest
 
     TrafficPublicRoute Route => Assert.Single(RoutesPart.Of(editor.Network));
 
+    [Fact]
+    public void A_route_that_has_one_lane_only_is_led_round_and_back_to_it()
+    {
+        Click((Inner, 80));
+        tool.Buttons.Single(button => button.Text == "Close the round").Press();
+        editor.ApplyChanges();
+        TrafficPublicRoute route = RoutesPart.Of(editor.Network).Single();
+        Assert.InRange(route.Routes.Count, 3, 6);
+        Assert.Empty(RouteGaps.FindGaps(route));
+    }
+
     /// <summary>Draws a route from the eastern stop to the western one.</summary>
     void DrawLap() => Click([(Bay, -5), (Bay, 3), (Outer, 80), (Inner, 80), (-Inner, 80), (-Outer, 80), (-Bay, 5), (-Bay, -3)]);
 

@@ -39,9 +39,10 @@ sealed class PiecesTool : EditorTool
 
     public override string Name => "Pieces";
 
-    public override string Keys => chosen is null
-        ? "Click  select     Drag  move     Caps Lock  turn     Delete  remove     Esc  let go"
-        : "Click  put down     Caps Lock  turn     Esc  let go";
+    public override string Keys =>
+        chosen is not null ? "Click  put down     Caps Lock  turn     Esc  let go"
+        : Selection.IsEmpty ? "Click  select     Drag  move"
+        : "Click  select     Drag  move     Caps Lock  turn     Delete  remove     Esc  let go";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [

@@ -139,16 +139,19 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Say(RoundIsClosed);
     }
 
+    /// <summary>Seen from far above, a lane is so narrow that the pointer may miss it by a little.</summary>
+    Path? LaneAt(PointerPlace at) => LaneAt(at, LaneReach) ?? LaneAt(at, at.Reach);
+
     /// <summary>
     /// Returns the lane at the pointer. Where several lanes begin, it prefers the one that continues the route. After that, it prefers
     /// lanes of the road to paths that lead to parking places.
     /// </summary>
-    Path? LaneAt(PointerPlace at)
+    Path? LaneAt(PointerPlace at, float reach)
     {
         var last = Chosen?.Routes.LastOrDefault();
         return Network.Paths.Where(static lane => lane.PathConnectionType == PathConnectionType.TrafficNode && lane.WayPoints.Count > 1)
             .Select(lane => (Lane: lane, Distance: DistanceTo(lane, at.Ground)))
-            .Where(static found => found.Distance < LaneReach)
+            .Where(found => found.Distance < reach)
             .OrderByDescending(found => last is not null && RouteGaps.LeadsTo(last, found.Lane))
             .ThenBy(static found =>
                 RouteGaps.StandsBesideRoad(found.Lane.SourceTrafficNode) || RouteGaps.StandsBesideRoad(found.Lane.ConnectedTrafficNode))
