@@ -25,6 +25,8 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
             }
             var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
             var next = nodes[node].Position;
+            if (node == 0 && Vector3.Dot(next - from, nodes[1].Position - next) > 0)
+                continue; // a car that has just appeared at a light stands before its lane's start
             float length = Vector3.Distance(next, from);
             if (length < metres)
             {
