@@ -74,6 +74,22 @@ public sealed class PlayerFileTest : IDisposable
     }
 
     [Fact]
+    public void A_file_that_another_program_holds_is_neither_moved_nor_overwritten()
+    {
+        File.WriteAllText(FullPath, "old");
+        using (File.Open(FullPath, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        using (var host = Start())
+        {
+            var file = Open(host, "new");
+            Assert.Null(file.Read(text => text));
+            file.Change();
+        }
+        Assert.Equal(["Your roads can't be read, so changes here won't be kept."], said);
+        Assert.Equal("old", File.ReadAllText(FullPath));
+        Assert.Equal([FullPath], Directory.GetFiles(Path.GetDirectoryName(FullPath)!));
+    }
+
+    [Fact]
     public void Damaged_files_are_kept_one_beside_the_other()
     {
         foreach (var damaged in (string[])["one", "two", "two"])

@@ -19,7 +19,10 @@ public sealed class PlayerFile
     readonly Host host;
     readonly string name, content;
     readonly Func<string> getText;
-    bool isChanged, isFailing, isOfAnotherGame;
+    bool isChanged, isFailing;
+
+    /// <summary>Whether this game must not write the file: another game has it open, or what it holds would be lost.</summary>
+    bool isLeftAlone;
 
     /// <summary>The text as this game has last read or written it, or as it was without a file.</summary>
     string known = "";
@@ -55,7 +58,7 @@ public sealed class PlayerFile
     {
         if (FullPath is not { } path || PlayerFiles.Of(host).Reserve(path + ".lock"))
             return;
-        isOfAnotherGame = true;
+        isLeftAlone = true;
         Notices.Of(host).Say($"{content} are open in another game, so changes here won't be kept.");
     }
 
@@ -72,6 +75,12 @@ public sealed class PlayerFile
         {
             return parse(known = File.ReadAllText(path));
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // It isn't damaged: another program may be reading it just now.
+            LeaveAlone(path, e.Message);
+            return null;
+        }
         catch (Exception e)
         {
             Reject(e.Message);
@@ -79,12 +88,24 @@ public sealed class PlayerFile
         }
     }
 
+    void LeaveAlone(string path, string reason)
+    {
+        isLeftAlone = true;
+        Log.Warning($"{path} can't be read: {reason}");
+        Notices.Of(host).Say($"{content} can't be read, so changes here won't be kept.");
+    }
+
     /// <summary>Tells the player that the file is damaged, and keeps a copy before the next change overwrites it.</summary>
     public void Reject(string reason)
     {
         if (FullPath is not { } path)
             return;
-        var copy = isOfAnotherGame ? path : DamagedFiles.Keep(path, path);
+        var copy = isLeftAlone ? path : DamagedFiles.Keep(path, path);
+        if (!File.Exists(copy))
+        {
+            LeaveAlone(path, reason);
+            return;
+        }
         Log.Warning($"{path} can't be read: {reason}");
         Notices.Of(host).Say($"{content} can't be read. The file is kept as {Path.GetFileName(copy)}.");
     }
@@ -111,7 +132,7 @@ public sealed class PlayerFile
     /// <summary>Writes the file if something has changed. Returns false if it couldn't be written.</summary>
     public bool Write()
     {
-        isChanged = isChanged && !isOfAnotherGame && FullPath is { } path && !TryToWrite(path);
+        isChanged = isChanged && !isLeftAlone && FullPath is { } path && !TryToWrite(path);
         return !isChanged;
     }
 
