@@ -10,6 +10,9 @@ sealed class NoticeBanner
     /// <summary>During the drive, the banner fits between the street's name and the game's own messages, and beside the map.</summary>
     const float Edge = 68, Width = 660, Height = 34;
 
+    /// <summary>Letters that fit into the banner.</summary>
+    const int Longest = 88;
+
     readonly Host host;
     readonly Queue<string> waiting = [];
     SceneObject? shown;
@@ -49,6 +52,10 @@ sealed class NoticeBanner
         shown.Add<RectTransform>(static r => r.RootLayer = 20).Fill();
         var panel = shown.Panel("Panel", Anchor.Top, 0, Edge, Width, Height);
         panel.Get<Image>()!.CatchesPointer = false;
-        panel.Filling("Text", 12, 0, 12).Write(message, 16, null, false, Anchor.Middle);
+        panel.Filling("Text", 12, 0, 12).Write(Shorten(message), 16, null, false, Anchor.Middle);
     }
+
+    /// <summary>Leaves out the middle of a long path. Its end tells where the file is; the log has all of it.</summary>
+    static string Shorten(string message) =>
+        message.Length <= Longest ? message : $"{message[..(Longest / 2)]} … {message[^(Longest / 2 - 3)..]}";
 }
