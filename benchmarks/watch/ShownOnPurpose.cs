@@ -7,9 +7,9 @@ static class ShownOnPurpose
 {
     /// <param name="Fault">The beginning of the fault's name.</param>
     /// <param name="Within">Corners of the area in which it is on purpose, or null for the whole scene.</param>
-    sealed record Exception(string Scene, string Fault, string Reason, (Vector2 Least, Vector2 Most)? Within = null);
+    sealed record Exemption(string Scene, string Fault, string Reason, (Vector2 Least, Vector2 Most)? Within = null);
 
-    static readonly Exception[] all =
+    static readonly Exemption[] all =
     [
         new(
             "yard",
@@ -18,14 +18,14 @@ static class ShownOnPurpose
             (new(577, 595), new(672, 627))),
         new("chase", "a car stands in the street", "A car waits on the pavement for the player.", (new(612, 565), new(620, 573))),
         .. new[] { "a car appears", "a car vanishes", "cars ", "people " }.Select(static fault =>
-            new Exception("sections", fault, "The scene shows from above how roads appear and vanish around a traveller, with all on them.")),
+            new Exemption("sections", fault, "From above, one sees how roads appear and vanish around a traveller, with all on them.")),
         new("road-debugger", "a car vanishes", "The scene shows one situation again and again, and removes its cars at the end."),
     ];
 
     public static bool Includes(string scene, string fault, Vector3? place) =>
         Array.Exists(all, one => one.Scene == scene && fault.StartsWith(one.Fault) && IsWithin(one, place));
 
-    static bool IsWithin(Exception one, Vector3? place) =>
+    static bool IsWithin(Exemption one, Vector3? place) =>
         one.Within is not var (least, most)
         || place is { } at && at.X > least.X && at.Z > least.Y && at.X < most.X && at.Z < most.Y;
 }

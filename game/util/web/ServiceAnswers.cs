@@ -34,10 +34,14 @@ public sealed class ServiceAnswers
     }
 
     /// <summary>
-    /// Notes whether a tile has streets for a job. It is normal that some have none. But a map whose layers
+    /// Notes whether a tile has streets for a job. It is normal that the first one has none. But a map whose layers
     /// have other names has none anywhere.
     /// </summary>
-    public void NoteStreets(bool areThere) => Count(Streets, areThere);
+    public void NoteStreets(bool areThere)
+    {
+        patienceLeft.TryAdd(Streets, 1);
+        Count(Streets, areThere);
+    }
 
     void Count(string service, bool isUseful) =>
         patienceLeft[service] = isUseful ? Patience : patienceLeft.GetValueOrDefault(service) - 1;
