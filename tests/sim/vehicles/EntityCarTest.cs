@@ -180,7 +180,7 @@ public class EntityCarTest
     public void Cars_of_every_type_drive_through_a_town(EntityType type)
     {
         const int seconds = 80;
-        using var host = new Host { Random = new Random(5), IsRepeatable = true };
+        using var host = new Host { Random = new Random(6), IsRepeatable = true };
         SimulationBootstrap bootstrap = null!;
         host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, type));
         for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
