@@ -7,8 +7,8 @@ sealed class NoticeBanner
 {
     const float Seconds = 6;
 
-    /// <summary>During the drive, the banner fits between the street's name and the game's own messages, and beside the map.</summary>
-    const float Edge = 68, Width = 660, Height = 34;
+    /// <summary>During the drive, the banner fits between the compass and the game's own messages, and beside the map.</summary>
+    const float Edge = 100, Width = 660, Height = 34;
 
     /// <summary>Letters that fit into the banner.</summary>
     const int Longest = 88;

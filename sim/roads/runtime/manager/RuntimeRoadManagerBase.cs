@@ -74,14 +74,17 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
 
     // ---- cars and pedestrians on roads that a derived manager changes or removes ----
 
-    RoadUsers Users => new(EntityManager);
+    RoadUsers? users;
+    RoadUsers Users => users ??= new RoadUsers(EntityManager);
 
     /// <summary>Removes all pedestrians who walk from this node to one of its neighbours.</summary>
     protected void DestroyPedestrian(Entity sourceNode)
     {
+        HashSet<EntityPair> walkways = [];
         if (EntityManager.TryRead(sourceNode, out DynamicBuffer<NodeConnectionDataElement>? neighbours) && neighbours is not null)
             foreach (ref var neighbour in neighbours)
-                DestroyPedestrian(sourceNode, neighbour.ConnectedEntity);
+                walkways.Add(new EntityPair(sourceNode, neighbour.ConnectedEntity));
+        Users.DestroyPedestrians([], walkways);
     }
 
     protected void DestroyPedestrian(Entity sourceNode, Entity connectedNode) =>

@@ -32,18 +32,20 @@ public class SplineRoad : RoadBase
         nodes.Clear();
         nodes.Add(new NodeData { Position = GetPosition(isStart: true), Rotation = GetRotation(isStart: true) * Rotations.Yaw(180) });
         nodes.Add(new NodeData { Position = GetPosition(isStart: false), Rotation = GetRotation(isStart: false) });
+        float step = waypointInterval / splineContainer.GetWorldLength();
         for (int lane = 0; lane < laneCount; lane++)
         {
             float offset = laneWidth * (0.5f + lane);
-            GenerateLaneWaypoints(offset, forward: true);
-            GenerateLaneWaypoints(-offset, forward: false);
+            GenerateLaneWaypoints(offset, step, forward: true);
+            GenerateLaneWaypoints(-offset, step, forward: false);
         }
     }
 
-    void GenerateLaneWaypoints(float offset, bool forward)
+    /// <param name="step">Distance between two waypoints as a share of the spline's length.</param>
+    void GenerateLaneWaypoints(float offset, float step, bool forward)
     {
         var lane = new PathData { SpeedLimit = speedLimit };
-        float step = waypointInterval / splineContainer.GetWorldLength(), share = 0;
+        float share = 0;
         AddWaypoint(offset, 0, lane);
         while (share + step <= 1)
         {
