@@ -169,7 +169,8 @@ public sealed class Spline : SceneComponent
 
     // ---- instances: copies of meshes that are no scene objects ----
 
-    public bool InstancingCastShadows = true, InstancingReceiveShadows = true;
+    public ShadowCastingMode InstancingCastShadows = ShadowCastingMode.On;
+    public bool InstancingReceiveShadows = true;
 
     /// <summary>Effects that aren't applied to instances, to save time.</summary>
     public SplineOptimizationFlags instancingOptimizationFlags;

@@ -45,7 +45,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
                 if (hasBones)
                     materials.BindPicture(material);
             }
-            SetDoubleSided(material.IsDoubleSided);
+            SetDoubleSided(material.IsDoubleSided || run.Batch.HasTwoSidedShadow);
             Draw(run);
         }
         Flush();

@@ -9,7 +9,9 @@ public class MeshRenderer : Component
     Material? material;
     Material[] further = [];
     PropertyBlock? properties;
-    bool isVisible = true, castsShadow = true, receivesShadow = true;
+    bool isVisible = true, receivesShadow = true;
+    ShadowCastingMode shadowCasting = ShadowCastingMode.On;
+    Bounds? cullingBounds;
     int sortingOrder;
     Vector3? variantPlace;
     FigurePose? pose;
@@ -62,8 +64,20 @@ public class MeshRenderer : Component
         }
     }
 
-    public bool CastsShadow { get => castsShadow; set => Set(ref castsShadow, value); }
+    public ShadowCastingMode ShadowCasting { get => shadowCasting; set => Set(ref shadowCasting, value); }
+
+    public bool CastsShadow
+    {
+        get => shadowCasting != ShadowCastingMode.Off;
+        set => ShadowCasting = value ? ShadowCastingMode.On : ShadowCastingMode.Off;
+    }
+
     public bool ReceivesShadow { get => receivesShadow; set => Set(ref receivesShadow, value); }
+
+    /// <summary>
+    /// A box in the world. The object is drawn when this box is in view, wherever the object itself is. Null uses the mesh's own box.
+    /// </summary>
+    public Bounds? CullingBounds { get => cullingBounds; set => Set(ref cullingBounds, value); }
 
     /// <summary>The order of drawing: a higher value is drawn later, and so on top.</summary>
     public int SortingOrder { get => sortingOrder; set => Set(ref sortingOrder, value); }

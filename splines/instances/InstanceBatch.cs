@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Streethaul.Splines;
@@ -8,9 +9,13 @@ namespace Streethaul.Splines;
 /// </summary>
 public sealed class InstanceBatch(Mesh? mesh, IReadOnlyList<Material> materials)
 {
+    /// <summary>A box up to this size in metres counts as empty.</summary>
+    const float Nothing = 0.001f;
+
     readonly List<NativeSplineInstance> records = [];
     readonly Dictionary<int, SplineInstance> splineInstances = [];
     int nextHandlerKey;
+    Bounds bounds;
 
     /// <summary>Null for the batch of hidden instances.</summary>
     public Mesh? Mesh => mesh;
@@ -19,6 +24,25 @@ public sealed class InstanceBatch(Mesh? mesh, IReadOnlyList<Material> materials)
 
     /// <summary>The data of the instances itself, not a copy. It is valid until an instance is added or removed.</summary>
     public Span<NativeSplineInstance> NativeSplineInstances => CollectionsMarshal.AsSpan(records);
+
+    /// <summary>
+    /// A box in the world: all instances are drawn while it is in view, and none otherwise. While its size is 0, each instance is culled
+    /// by itself.
+    /// </summary>
+    public Bounds Bounds
+    {
+        get => bounds;
+        set
+        {
+            if (bounds == value)
+                return;
+            bounds = value;
+            foreach (ref var record in NativeSplineInstances)
+                record.version++;
+        }
+    }
+
+    internal Bounds? CullingBounds => Vector3.Abs(bounds.Size) is { X: <= Nothing, Y: <= Nothing, Z: <= Nothing } ? null : bounds;
 
     internal SplineInstance? Find(int handlerKey) => splineInstances.GetValueOrDefault(handlerKey);
 

@@ -125,9 +125,9 @@ public sealed class SplineInstance
         shown.IsVisible = IsMeshRendered;
         if (shownMaterials != materials)
             shown.Materials = shownMaterials = materials;
-        var look = (mesh, spline.InstancingCastShadows, spline.InstancingReceiveShadows);
-        if ((shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) != look)
-            (shown.Mesh, shown.CastsShadow, shown.ReceivesShadow) = look;
+        var look = (mesh, spline.InstancingCastShadows, spline.InstancingReceiveShadows, batch!.CullingBounds);
+        if ((shown.Mesh, shown.ShadowCasting, shown.ReceivesShadow, shown.CullingBounds) != look)
+            (shown.Mesh, shown.ShadowCasting, shown.ReceivesShadow, shown.CullingBounds) = look;
     }
 
     // ---- parent ----

@@ -9,7 +9,7 @@ sealed class SplineInstances(Spline spline)
 
     readonly InstanceJob job = new(spline);
     readonly Dictionary<Look, ulong> keys = [];
-    (int Rebuilds, bool CastsShadows, bool ReceivesShadows) seen;
+    (int Rebuilds, ShadowCastingMode Shadows, bool ReceivesShadows) seen;
 
     public readonly Dictionary<ulong, InstanceBatch> Batches = [];
 

@@ -12,9 +12,11 @@ sealed class StreetSplines : IDisposable
 
     public StreetSplines() => Scene = Host.Load("Street", _ => { });
 
-    public Spline AddStreet(params Vector3[] anchors)
+    public Spline AddStreet(params Vector3[] anchors) => AddStreet(Scene, anchors);
+
+    public static Spline AddStreet(Scene scene, params Vector3[] anchors)
     {
-        var spline = Scene.Create("Spline").Add<Spline>();
+        var spline = scene.Create("Spline").Add<Spline>();
         for (var i = 0; i < anchors.Length; i++)
         {
             var from = anchors[Math.Max(i - 1, 0)];

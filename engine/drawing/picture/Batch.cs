@@ -8,6 +8,7 @@ public sealed class Batch
     public required Mesh Mesh { get; init; }
     public required Material Material { get; init; }
     public int SortingOrder { get; init; }
+    public bool HasTwoSidedShadow { get; init; }
 
     /// <summary>The number of objects, visible or not. Batches with a single object are joined into larger draw calls.</summary>
     public int Users { get; internal set; }
@@ -32,7 +33,7 @@ public sealed class Batch
     int FlatRank => Material.DepthBias == 0 ? 0 : 1000 - Material.DepthBias;
 }
 
-readonly record struct BatchKey(Mesh Mesh, Material Material, int SortingOrder);
+readonly record struct BatchKey(Mesh Mesh, Material Material, int SortingOrder, bool HasTwoSidedShadow);
 
 /// <summary>All batches, by number and in the order of drawing.</summary>
 sealed class BatchTable
@@ -54,12 +55,18 @@ sealed class BatchTable
 
     int meshChanges;
 
-    public Batch AddObject(Mesh mesh, Material material, int sortingOrder)
+    public Batch AddObject(Mesh mesh, Material material, int sortingOrder, bool hasTwoSidedShadow)
     {
-        var key = new BatchKey(mesh, material, sortingOrder);
+        var key = new BatchKey(mesh, material, sortingOrder, hasTwoSidedShadow);
         if (!byKey.TryGetValue(key, out var batch))
         {
-            batch = new Batch { Mesh = mesh, Material = material, SortingOrder = sortingOrder };
+            batch = new Batch
+            {
+                Mesh = mesh,
+                Material = material,
+                SortingOrder = sortingOrder,
+                HasTwoSidedShadow = hasTwoSidedShadow
+            };
             // IsShown is set before the version is read, since another thread may change the mesh meanwhile.
             mesh.IsShown = true;
             UpdateFromMesh(batch);
@@ -146,7 +153,7 @@ sealed class BatchTable
 
     void Drop(Batch batch)
     {
-        byKey.Remove(new BatchKey(batch.Mesh, batch.Material, batch.SortingOrder));
+        byKey.Remove(new BatchKey(batch.Mesh, batch.Material, batch.SortingOrder, batch.HasTwoSidedShadow));
         ByNumber[batch.Number] = null;
         freeNumbers.Push(batch.Number);
         batch.Number = -1;

@@ -17,7 +17,11 @@ public sealed class LooseRows
         uint Tint,
         float Value,
         float Seed,
-        uint Flags);
+        uint Flags)
+    {
+        public bool HasTwoSidedShadow;
+        public Bounds? CullingBounds;
+    }
 
     Row[] rows = [];
 
@@ -43,12 +47,11 @@ public sealed class LooseRows
         Color? tint = null,
         float? value = null,
         float seed = 0,
-        uint flags = 0,
-        bool castsShadow = true)
+        uint flags = 0)
     {
         if (value is not null)
             flags |= ObjectData.HasOwnValue;
-        Append(mesh, material, place, layer, tint, value ?? 0, seed, flags, castsShadow);
+        Append(mesh, material, place, layer, tint, value ?? 0, seed, flags);
     }
 
     /// <summary>Adds a figure, for materials with <see cref="Shaders.Figure"/>.</summary>
@@ -56,10 +59,21 @@ public sealed class LooseRows
     {
         var standing = new ObjectData();
         standing.SetPose(pose);
-        Append(mesh, material, place, layer, tint, standing.Value, standing.Seed, standing.Flags, castsShadow: true);
+        Append(mesh, material, place, layer, tint, standing.Value, standing.Seed, standing.Flags);
     }
 
-    void Append(
+    /// <summary>Adds the second or a further sub-mesh of a renderer.</summary>
+    internal void AddPart(MeshRenderer r, int part)
+    {
+        var material = r.FurtherMaterials[part - 1];
+        var flags = r.ReceivesShadow ? 0 : ObjectData.NoShadowOnIt;
+        ref var row = ref Append(r.Mesh!.Part(part), material, r.Transform.World, r.Object.Layer, null, 0, 0, flags);
+        (row.Layers, row.ShadowLayers) = RenderTable.LayersOf(r.Object.Layer, r.ShadowCasting, material);
+        row.HasTwoSidedShadow = r.ShadowCasting == ShadowCastingMode.TwoSided;
+        row.CullingBounds = r.CullingBounds;
+    }
+
+    ref Row Append(
         Mesh mesh,
         Material material,
         in Matrix4x4 place,
@@ -67,15 +81,15 @@ public sealed class LooseRows
         Color? tint,
         float value,
         float seed,
-        uint flags,
-        bool castsShadow)
+        uint flags)
     {
         if (Count == rows.Length)
             Array.Resize(ref rows, Math.Max(256, Count * 2));
         if (tint is not null)
             flags |= ObjectData.HasOwnTint;
-        var layers = 1 << layer;
-        rows[Count++] = new Row(mesh, material, place, layers, castsShadow && RenderTable.CastsShadow(material) ? layers : 0,
-            tint?.ToBytes() ?? uint.MaxValue, value, seed, flags);
+        var (layers, shadowLayers) = RenderTable.LayersOf(layer, ShadowCastingMode.On, material);
+        ref var row = ref rows[Count++];
+        row = new Row(mesh, material, place, layers, shadowLayers, tint?.ToBytes() ?? uint.MaxValue, value, seed, flags);
+        return ref row;
     }
 }

@@ -24,6 +24,9 @@ public sealed class RenderTable
     /// <summary>Renderers whose mesh has several materials. Their second and further sub-meshes are added as loose rows.</summary>
     readonly List<MeshRenderer> severalParts = [];
     readonly LooseRows furtherParts = new();
+
+    /// <summary>Renderers with a <see cref="MeshRenderer.CullingBounds"/>.</summary>
+    readonly List<MeshRenderer> ownBounds = [];
     readonly Action<Batch> placeAll;
     MeshRenderer[] renderers = [];
     Transform[] transforms = [];
@@ -33,7 +36,10 @@ public sealed class RenderTable
 
     internal float[] CenterX = [], CenterY = [], CenterZ = [], Radius = [];
 
-    /// <summary>A bit for the object's layer. In <see cref="ShadowLayers"/> it is 0 for objects that cast no shadow.</summary>
+    /// <summary>
+    /// A bit for the object's layer. In <see cref="Layers"/> it is 0 for objects that are only seen by their shadow, and in
+    /// <see cref="ShadowLayers"/> for objects that cast none.
+    /// </summary>
     internal int[] Layers = [], ShadowLayers = [];
     internal int[] BatchNumbers = [];
     ObjectData[] data = [];
@@ -83,6 +89,7 @@ public sealed class RenderTable
         changed.Clear();
         batches.UpdateChangedMeshes(placeAll);
         PlaceMoved();
+        ApplyOwnBounds();
         AddFurtherParts();
         Skins.Refresh();
         PlaceLoose(furtherParts);
@@ -97,7 +104,7 @@ public sealed class RenderTable
         severalParts.RemoveAll(static r => r.Row < 0 || r.FurtherMaterials.IsEmpty);
         foreach (var r in severalParts)
             for (var i = 1; i < Math.Min(r.Mesh!.SubMeshCount, r.FurtherMaterials.Length + 1); i++)
-                furtherParts.Add(r.Mesh.Part(i), r.FurtherMaterials[i - 1], r.Transform.World, r.Object.Layer, castsShadow: r.CastsShadow);
+                furtherParts.AddPart(r, i);
     }
 
     void PlaceLoose(LooseRows rows)
@@ -107,7 +114,7 @@ public sealed class RenderTable
         foreach (ref readonly var loose in rows.All)
         {
             var row = sceneCount + looseCount++;
-            var batch = batches.AddObject(loose.Mesh, loose.Material, 0);
+            var batch = batches.AddObject(loose.Mesh, loose.Material, 0, loose.HasTwoSidedShadow);
             looseBatches.Add(batch);
             BatchNumbers[row] = batch.Number;
             Layers[row] = loose.Layers;
@@ -117,6 +124,8 @@ public sealed class RenderTable
             data[row].Seed = loose.Seed;
             data[row].Flags = loose.Flags;
             Place(row, loose.Mesh, loose.Place);
+            if (loose.CullingBounds is { } bounds)
+                SetBounds(row, bounds);
         }
     }
 
@@ -164,21 +173,31 @@ public sealed class RenderTable
         if (old is null)
             Add(r);
         var row = r.Row;
-        BatchNumbers[row] = batches.AddObject(r.FurtherMaterials.IsEmpty ? r.Mesh! : r.Mesh!.Part(0), r.Material!, r.SortingOrder).Number;
+        var mesh = r.FurtherMaterials.IsEmpty ? r.Mesh! : r.Mesh!.Part(0);
+        BatchNumbers[row] = batches.AddObject(mesh, r.Material!, r.SortingOrder, r.ShadowCasting == ShadowCastingMode.TwoSided).Number;
         if (!r.FurtherMaterials.IsEmpty && !severalParts.Contains(r))
             severalParts.Add(r);
+        if (r.CullingBounds is not null && !ownBounds.Contains(r))
+            ownBounds.Add(r);
         if (old is not null)
             BatchTable.RemoveObject(old);
-        Layers[row] = 1 << r.Object.Layer;
-        ShadowLayers[row] = r.CastsShadow && CastsShadow(r.Material!) ? Layers[row] : 0;
+        (Layers[row], ShadowLayers[row]) = LayersOf(r.Object.Layer, r.ShadowCasting, r.Material!);
         if (r.VariantPlace is { } variant)
             data[row].Seed = SeedOf(variant);
         Describe(r, ref data[row]);
         Place(row);
     }
 
+    internal static (int Seen, int Shadow) LayersOf(int layer, ShadowCastingMode mode, Material material)
+    {
+        var bit = 1 << layer;
+        return (
+            mode == ShadowCastingMode.ShadowsOnly ? 0 : bit,
+            mode != ShadowCastingMode.Off && CastsShadow(material) ? bit : 0);
+    }
+
     /// <summary>Whether objects of this material cast a shadow. Flat layers don't, since they lie on the ground.</summary>
-    internal static bool CastsShadow(Material material) =>
+    static bool CastsShadow(Material material) =>
         material is { IsTransparent: false, DepthBias: 0 } && material.Shader != Shaders.Area;
 
     Batch BatchOf(int row) => batches.ByNumber[BatchNumbers[row]]!;
@@ -232,6 +251,19 @@ public sealed class RenderTable
         Radius[row] = mesh.Bounds.Extents.Length() * LargestScale(world);
         data[row].Place(world);
         Version++;
+    }
+
+    void ApplyOwnBounds()
+    {
+        ownBounds.RemoveAll(static r => r.Row < 0 || r.CullingBounds is null);
+        foreach (var r in ownBounds)
+            SetBounds(r.Row, r.CullingBounds!.Value);
+    }
+
+    void SetBounds(int row, in Bounds bounds)
+    {
+        (CenterX[row], CenterY[row], CenterZ[row]) = (bounds.Center.X, bounds.Center.Y, bounds.Center.Z);
+        Radius[row] = bounds.Extents.Length();
     }
 
     static float LargestScale(in Matrix4x4 m) => MathF.Sqrt(Math.Max(
