@@ -81,6 +81,11 @@ static class Fields
         {
             f.Line = line;
             f.IsNavigable = false;
+            f.DisplaySelected = isSelected =>
+            {
+                f.Face!.Color = isSelected ? Look.Accent : Look.BarBack;
+                line.Color = isSelected ? Look.Dark : Look.Text;
+            };
         });
     }
 }

@@ -1,6 +1,9 @@
 namespace Streethaul.Engine;
 
-/// <summary>A field in which the player types a number. Enter, Esc or a press elsewhere end the typing.</summary>
+/// <summary>
+/// A field in which the player types a number. A press selects the old number, so that the first letter replaces it. Enter, Esc or a press
+/// elsewhere end the typing.
+/// </summary>
 public sealed class NumberField : Selectable
 {
     const int MostLetters = 12;
@@ -10,8 +13,14 @@ public sealed class NumberField : Selectable
     /// <summary>The text at the start of typing.</summary>
     string textBefore = "";
 
+    /// <summary>Whether the whole text is selected, as it is until the player types or presses an arrow.</summary>
+    bool isSelected;
+
     /// <summary>The label that shows the text.</summary>
     public Label? Line;
+
+    /// <summary>Shows whether the whole text is selected.</summary>
+    public Action<bool>? DisplaySelected;
 
     /// <summary>Called after every letter, so the text may not be a complete number yet, such as "-".</summary>
     public event Action<string>? Changed;
@@ -31,12 +40,19 @@ public sealed class NumberField : Selectable
     {
         Host.Ui.Focus.Edited = this;
         textBefore = text;
+        Select(text != "");
+    }
+
+    void Select(bool all)
+    {
+        isSelected = all;
+        DisplaySelected?.Invoke(all);
         ShowText();
     }
 
     internal void EndTyping()
     {
-        ShowText();
+        Select(false);
         if (text == textBefore)
             return;
         textBefore = text;
@@ -45,25 +61,31 @@ public sealed class NumberField : Selectable
 
     internal void Type(char letter)
     {
-        if (text.Length < MostLetters && (char.IsAsciiDigit(letter) || letter is '.' or ',' or '-'))
-            Text += letter == ',' ? '.' : letter;
+        if (!char.IsAsciiDigit(letter) && letter is not ('.' or ',' or '-'))
+            return;
+        var kept = isSelected ? "" : text;
+        Select(false);
+        if (kept.Length < MostLetters)
+            Text = kept + (letter == ',' ? '.' : letter);
     }
 
     internal void HandleKey(Key key)
     {
-        if (key == Key.Backspace && text.Length > 0)
-            Text = text[..^1];
-        else if (key == Key.Delete)
-            Text = "";
-        else if (key is Key.Enter or Key.Escape or Key.Tab)
+        if (key is Key.Enter or Key.Escape or Key.Tab)
             Host.Ui.Focus.Edited = null;
+        else if (key == Key.Delete || key == Key.Backspace && isSelected)
+            Text = "";
+        else if (key == Key.Backspace && text.Length > 0)
+            Text = text[..^1];
+        if (key is Key.Delete or Key.Backspace or Key.Left or Key.Right or Key.End)
+            Select(false);
     }
 
-    /// <summary>Shows the text, with a cursor at its end while the player types.</summary>
+    /// <summary>Shows the text, with a cursor at its end while the player types, unless all of it is selected.</summary>
     internal void ShowText()
     {
         if (Line is not null)
-            Line.Text = IsEdited ? text + "|" : text;
+            Line.Text = IsEdited && !isSelected ? text + "|" : text;
     }
 
     void Set(string newText, bool raisesEvent)

@@ -7,7 +7,10 @@ namespace Streethaul.Tests;
 /// <summary>The player types numbers.</summary>
 public class NumberFieldTest
 {
-    /// <summary>On the way to 0.5, the field contains 0, which would be a quite different number.</summary>
+    /// <summary>
+    /// On the way to 0.5, the field contains 0, which would be a quite different number. The next number replaces it, unless the player
+    /// presses an arrow first.
+    /// </summary>
     [Fact]
     public void A_number_is_entered_when_the_player_presses_Enter_or_clicks_elsewhere()
     {
@@ -29,10 +32,15 @@ public class NumberFieldTest
         Assert.Equal(["0.5"], entered);
         Type("7");
         Post(InputEvent.PointerDown(default));
-        Assert.Equal(["0.5", "0.57"], entered);
+        Assert.Equal(["0.5", "7"], entered);
         Type("");
         Post(InputEvent.KeyDown(Key.Tab));
         Assert.Equal(2, entered.Count);
+        field!.Press();
+        Post(InputEvent.KeyDown(Key.Right));
+        Post(InputEvent.Typed('5'));
+        Post(InputEvent.KeyDown(Key.Enter));
+        Assert.Equal("75", entered[^1]);
 
         void Type(string text)
         {
