@@ -15,6 +15,7 @@ namespace Streethaul.Content.Samples;
 sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Action changed, Action folded)
 {
     const float Height = 30, Indent = 12, StepWidth = 26, FieldWidth = 66, TextSize = 14;
+    const float NumberWidth = FieldWidth + 2 * StepWidth, ChoiceWidth = 190;
 
     static readonly string[] axes = ["East", "Up", "North"];
 
@@ -40,7 +41,7 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
                 AddNumber(Begin(name, depth), number, StepOf(number), value => write(value));
                 break;
             case Enum choice:
-                AddChoice(Begin(name, depth), choice, write);
+                AddChoice(Begin(name, depth, valueWidth: ChoiceWidth), choice, write);
                 break;
             case Vector3:
                 for (var axis = 0; axis < axes.Length; axis++)
@@ -80,11 +81,11 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
 
     // ---- widgets ----
 
-    SceneObject Begin(string name, int depth, Color? color = null, bool isBold = false)
+    SceneObject Begin(string name, int depth, Color? color = null, bool isBold = false, float valueWidth = NumberWidth)
     {
         var row = list.Box(name, Anchor.TopLeft, 0, 0, width, Height);
         var left = 12 + depth * Indent;
-        row.Text(name, TextSize, Anchor.Left, left, 0, width - left - 2 * StepWidth - FieldWidth - 20, Height, color, isBold);
+        row.Text(name, TextSize, Anchor.Left, left, 0, width - left - valueWidth - 20, Height, color, isBold);
         return row;
     }
 
@@ -156,9 +157,9 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
         Enum[] values = [.. Enum.GetValues(type).Cast<Enum>()];
         if (type.IsDefined(typeof(FlagsAttribute), inherit: false))
             values = [Everything(type), .. values.Except([Everything(type)])];
-        var dropdown = row.Dropdown("Value", Anchor.Right, 10, 0, FieldWidth + 2 * StepWidth + 20, Height - 4);
-        dropdown.TextOf = NameOf;
-        dropdown.SetOptions([.. values.Select(value => Equals(value, Everything(type)) ? "All" : $"{value}")]);
+        var dropdown = row.Dropdown("Value", Anchor.Right, 10, 0, ChoiceWidth, Height - 4);
+        dropdown.SetOptions(values.Select(value =>
+            Equals(value, Everything(type)) ? "All" : ChoiceNames.Find(value) ?? NameOf($"{value}")));
         dropdown.SetWithoutEvent(Array.IndexOf(values, choice));
         dropdown.Changed += index =>
         {

@@ -1,3 +1,6 @@
+using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
+
 namespace Streethaul.Content.Samples;
 
 /// <summary>Plain names for the settings in the menus and in the road editor. The keys are the names from the code.</summary>
@@ -153,6 +156,14 @@ static class SettingNames
         ["Custom Node U Turn Settings"] = "Each end has its own turns back",
         ["Custom U Turn Datas"] = "Cars can turn back",
         ["Custom Achieve Distance"] = "Reached within (m, 0: usual)",
+        ["Traffic Node Type"] = "Kind",
+        ["Light Type"] = "Lights are for",
+        ["Path Curve Type"] = "Shape",
+        ["Path Road Type"] = "Cars drive as",
+        ["Direction Type"] = "Leads",
+        ["Traffic Mask Group"] = "For",
+        ["Traffic Group Allowed"] = "… only these",
+        ["Traffic Group Forbidden"] = "… all but these",
         ["Chance To Spawn"] = "Share that appears here (0 to 1)",
 
         // Crosswalks and walkways of pieces
@@ -188,6 +199,8 @@ static class SettingNames
         ["Inner Path Priority"] = "Right of way on the ring",
         ["Inner Waypoint Offset"] = "On the ring, a point every (m)",
         ["Min Arc Length"] = "Shortest part of the ring (m)",
+        ["Type"] = "Ways in and out of the ring",
+        ["Road Type"] = "Cars drive",
         ["Move Inner Nodes"] = "Join shorter parts",
         ["Base Circular Offset"] = "Turned (°)",
         ["Current Generation Type"] = "Arms are placed",
@@ -218,6 +231,7 @@ static class SettingNames
         ["Auto Snap Position"] = "Move in steps",
         ["Snap Value"] = "… of metres",
         ["Auto Attach To Surface"] = "Follow the ground",
+        ["Attach Type"] = "… which is",
         ["Connect With Previous Node"] = "Join to the last node",
         ["Auto Select Connected Node"] = "Select what was joined",
         ["Allow Connect Traffic Node"] = "Join to roads",
@@ -238,6 +252,7 @@ static class SettingNames
         ["Pedestrian Node Type"] = "Kind",
         ["Pedestrian Node Shape Type"] = "Shape",
         ["Can Spawn In View"] = "People appear in view",
+        ["Area Shape Type"] = "Shape",
         ["Current Pedestrian Node Area Settings"] = "Talk area",
         ["Has Movement Random Offset"] = "People spread out",
 
@@ -293,7 +308,7 @@ static class SettingNames
     };
 
     /// <summary>Settings that have no effect in the road editor.</summary>
-    public static bool IsShown(string code) => code != nameof(Sim.Roads.Path.AutoAttachPath);
+    public static bool IsShown(string code) => code is not (nameof(Path.AutoAttachPath) or nameof(PedestrianNode.AllowedGroups));
 
     public static bool Has(string name) => all.ContainsKey(name);
 
