@@ -11,7 +11,7 @@ static class TileEditorScene
     const float ViewSize = 480, Height = 90, Slope = 55;
 
     /// <summary>The map is far from both axes of the world, because traffic takes a position with a 0 for an empty one.</summary>
-    static readonly Cell middle = new(20, 20), firstRoads = new(-1, 1), chunk = new(3, 1);
+    static readonly Cell middle = new(20, 20), firstRoads = new(-1, 1), chunk = new(2, 1);
     static readonly Vector3 centre = CellUtils.TileToWorld(middle, TileKind.Size);
 
     public static void Fill(Scene scene)
@@ -48,12 +48,15 @@ static class TileEditorScene
         TileOrders.Add(manager, screen, start);
         TileEditorScreen.AddHelp(screen, manager);
         TileEditorScreen.AddShapeHelp(screen, placer);
-        TileEditorScreen.AddTutorial(screen.Object);
+        var introduction = TileEditorScreen.AddTutorial(screen.Object);
+        var quarter = TileChunk.Add(scene, middle + chunk, grid);
+        quarter.Switched += () => placer.FitTilesBeside(TileChunk.CellsFrom(middle + chunk));
+        quarter.worldButton.Object.GetInChildren<ChunkButton>(includeInactive: true).Single().Introduction = introduction;
         TileEditorScreen.AddTrafficButtons(screen.Object, t =>
         {
             t.Placer = placer;
             t.Grid = grid;
-            t.Chunk = TileChunk.Add(scene, middle + chunk, grid);
+            t.Chunk = quarter;
             t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
         var sampleKeys = camera.Object.Get<SampleKeys>()!;
@@ -108,6 +111,7 @@ static class TileEditorScene
             m.mainCamera = camera;
             m.mapBounds = bounds;
             m.originCameraObject = rig;
+            m.maxViewportOffset = EditorView.ScrollingEdge;
         });
         var fingers = game.Add<CameraMobileMover>(m =>
         {

@@ -16,13 +16,22 @@ sealed class EditorView : SceneComponent
     /// <summary>
     /// Width of the edges as a share of the picture. On wider ones, roads would slip away from a pointer that reaches for them.
     /// </summary>
-    const float ScrollingEdge = 0.015f;
+    public const float ScrollingEdge = 0.015f;
+
+    /// <summary>Room in canvas units that the panels need at the edges of the window.</summary>
+    const float Margin = 30, Above = 80, Below = 130;
+
+    /// <summary>The share of its distance that the view moves in a second, while it uncovers something.</summary>
+    const float Speed = 6;
 
     static readonly float backwards = 1 / MathF.Tan(Rotations.Radians(Slope));
 
     /// <summary>The point on the ground at which the user drags the view.</summary>
     Vector3? draggedPoint;
     float height = FirstHeight;
+
+    /// <summary>How far the view still has to move, in metres.</summary>
+    Vector3 ahead;
 
     public Camera Camera = null!;
 
@@ -72,8 +81,37 @@ sealed class EditorView : SceneComponent
         return ray.Direction.Y < 0 ? ray.At(-ray.Origin.Y / ray.Direction.Y) : null;
     }
 
+    /// <summary>
+    /// Moves the view a little if panels cover one of the places, or the edge of the window cuts it off, so that the user can click it.
+    /// </summary>
+    public void Uncover(IEnumerable<Vector3> places)
+    {
+        ahead = default;
+        var scale = Host.Ui.Scale;
+        var window = VisibleWorld.Of(Host).WindowSize;
+        var least = new Vector2(ToolPanel.Width + 2 * Margin, Above) * scale;
+        var most = window - new Vector2(Margin, Below) * scale;
+        foreach (var place in places)
+        {
+            var at = Camera.WorldToScreen(place);
+            var pixel = new Vector2(at.X, at.Y);
+            if (at.Z < 0 || PlaneAt(Vector2.Clamp(pixel, least, most)) is not { } free)
+                continue;
+            var offset = (place - free).OnGround();
+            if (MathF.Abs(offset.X) > MathF.Abs(ahead.X))
+                ahead.X = offset.X;
+            if (MathF.Abs(offset.Z) > MathF.Abs(ahead.Z))
+                ahead.Z = offset.Z;
+        }
+        if (ahead.Length() > height)
+            ahead = default; // The user has moved the view away on purpose.
+    }
+
     protected override void EachFrame()
     {
+        var step = ahead * MathF.Min(Host.Time.UnscaledDelta * Speed, 1);
+        Transform.Position += step;
+        ahead -= step;
         var mouse = Host.Input.Mouse;
         var isOverWidget = Host.Ui.Pointers.Catches(mouse.Position);
         if (Host.Input.Scrolled.Y != 0 && !isOverWidget)

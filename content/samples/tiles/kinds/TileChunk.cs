@@ -5,12 +5,16 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// A finished block of streets with four junctions, which the player adds and removes with one button. The player's own roads can be joined
-/// to it.
+/// A finished block of streets with four junctions, which the player adds and removes with one button. The roads beside it join it by
+/// themselves.
 /// </summary>
 static class TileChunk
 {
     static readonly Cell size = new(3, 3), court = new(1, 1);
+
+    /// <summary>The cells of the block if its first one is this one.</summary>
+    public static IEnumerable<Cell> CellsFrom(Cell first) => size.From(first);
+
 
     static readonly Template button = new("Chunk button", o =>
     {
@@ -83,9 +87,12 @@ static class TileChunk
 sealed class ChunkButton : SceneComponent
 {
     /// <summary>Room in canvas units that the panels at the edges of the window need.</summary>
-    const float Above = 80, Below = 190, Beside = 14;
+    const float Above = 80, Below = 190, Beside = 14, Gap = 10;
 
     public Label Text = null!;
+
+    /// <summary>The explanation of the game, on the right of the window. While it is open, the button stays above it.</summary>
+    public RectTransform? Introduction;
 
     /// <summary>This runs after the button has followed its place in the city.</summary>
     public override int Order => 1;
@@ -104,8 +111,12 @@ sealed class ChunkButton : SceneComponent
         var at = place.AnchoredPosition;
         if (at.X < -half.X || at.X > window.X + half.X || at.Y < 0 || at.Y > window.Y)
             return; // its block is out of view
+        var below = Introduction is { Object.IsActiveInHierarchy: true } open
+            ? window.Y / 2 + open.AnchoredPosition.Y + open.SizeDelta.Y / 2 + Gap
+            : Below;
+        var most = window.Y - half.Y - Above;
         place.AnchoredPosition = new(
             Math.Clamp(at.X, half.X + Beside, window.X - half.X - Beside),
-            Math.Clamp(at.Y, half.Y + Below, window.Y - half.Y - Above));
+            Math.Clamp(at.Y, MathF.Min(half.Y + below, most), most));
     }
 }

@@ -180,8 +180,8 @@ static class TileEditorScreen
         });
     }
 
-    /// <summary>Adds five lines of help for new players.</summary>
-    public static void AddTutorial(SceneObject screen)
+    /// <summary>Adds five lines of help for new players. Returns their panel.</summary>
+    public static RectTransform AddTutorial(SceneObject screen)
     {
         const int KeysLine = 2;
         string[] lines =
@@ -213,6 +213,7 @@ static class TileEditorScreen
             t.tutorialCanvas = panel;
             t.closeButton = close;
         });
+        return panel.Get<RectTransform>()!;
     }
 
     /// <summary>Adds buttons that replace keys. They are hidden while the player uses a keyboard.</summary>

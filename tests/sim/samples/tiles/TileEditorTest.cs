@@ -99,6 +99,25 @@ public sealed class TileEditorTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>The quarter lies beside the first town. Another road is laid beside it afterwards.</summary>
+    [Fact]
+    public void A_ready_made_quarter_joins_the_roads_beside_it_and_leaves_them_as_they_were()
+    {
+        Cell ofTown = new(21, 21), below = new(22, 20);
+        Button button = host.FindAll<ChunkButton>().Single().Object.GetInChildren<Button>().Single();
+        button.Press();
+        Assert.Equal(TemplateType.TCross, TileAt(ofTown)!.TemplateType);
+        Place(Placer.tileFactoryBase.GetTemplate(TemplateType.Straight, 0)!, CellUtils.TileToWorld(below, TileSize), quarters: 0);
+        Assert.Equal(ConnectDirection.Top | ConnectDirection.Left, TileAt(below)!.CurrentFlags);
+        CheckGraph();
+
+        button.Press();
+        Assert.Equal(TemplateType.Straight, TileAt(ofTown)!.TemplateType);
+        Assert.Equal(ConnectDirection.Left, TileAt(below)!.CurrentFlags);
+        CheckGraph();
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     [Fact]
     public void The_streets_can_be_emptied_filled_again_and_reset()
     {

@@ -11,6 +11,9 @@ public sealed class RuntimeRoadChunkTile : SceneComponent
 
     bool isActive;
 
+    /// <summary>Raised when the roads were added to the city, or removed from it.</summary>
+    public event Action? Switched;
+
     protected override void Wake() => worldButton.SetWorldButton(Transform.Position, SwitchState, "On");
 
     public void SwitchState()
@@ -18,6 +21,7 @@ public sealed class RuntimeRoadChunkTile : SceneComponent
         isActive = !isActive;
         SwitchActive(isActive);
         worldButton.SetText(isActive ? "Off" : "On");
+        Switched?.Invoke();
     }
 
     public void SwitchActive(bool active)

@@ -74,6 +74,9 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor) =>
         building.AddSegmentInternal(tile, canRecalcNeighbor && AutoRecalcNeighbors);
 
+    /// <summary>Has to be called when roads that aren't tiles have appeared on these cells, or are gone.</summary>
+    public void FitTilesBeside(IEnumerable<Cell> cells) => building.FitTilesBeside(cells);
+
     /// <summary>Removes the tile under the pointer. Returns false if there is none.</summary>
     public bool RemoveSegment()
     {

@@ -35,7 +35,11 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         var sides = ConnectDirection.None;
         foreach (ConnectDirection side in FlagUtils.Sides)
         {
-            if (!TileNeighbors.CanHaveRoadTo(tile, side) || neighbors.Find(tile, tile.LeftBottom, side) is not { } neighbor)
+            if (!TileNeighbors.CanHaveRoadTo(tile, side))
+                continue;
+            if (neighbors.HasRoadBeside(tile.LeftBottom, side))
+                sides |= side;
+            if (neighbors.Find(tile, tile.LeftBottom, side) is not { } neighbor)
                 continue;
             sides |= side;
             if (tile.Type.HasFlag(RecalculationType.Other))
@@ -82,6 +86,20 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
             foreach (ConnectDirection side in FlagUtils.Sides)
                 if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor)
                     Close(neighbor, side);
+    }
+
+    /// <summary>
+    /// Joins the tiles round a ready-made quarter to its roads when it has appeared, and closes their roads to it when it is gone.
+    /// </summary>
+    public void FitTilesBeside(IEnumerable<Cell> quarter)
+    {
+        foreach (Cell cell in quarter)
+            foreach (ConnectDirection side in FlagUtils.Sides)
+                if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } tile)
+                {
+                    ConnectDirection back = FlagUtils.GetOppositeFlag(side);
+                    Reshape(tile, neighbors.HasRoadBeside(tile.LeftBottom, back) ? tile.CurrentFlags | back : tile.CurrentFlags & ~back);
+                }
     }
 
     /// <summary>Removes the roads of neighbours that lead to a side of the new tile at which it has no road.</summary>
