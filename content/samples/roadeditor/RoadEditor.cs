@@ -48,6 +48,9 @@ sealed class RoadEditor
     /// <summary>Makes the panel on the right show other settings, although the network hasn't changed.</summary>
     public void RefreshSettings() => Revision++;
 
+    /// <summary>Places where roads cross, but aren't joined, because there is no room for a crossroad.</summary>
+    public IReadOnlyList<RoadCrossing> OpenCrossings { get; private set; } = [];
+
     /// <summary>A message about the last action, shown above the keys.</summary>
     public string News { get; private set; } = "";
 
@@ -158,6 +161,8 @@ sealed class RoadEditor
 
     void FinishStep()
     {
+        if (step.AreRoadsChanged && RoadCrossing.AreJoined(Network))
+            RoadCrossing.JoinAll(this);
         var finished = step;
         step = new();
         session.Mistakes = [];
@@ -168,12 +173,16 @@ sealed class RoadEditor
             streets.Draw();
         }
         session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
+        var open = OpenCrossings.Count;
         BeginRevision();
+        if (OpenCrossings.Count > open)
+            Say("The roads aren't joined there: a crossroad needs more room. Cross them farther from their ends.");
     }
 
     void BeginRevision()
     {
         Network.Walkways.UpdateAllScenePedestrianNodesData();
+        OpenCrossings = RoadCrossing.AreJoined(Network) ? [.. RoadCrossing.FindAll(Network)] : [];
         Revision++;
     }
 

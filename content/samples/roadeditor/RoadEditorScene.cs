@@ -46,18 +46,29 @@ static class RoadEditorScene
         keys.HidesLines = isHidden => lanes.Enabled = !isHidden;
         var labels = new GroundLabels(scene, camera);
         editor.Label = labels.Write;
+        var revision = editor.Revision;
         scene.Create("Editor").Add<EditorFrames>(f => f.Step = () =>
         {
             pointer.Follow();
             if (!pointer.IsHeld)
                 editor.ApplyChanges();
+            if (revision != editor.Revision)
+                view.Uncover(EndsOfSelected(editor));
+            revision = editor.Revision;
             screen.Refresh(pointer.IsDragging);
             editor.Tool.Draw();
+            foreach (var crossing in pointer.IsDragging ? RoadCrossing.FindAll(editor.Network) : editor.OpenCrossings)
+                crossing.Draw(editor);
             foreach (var mistake in editor.Mistakes)
                 EditorMarks.Mistake(mistake.Place);
             labels.EndFrame();
         });
     }
+
+    static IEnumerable<Vector3> EndsOfSelected(RoadEditor editor) =>
+        editor.Selection.Of<RoadSegmentCreator>().SelectMany(static piece => piece.createdTrafficNodes)
+            .Concat(editor.Selection.Of<TrafficNode>())
+            .Select(static node => node.Transform.Position);
 
     /// <summary>Calls an action in each frame, for objects that aren't components.</summary>
     sealed class EditorFrames : SceneComponent

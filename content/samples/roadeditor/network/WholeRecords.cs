@@ -37,8 +37,15 @@ static class WholeRecords
         foreach (var field in record.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public))
         {
             var value = field.GetValue(record);
-            if (value is not null || nullability.Create(field).ReadState == NullabilityState.NotNull)
+            if (value is not null || !CanBeNull(field))
                 Check(value, $"{name}: {field.Name}");
         }
+    }
+
+    /// <summary>Several games may run at once in one process, and the context isn't made for that.</summary>
+    static bool CanBeNull(PropertyInfo field)
+    {
+        lock (nullability)
+            return nullability.Create(field).ReadState != NullabilityState.NotNull;
     }
 }

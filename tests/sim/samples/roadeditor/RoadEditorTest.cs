@@ -216,6 +216,49 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal([], Content.TownOverlaps.Find(editor.Network.Roads));
     }
 
+    /// <summary>The first road leads north. The other one crosses it, ends on it, or crosses it near the ends of both.</summary>
+    [Theory]
+    [InlineData(0, 0, 4, 5)]
+    [InlineData(-58, 0, 3, 4)]
+    [InlineData(58, 0, 3, 4)]
+    [InlineData(50, 50, 0, 2)]
+    public void Roads_that_cross_are_joined_by_a_crossroad_if_there_is_room(float east, float north, int arms, int pieces)
+    {
+        AddPiece(RoadSegmentType.CustomStraightRoad, 0, 0, halfLength: 60);
+        Settle();
+        AddPiece(RoadSegmentType.StraightRoad, east, north, yaw: 90, halfLength: 60);
+        Settle();
+
+        Assert.Equal(pieces, editor.Network.Pieces.Length);
+        Assert.Equal(arms, editor.Network.Pieces.SingleOrDefault(piece => piece.IsCrossRoad)?.createdTrafficNodes.Count ?? 0);
+        Assert.Equal(arms == 0 ? 1 : 0, editor.OpenCrossings.Count);
+        Assert.Equal(arms == 0 ? 4 : arms, Content.TownEnds.FindOpen(editor.Network.Roads).Length);
+        Assert.Equal(arms == 0 ? 1 : 0, Content.TownOverlaps.Find(editor.Network.Roads).Count());
+        editor.Undo();
+        Assert.Single(editor.Network.Pieces);
+    }
+
+    [Fact]
+    public void A_new_bent_road_is_bent_and_stays_so_when_an_end_is_dragged()
+    {
+        Press("Bent road");
+        editor.Tool.Click(new(middle, 1, Adds: false));
+        Settle();
+        editor.Undo();
+        Press("Bent road");
+        editor.Tool.Click(new(middle, 1, Adds: false));
+        Settle();
+        Assert.Equal(0, Vector3.Dot(Forward(0), Forward(1)), 0.01f);
+
+        editor.Choose(editor.Tools[1]);
+        Vector3 before = Forward(0), end = editor.Network.Nodes.Last().Transform.Position;
+        Drag(end, end + new Vector3(10, 0, 10));
+        Assert.Equal(0, Vector3.Distance(before, Forward(0)), 0.01f);
+        Assert.NotEqual(before, -Forward(1));
+
+        Vector3 Forward(int node) => editor.Network.Nodes.ElementAt(node).Transform.Forward;
+    }
+
     [Theory]
     [InlineData(RoadSegmentType.CustomStraightRoad)]
     [InlineData(RoadSegmentType.CustomSegment)]
@@ -250,7 +293,8 @@ public sealed class RoadEditorTest : IDisposable
         EditorTest.AddHump(editor.Network.Root.Scene);
         PhysicsWorld.Of(host).Sync();
         Press("Bent road");
-        editor.Tool.Click(new(middle + new Vector3(15, 0.6f, 45), 1, Adds: false));
+        Vector3 firstEnd = new(-10, 0, -25);
+        editor.Tool.Click(new(middle + new Vector3(15, 0.6f, 45) - firstEnd, 1, Adds: false));
         Settle();
         float[] heights = [.. editor.Network.Paths.First().WaypointPositions.Select(point => point.Y)];
         Assert.InRange(heights.Max() - heights.Min(), 0.2f, 2);

@@ -13,10 +13,28 @@ static class BentRoad
     /// <summary>Cosine of the largest angle by which a road may turn. With a larger one, it would lead back beside itself.</summary>
     const float SharpestTurn = 0.1f;
 
+    /// <summary>Cosine of the angle by which the two ends of a straight road may differ, because of rounding.</summary>
+    const float Straight = 0.999999f;
+
     static readonly Quaternion halfTurn = Rotations.Yaw(180);
+
+    /// <summary>The ends of a new road, which turns by a quarter. They lie on the grid, and its middle is at the origin.</summary>
+    static readonly (Vector3 Place, float Yaw)[] ends = [(new(-10, 0, -25), 180), (new(25, 0, 10), 90)];
 
     /// <summary>Returns the rotation of another road's end that is joined to this node.</summary>
     public static Quaternion Opposite(TrafficNode node) => node.Transform.Rotation * halfTurn;
+
+    /// <summary>Returns the record of a new road.</summary>
+    public static PieceRecord CreateArc(RoadEditor editor)
+    {
+        var road = editor.Pieces.Read(new() { Type = RoadSegmentType.CustomStraightRoad, Position = PiecePreview.Aside }, editor.Network);
+        foreach (var (node, end) in road.createdTrafficNodes.Zip(ends))
+            node.Transform.Place(PiecePreview.Aside + end.Place, Rotations.Yaw(end.Yaw));
+        Bend(road);
+        var record = editor.Pieces.Write(road, editor.Network);
+        editor.Network.Remove(road);
+        return record;
+    }
 
     /// <summary>Places the ends of a road at the ends of two other pieces.</summary>
     public static void Join(RoadSegmentCreator road, TrafficNode from, TrafficNode to)
@@ -163,7 +181,7 @@ static class BentRoad
 
     /// <summary>
     /// Returns the direction that a moved end needs, so that the road arrives there in an arc. The arc begins at the nearest knot or,
-    /// without knots, at the other end. If the other end isn't joined to anything, the road becomes straight.
+    /// without knots, at the other end. A straight road stays straight if its other end isn't joined to anything.
     /// </summary>
     public static Quaternion DirectionAtEnd(RoadSegmentCreator road, TrafficNode moved, Vector3 place)
     {
@@ -177,7 +195,7 @@ static class BentRoad
         var offset = (place - other.Transform.Position).OnGround();
         if (offset.IsZero())
             return moved.Transform.Rotation;
-        if (!IsJoined(other))
+        if (!IsJoined(other) && IsStraight(road))
         {
             other.Transform.Rotation = Rotations.Look(-offset);
             return Rotations.Look(offset);
@@ -194,6 +212,13 @@ static class BentRoad
         leaves = leaves.OnGround().Normalized();
         var along = Vector3.Dot(offset, leaves);
         return along < SharpestTurn ? offset : offset * (2 * along) - leaves;
+    }
+
+    static bool IsStraight(RoadSegmentCreator road)
+    {
+        var (first, second) = (road.createdTrafficNodes[0].Transform, road.createdTrafficNodes[1].Transform);
+        var along = (second.Position - first.Position).OnGround().Normalized();
+        return Vector3.Dot(second.Forward.OnGround(), along) > Straight && Vector3.Dot(-first.Forward.OnGround(), along) > Straight;
     }
 
     static bool IsJoined(TrafficNode node) => node.NodeIsMerged || node.HasAtleastOneLane(external: true);

@@ -8,10 +8,11 @@ sealed class PiecePreview(RoadEditor editor)
     static readonly Color color = Look.Accent.WithAlpha(0.6f);
 
     /// <summary>Position far from all roads, where the piece is created for a moment to find its lanes.</summary>
-    static readonly Vector3 aside = new(9000, 0, 9000);
+    public static readonly Vector3 Aside = new(9000, 0, 9000);
 
     PieceRecord? shown;
     Vector3[][] lanes = [];
+    Vector3[] middle = [];
     PieceEnd[] ends = [];
 
     public PieceEnd[] EndsOf(PieceRecord record)
@@ -27,15 +28,23 @@ sealed class PiecePreview(RoadEditor editor)
             GroundGizmos.Line([.. lane.Select(point => place + Vector3.Transform(point, rotation))], TownPieces.LaneWidth - 0.4f, color);
     }
 
+    /// <summary>Returns the middle of the road at this position. Null for a piece that isn't a road between two ends.</summary>
+    public RoadLine? MiddleOf(PieceRecord record, Vector3 place, Quaternion rotation)
+    {
+        Prepare(record);
+        return middle.Length < 2 ? null : new(null, [.. middle.Select(point => place + Vector3.Transform(point, rotation))]);
+    }
+
     void Prepare(PieceRecord record)
     {
         if (shown == record)
             return;
         shown = record;
-        var piece = editor.Pieces.Read(record with { Number = 0, Position = aside, Rotation = Quaternion.Identity }, editor.Network);
+        var piece = editor.Pieces.Read(record with { Number = 0, Position = Aside, Rotation = Quaternion.Identity }, editor.Network);
         lanes = [.. piece.createdTrafficNodes.SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
-            .Select(static path => path.WaypointPositions.Select(static point => point - aside).ToArray())];
+            .Select(static path => path.WaypointPositions.Select(static point => point - Aside).ToArray())];
         ends = PieceEnd.Of(piece);
+        middle = RoadJunction.CanSplit(piece) ? [.. RoadJunction.MiddleOf(piece).Select(static point => point - Aside)] : [];
         editor.Network.Remove(piece);
     }
 }

@@ -15,15 +15,8 @@ sealed class PiecesTool : EditorTool
     /// <summary>Half the length in metres of a new road. A bus stop has room beside it, and a crossroad in its middle.</summary>
     const float HalfRoad = 30;
 
-    static readonly PieceRecord[] kinds = [.. PieceNames.All.Keys.Select(static kind => new PieceRecord
-    {
-        Type = kind,
-        Settings = kind is RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomStraightRoad
-            ? new() { [nameof(RoadSegmentCreator.crossroadWidth)] = HalfRoad }
-            : null,
-    })];
-
     readonly PieceOperations operations;
+    PieceRecord[]? kinds;
     readonly PiecePreview preview;
     readonly List<(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation)> dragged = [];
     PieceRecord? chosen;
@@ -46,14 +39,21 @@ sealed class PiecesTool : EditorTool
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
-        .. kinds.Select(kind => Choice(PieceNames.All[kind.Type], kind)),
+        .. (kinds ??= [.. PieceNames.All.Keys.Select(CreateKind)]).Select(kind => Choice(PieceNames.All[kind.Type], kind)),
         .. Network.Templates.Select((template, i) => Choice($"Template {i + 1}", template)),
         new("Turn", Turn, CanPress: () => !Selection.IsEmpty || chosen is not null, BeginsGroup: true),
         .. operations.Buttons,
     ];
 
-    ToolButton Choice(string name, PieceRecord record) =>
-        new(name, () => chosen = chosen == record ? null : record, IsOn: () => chosen == record);
+    PieceRecord CreateKind(RoadSegmentType type) => type switch
+    {
+        RoadSegmentType.CustomStraightRoad => BentRoad.CreateArc(Editor),
+        RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight =>
+            new() { Type = type, Settings = new() { [nameof(RoadSegmentCreator.crossroadWidth)] = HalfRoad } },
+        _ => new() { Type = type },
+    };
+
+    ToolButton Choice(string name, PieceRecord record) => new(name, () => chosen = record, IsOn: () => chosen == record);
 
     /// <summary>While the user places pieces, there are no settings, so that they don't cover the ground.</summary>
     public override IReadOnlyList<ToolSettings> Settings =>
@@ -244,8 +244,13 @@ sealed class PiecesTool : EditorTool
         if (chosen is not { } record || hovered is not { } position)
             return;
         preview.Draw(record, position.Place, position.Rotation);
-        if (position.Road is null)
-            DrawJoints(preview.EndsOf(record), position.Place, position.Rotation);
+        if (position.Road is not null)
+            return;
+        DrawJoints(preview.EndsOf(record), position.Place, position.Rotation);
+        if (preview.MiddleOf(record, position.Place, position.Rotation) is not { } road || !RoadCrossing.AreJoined(Network))
+            return;
+        foreach (var crossing in RoadCrossing.FindFor(road, Network))
+            crossing.Draw(Editor);
     }
 
     /// <summary>Marks the ends that will be joined to others when the piece stays here.</summary>

@@ -43,6 +43,11 @@ static class RoadJunction
         where road.createdTrafficNodes.Contains(path.ConnectedTrafficNode!)
         select path;
 
+    /// <summary>Returns the points of the line in the middle of the road.</summary>
+    public static Vector3[] MiddleOf(RoadSegmentCreator road) => road.GetTempPath(0) is { } middle
+        ? middle.WaypointPositionArray
+        : [.. InnerLanesOf(road).First().WaypointPositionArray.Select(point => PlaceOn(road, point).Place)];
+
     static (Vector3 Place, Quaternion Rotation) PlaceOn(Path line, Vector3 near)
     {
         var place = PathHelper.GetAttachPoint(line, near, out var stretch);
@@ -71,6 +76,17 @@ static class RoadJunction
 
         bool HasRoom(TrafficNode end, TrafficNode arm) =>
             Vector3.Distance(end.Transform.Position, place) > Vector3.Distance(arm.Transform.Position, place) + LeastRoad;
+    }
+
+    /// <summary>Lets a road end at the junction that lies on one of its ends.</summary>
+    public static void JoinEnd(RoadSegmentCreator road, int end, RoadSegmentCreator junction, RoadEditor editor)
+    {
+        var parking = new ParkingOfSplitRoad(road);
+        var arm = ArmTowards(junction, road.createdTrafficNodes[1 - end].Transform.Position - junction.GetCenterPoint());
+        road = BentRoad.ReplaceByBentRoad(road, editor);
+        BentRoad.Cut(road, arm.Transform.Position, keepsStart: end == 1);
+        MoveEndTo(road, end, arm);
+        parking.LayBeside([road], editor);
     }
 
     static TrafficNode ArmTowards(RoadSegmentCreator junction, Vector3 direction)

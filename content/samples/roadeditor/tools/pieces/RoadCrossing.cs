@@ -1,0 +1,141 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The middle of a road, from one end to the other.</summary>
+/// <param name="Piece">The road, or null for one that isn't laid yet.</param>
+sealed record RoadLine(RoadSegmentCreator? Piece, Vector3[] Points)
+{
+    public static RoadLine Of(RoadSegmentCreator road) => new(road, RoadJunction.MiddleOf(road));
+
+    public Vector3 End(int end) => end == 0 ? Points[0] : Points[^1];
+
+    /// <summary>Returns the line with one more point behind each end that is free.</summary>
+    public Vector3[] LeadOn(float metres, EditedNetwork network) =>
+    [
+        .. IsFree(0, network) ? [Points[0] + (Points[0] - Points[1]).Normalized() * metres] : (Vector3[])[],
+        .. Points,
+        .. IsFree(1, network) ? [Points[^1] + (Points[^1] - Points[^2]).Normalized() * metres] : (Vector3[])[],
+    ];
+
+    /// <summary>Whether no other piece begins at this end.</summary>
+    public bool IsFree(int end, EditedNetwork network) => !network.Nodes.Any(node =>
+        EditedNetwork.PieceOf(node) != Piece
+        && Vector3.Distance(node.Transform.Position, End(end)) < EditedNetwork.MergeDistance);
+}
+
+/// <summary>
+/// A place where a road leads across another one, or ends on it. It looks like a junction, so it becomes one when the user lets go. That
+/// takes some room.
+/// </summary>
+/// <param name="Along">The direction of the other road.</param>
+/// <param name="End">The end of the road that lies on the other one, or close behind it. Null if the road leads on there.</param>
+/// <param name="HasRoom">Whether there is room for a crossroad.</param>
+sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3 Along, int? End, bool HasRoom)
+{
+    /// <summary>Metres beyond its end from which a road still looks joined to another one: half the width of that one.</summary>
+    const float HalfWidth = 5;
+
+    /// <summary>Metres that a road needs on each side of the crossing: an arm of the crossroad, and some road behind it.</summary>
+    const float Room = 18;
+
+    /// <summary>Cosine of the smallest angle between two roads at a crossroad.</summary>
+    const float SmallestAngle = 0.8f;
+
+    const int MostAtOnce = 20;
+
+    static IEnumerable<RoadLine> LinesOf(EditedNetwork network) => network.Pieces.Where(RoadJunction.CanSplit).Select(RoadLine.Of);
+
+    /// <summary>Whether crossroads are built by themselves.</summary>
+    public static bool AreJoined(EditedNetwork network) => !network.IsSeparate && network.Config.autoGenerateCrossing;
+
+    /// <summary>Returns all crossings between the roads of the network.</summary>
+    public static IEnumerable<RoadCrossing> FindAll(EditedNetwork network)
+    {
+        RoadLine[] roads = [.. LinesOf(network)];
+        return roads.SelectMany((road, i) => roads.Take(i).Select(other => Find(road, other, network))).OfType<RoadCrossing>();
+    }
+
+    /// <summary>Returns the crossings of a road that isn't laid yet.</summary>
+    public static IEnumerable<RoadCrossing> FindFor(RoadLine road, EditedNetwork network) =>
+        LinesOf(network).Select(other => Find(road, other, network)).OfType<RoadCrossing>();
+
+    /// <summary>The road that ends on the other one comes first.</summary>
+    static RoadCrossing? Find(RoadLine road, RoadLine other, EditedNetwork network) =>
+        Describe(road, other, network) is not { } found ? Describe(other, road, network)
+        : found.HasRoom ? found
+        : Describe(other, road, network) ?? found;
+
+    static RoadCrossing? Describe(RoadLine road, RoadLine other, EditedNetwork network)
+    {
+        var place = PathHelper.GetPathIntersection(road.LeadOn(HalfWidth, network), other.Points, out var stretch, out _);
+        if (stretch < 0)
+            return null;
+        var along = DirectionAt(other, place);
+        var isSlanted = MathF.Abs(Vector3.Dot(DirectionAt(road, place), along)) > SmallestAngle;
+        if (isSlanted && IsEndAt(road, place) && IsEndAt(other, place))
+            return null;
+        int[] near = [.. Enumerable.Range(0, 2).Where(end => Vector3.Distance(road.End(end), place) < Room)];
+        var hasRoom = !isSlanted
+            && Enumerable.Range(0, 2).All(end => Vector3.Distance(other.End(end), place) > Room)
+            && near.Length < 2
+            && near.All(end => road.IsFree(end, network));
+        return new(road, other, place, along, near is [var only, ..] ? only : null, hasRoom);
+    }
+
+    /// <summary>Roads that lead on into each other are joined without a crossroad.</summary>
+    static bool IsEndAt(RoadLine road, Vector3 place) =>
+        Vector3.Distance(road.End(0), place) < 2 * HalfWidth || Vector3.Distance(road.End(1), place) < 2 * HalfWidth;
+
+    static Vector3 DirectionAt(RoadLine road, Vector3 place)
+    {
+        // The way by a place on the line is no longer than the straight one.
+        var nearest = road.Points.Zip(road.Points.Skip(1)).MinBy(stretch =>
+            Vector3.Distance(stretch.First, place)
+            + Vector3.Distance(place, stretch.Second)
+            - Vector3.Distance(stretch.First, stretch.Second));
+        return (nearest.Second - nearest.First).OnGround().Normalized();
+    }
+
+    /// <summary>Builds a crossroad wherever roads cross and there is room.</summary>
+    public static void JoinAll(RoadEditor editor)
+    {
+        for (var i = 0; i < MostAtOnce && FindAll(editor.Network).FirstOrDefault(static found => found.HasRoom) is { } crossing; i++)
+        {
+            editor.Recreate(() => crossing.Join(editor));
+            editor.Say("The roads are joined by a crossroad.");
+        }
+    }
+
+    void Join(RoadEditor editor)
+    {
+        var rotation = Rotations.Look(Along);
+        var endsHere = End is { } end && Vector3.Distance(Road.End(end), Place) < HalfWidth + 1;
+        // A crossroad with three arms has none on its right.
+        var kept = End is 0 ? Road.End(1) : Road.End(0);
+        if (endsHere && Vector3.Dot(Vector3.Transform(Vector3.UnitX, rotation), kept - Place) > 0)
+            rotation = Rotations.Look(-Along);
+        var junction = editor.Pieces.Read(new()
+        {
+            Type = RoadSegmentType.DefaultCrossRoad,
+            Position = Place,
+            Rotation = rotation,
+            Settings = endsHere ? new() { [nameof(RoadSegmentCreator.directionCount)] = 3 } : null,
+        }, editor.Network);
+        if (RoadJunction.Join(Other.Piece!, junction, editor) is null)
+            throw new FormatException("there is no room for a crossroad");
+        if (End is { } last)
+            RoadJunction.JoinEnd(Road.Piece!, last, junction, editor);
+        else if (RoadJunction.Join(Road.Piece!, junction, editor) is null)
+            throw new FormatException("there is no room for a crossroad");
+    }
+
+    public void Draw(RoadEditor editor)
+    {
+        if (HasRoom)
+            EditorMarks.Joint(Place);
+        else
+            EditorMarks.Mistake(Place);
+        editor.Label(Place + new Vector3(0, 0, 9), HasRoom ? "becomes a crossroad" : "not joined");
+    }
+}
